@@ -2,6 +2,7 @@ import type { FriendsRecord } from '../../src/core/wire/hall/friendsRooms.ts';
 import { Desk, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { mixed } from '../mahjong/MahjongDesk.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { close, FRIENDS, PLAYING, type Table, tableOf, tell } from './friendsRooms.ts';
@@ -11,6 +12,9 @@ import { gainByPlaying } from './userLevels.ts';
 const POINT = 100;
 /** So many rooms are remembered. */
 const RECORDS = 60;
+
+/** The rule of a game that lets chance decide who sits where. */
+const ANY_SEAT: Record<number, number | undefined> = { 4118: 9 };
 
 const recordsOf = (player: Player) => own<FriendsRecord[]>(player, 'friendsRecords', () => []);
 
@@ -23,6 +27,7 @@ export function play(hall: HallServer, table: Table): void {
   const { room, seats } = table;
   const { bf_id, game_id: gameId, rule, ju_shu: hands } = room;
   room.state = PLAYING;
+  if (rule[ANY_SEAT[gameId] ?? -1]) mixSeats(seats);
   const desk: Desk = new Desk(
     hall,
     {
@@ -50,6 +55,11 @@ export function play(hall: HallServer, table: Table): void {
   );
   tell(hall, table, 16004, room);
   desk.begin();
+}
+
+function mixSeats(seats: Table['seats']): void {
+  const players = mixed(seats.map((_, site) => site)).map((site) => ({ ...seats[site]! }));
+  for (const [site, seat] of seats.entries()) Object.assign(seat, players[site], { site });
 }
 
 /** The last hand is played: tells the totals by seat, in hundredths, and frees the players. */

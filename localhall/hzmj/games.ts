@@ -35,7 +35,13 @@ const redGame = (rule: readonly number[]): MahjongGame => ({
     const niaoValue = birds.filter(({ isHit }) => isHit).map(({ value }) => value);
     return [
       [304, { huname: hand.board.seats.map((_, seat) => (seat === winner ? kinds[0]!.name : '')) }],
-      [301, { niaodata: birds.map(({ value }) => ({ value })), zhongniaodata: [{ huflag: 1, niaoValue }] }],
+      [
+        301,
+        {
+          niaodata: birds.map(({ value }) => ({ value, flag: Number(value === ZHONG) })),
+          zhongniaodata: [{ huflag: 1, niaoValue }],
+        },
+      ],
     ];
   },
   restored: (hand): Told[] => [

@@ -1,33 +1,63 @@
 import { suitOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { fkkkf, kkf, requests } from '../../src/variants/kkf/messages.ts';
+import { RECORDED } from '../../src/variants/kkf/recorded.ts';
 import type { Desk, Games } from '../Desk.ts';
 import type { Hand, Wall } from '../mahjong/Hand.ts';
 import { MahjongDesk, shuffled } from '../mahjong/MahjongDesk.ts';
 import { type MahjongGame, plainGame, type Told } from '../mahjong/MahjongGame.ts';
 import { PayingDesk } from '../mahjong/PayingDesk.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
-import { type Before, isGold, KkfHand, type KkfRules } from './KkfHand.ts';
+import { KkfHand } from './KkfHand.ts';
+import { isGold } from './kinds.ts';
+import type { Before, KkfRules } from './SkinHand.ts';
 import { greatHand, worthOf } from './worth.ts';
 
 /** The rule of a room by which winners leave and the others play on. */
 const PLAYS_ON = 15;
 
 /** Places in the rule of a friends room. */
-const RULE = { top: 0, again: 1, wind: 2, middle: 3, dice: 4, lastRound: 6, noCharacters: 7, noWinds: 8 };
+// biome-ignore format: a table
+const RULE = {
+  top: 0, again: 1, wind: 2, middle: 3, dice: 4, extra: 5, lastRound: 6, noCharacters: 7, noWinds: 8, anySeat: 9,
+};
 
-const FIRST = [
-  '1122255577万 3筒 中 4筒 9条 7万 88万 中 西',
-  '3筒 中中 44筒 147条 258筒 东南 4万 9筒 北发白北 东 发 白 3条',
-  '234条 567条 567筒 99条 11筒 1万 南 8万 南 1筒',
-  '123条 456条 789万 66筒 78筒 西 9筒',
-  '3筒',
+const FIRST_HANDS = [
+  // He opens his hand, lays all skins aside, and wins with the highest worth.
+  [
+    '1122255577万 3筒 中 4筒 9条 7万 88万 中 西',
+    '3筒 中中 44筒 147条 258筒 东南 4万 9筒 北发白北 东 发 白 3条',
+    '234条 567条 567筒 99条 11筒 1万 南 8万 南 1筒',
+    '123条 456条 789万 66筒 78筒 西 9筒',
+    '3筒',
+  ],
+  // The wall soon ends: everybody draws once more, and he wins with the very last tile.
+  [
+    '123456789万 55筒 23条 白 3筒 4条',
+    '147条 258筒 369万 北北发发 西 8条',
+    '147条 258筒 369万 北发白白 9筒 6筒',
+    '258条 147筒 258万 西西北白 1万 9条',
+    '东',
+    '11799条 13366筒',
+  ],
 ];
+
+/** Which of the doubling kinds a wild tile is, and the notice that says so; each seat by chance has one, too. */
+const DOUBLED: Record<number, number> = { 1: 5, 2: 4, 3: 16, 4: 17 };
+const ANY_SEAT = 9;
+
+const notice = (type: number): Told => [303, { type, baopaiopt: 3 }];
 
 function goldBefore(hand: Hand): Told[] {
   const { gold } = (hand as KkfHand).before;
   return gold < 0 ? [] : [[312, { s_site: gold }]];
+}
+
+function begun(hand: Hand): Told[] {
+  const { fans, kind } = hand as KkfHand;
+  return [...goldBefore(hand), [304, { FanshuArr: fans }], ...(kind ? [notice(DOUBLED[kind]!)] : [])];
 }
 
 function restored(hand: Hand, viewer: number): Told[] {
@@ -44,35 +74,50 @@ function restored(hand: Hand, viewer: number): Told[] {
   ];
 }
 
+const rules: KkfRules = { ...plainGame, flip: true, rest: 10, doubles: [3, 2, 4, 1], paysExtra: true };
+
 const game: MahjongGame = {
-  rules: { ...plainGame, flip: true, rest: 10 },
+  rules,
   messages: kkf,
   requests,
   hand: KkfHand,
-  // He opens his hand, lays all skins aside, and wins with the highest worth.
-  firstHands: [FIRST],
+  firstHands: FIRST_HANDS,
   hasQuietStart: true,
-  begun: (hand): Told[] => [...goldBefore(hand), [304, { FanshuArr: (hand as KkfHand).fans }]],
+  begun,
   restored,
   won: (hand, texts): Told[] => [...greatHand(hand, texts), winsOf(hand, texts), worthOf(hand, texts)],
 };
 
 /** The same with what friends have chosen. */
-function friendsGame(rule: readonly number[]): MahjongGame {
-  const { top, again, wind, middle, dice, lastRound, noCharacters, noWinds } = RULE;
+function friendsGame({ hand, plan: { rule } }: Desk): MahjongGame {
+  const { top, again, wind, middle, dice, extra, lastRound, noCharacters, noWinds, anySeat } = RULE;
   const isOut = (value: number) => (rule[noCharacters] && suitOf(value) === 2) || (rule[noWinds] && value < 5);
   const values = PLAIN_VALUES.filter((value) => !isOut(value));
-  // In the order of their kinds.
-  const doubles = [again, wind, dice, middle].flatMap((at, kind) => (rule[at] ? [kind + 1] : []));
-  const rules: KkfRules = { ...game.rules, values, doubles, isOpenEnded: !rule[top], endsAtOnce: !rule[lastRound] };
-  return { ...game, rules, tiles: () => shuffled(values) };
+  const doubles = rules.doubles.filter((kind) => rule[[0, again, wind, dice, middle][kind]!]);
+  const chosen: KkfRules = {
+    ...rules,
+    values,
+    doubles,
+    paysExtra: !!rule[extra],
+    isOpenEnded: !rule[top],
+    endsAtOnce: !rule[lastRound],
+  };
+  const isMixed = rule[anySeat] && hand === 1;
+  return {
+    ...game,
+    rules: chosen,
+    tiles: () => shuffled(values),
+    begun: (hand) => [...begun(hand), ...(isMixed ? [notice(ANY_SEAT)] : [])],
+  };
 }
 
-/** Its table has no message for a win with the highest worth. */
+/** Its table has no message for a win with the highest worth, and nobody remarks on anything. */
 class MadHand extends KkfHand {
   override hintsFor(seat: Seat): Told[] {
     return super.hintsFor(seat).filter(([id]) => id !== 315);
   }
+
+  protected override remark(): void {}
 }
 
 const mad: MahjongGame = { ...game, messages: fkkkf, hand: MadHand, won: (hand, texts) => [worthOf(hand, texts)] };
@@ -80,7 +125,20 @@ const mad: MahjongGame = { ...game, messages: fkkkf, hand: MadHand, won: (hand, 
 /** How the hand before at a desk has ended. */
 const endOf = new WeakMap<Desk, Before>();
 
+/** Fans and notices stand otherwise in the record than moves. */
+function keep(record: ReplayOper[], operCode: number, message: object): void {
+  const more = RECORDED[operCode]?.(message);
+  if (more) record.splice(-1, 1, { operCode, ...more });
+}
+
 class KkfDesk extends MahjongDesk {
+  declare hand: KkfHand;
+
+  protected override tell(id: number, message: object, to?: Seat): void {
+    super.tell(id, message, to);
+    if (to === undefined) keep(this.record, id, message);
+  }
+
   protected override handFor(banker: Seat, wall: Wall): Hand {
     const hand = super.handFor(banker, wall) as KkfHand;
     hand.before = endOf.get(this.desk) ?? hand.before;
@@ -96,15 +154,26 @@ class KkfDesk extends MahjongDesk {
   }
 
   protected override scores(): number[] {
-    const scores = super.scores();
-    const others = scores.length - 1;
-    return (this.hand as KkfHand).paysAll ? scores.map((score) => score * others) : scores;
+    const { payments, board } = this.hand;
+    return board.seats.map((_, seat) => payments.reduce((sum, { scores }) => sum + scores[seat]! * this.stake, 0));
+  }
+
+  /** What has been laid aside counts in a drawn hand, too. */
+  protected override tellWin(scores: number[]): string[] {
+    const texts = super.tellWin(scores);
+    if (this.hand.outcome!.winner === null) this.tellEach([worthOf(this.hand, texts)]);
+    return texts;
   }
 }
 
 /** Winners are paid at once. */
 class KkfBattle extends PayingDesk {
   declare hand: KkfHand;
+
+  protected override tell(id: number, message: object, to?: Seat): void {
+    super.tell(id, message, to);
+    if (to === undefined) keep(this.record, id, message);
+  }
 
   protected override tellWin(): string[] {
     const { texts } = this.hand;
@@ -118,6 +187,6 @@ function madDesk(desk: Desk): MahjongDesk {
   return new KkfBattle(desk, { ...mad, rules: { ...mad.rules, playsOn: true } });
 }
 
-const deskOf = (desk: Desk) => new KkfDesk(desk, desk.plan.areFriends ? friendsGame(desk.plan.rule) : game);
+const deskOf = (desk: Desk) => new KkfDesk(desk, desk.plan.areFriends ? friendsGame(desk) : game);
 
 export const games: Games = { 4118: deskOf, 4120: madDesk };

@@ -1,7 +1,8 @@
 import type { Tile } from '../../src/table/board/Board.ts';
 import type { Hand } from '../mahjong/Hand.ts';
 import type { Told } from '../mahjong/MahjongGame.ts';
-import { isGold, type KkfHand } from './KkfHand.ts';
+import type { KkfHand } from './KkfHand.ts';
+import { isGold } from './kinds.ts';
 
 /** Of the highest worth: won after another such hand by the same player, or by somebody else. */
 const [AGAIN, TURNED] = [1, 2];
@@ -27,19 +28,21 @@ export function greatHand({ board, outcome }: Hand, texts: readonly string[]): T
 
 /** What each hand was called and worth, and what has made it so. */
 export function worthOf(hand: Hand, texts: readonly string[]): Told {
-  const { fans, kind, outcome, paysAll, before } = hand as KkfHand;
-  const hasGold = isGold(outcome?.kinds ?? []);
-  const follows = (seat: number) =>
-    hasGold && before.gold >= 0 && texts[seat] ? (seat === before.gold ? AGAIN : TURNED) : 0;
+  const { fans, kind, forAll, along, extras, before } = hand as KkfHand;
+  const hasGold = texts.map((text) => isGold(text.split(/[ :]/).map((name) => ({ name }))));
+  const follows = (seat: number) => (hasGold[seat] && before.gold >= 0 ? (seat === before.gold ? AGAIN : TURNED) : 0);
   return [
     302,
     {
       zhuangSite: hand.banker,
-      scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })),
-      scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasGold && texts[seat] ? '金顶' : '' })),
+      // Here 番 is what tiles laid aside have brought.
+      scoreArr: texts.map((text, pSite) => ({ pSite, strContent: text.replace(/番$/, '倍') })),
+      scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasGold[seat] ? '金顶' : '' })),
       scoreArr2: fans.map((_, seat) => ({
-        IsFengLai: Math.max(kind - 1, 0),
-        baopai: Number(paysAll && seat === outcome?.from),
+        IsFengLai: texts[seat] ? Math.max(kind - 1, 0) : 0,
+        baopai: Number(forAll.includes(seat)),
+        fakuan: Number(along.includes(seat)),
+        hu_name: extras[seat],
       })),
       lianjin_fanjin: fans.map((_, seat) => follows(seat)),
     },

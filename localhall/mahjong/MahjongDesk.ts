@@ -24,6 +24,7 @@ const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, awa
 /** So much longer for who may choose tiles before he answers. */
 const SELECTING = 16;
 const PRESET = 399;
+const NAMES = [302, 398];
 /** Only the time ends such a step. */
 const NOTHING = 0;
 /** Of message 100. */
@@ -45,6 +46,8 @@ export class MahjongDesk implements DeskGame {
   private hasBegun = false;
   private isOver = false;
   protected readonly record: ReplayOper[] = [];
+  /** What the hands are called, also for who comes back before the settlement. */
+  private names: Told[] = [];
 
   constructor(
     protected readonly desk: Desk,
@@ -226,6 +229,7 @@ export class MahjongDesk implements DeskGame {
     const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
     const told: Told[] = this.game.won?.(this.hand, texts) ?? [[302, { zhuangSite: banker, scoreArr }]];
     this.tellEach(told);
+    this.names = told.filter(([id]) => NAMES.includes(id));
     this.showScores(
       scores,
       scores.map((_, seat) => (seat === winner ? names[0]! : '')),
@@ -362,7 +366,7 @@ export class MahjongDesk implements DeskGame {
       thinkTime: this.desk.players.map((_, at) => this.questions.at(at)?.since ?? Math.floor(clock.now() / 1000)),
     });
     this.sendTo(seat, 506, this.whoIsTrustee());
-    for (const [id, draft] of this.restored(seat)) this.sendTo(seat, id, draft);
+    for (const [id, draft] of [...this.restored(seat), ...this.names]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
   }
 

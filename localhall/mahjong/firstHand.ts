@@ -22,7 +22,7 @@ export function handsBefore({ hall, plan, players }: Desk): number | null {
 /**
  * The wall of a player's next first hand at a game, in which he is the banker; null when he has had them all. `hands` are
  * texts by seat from him on: what is dealt, then what is drawn. "?" comes by chance, and a text more than there are seats
- * says what is turned up for all.
+ * says what is turned up for all. With one more the wall is short: that is all it has beside them.
  */
 export function firstWall(desk: Desk, tiles: number[], hands: readonly (readonly string[])[] = []): Wall | null {
   const hand = hands.length ? hands[handsBefore(desk) ?? -1] : undefined;
@@ -32,9 +32,11 @@ export function firstWall(desk: Desk, tiles: number[], hands: readonly (readonly
 
 export function presetWall(tiles: number[], texts: readonly string[], person: number, seats: number): Wall {
   const seatOf = (at: number) => (at < seats ? (person + at) % seats : TABLE);
+  const draws = texts.slice(0, seats + 1).map(tileValues);
+  const rest = texts[seats + 1];
   return {
-    tiles,
-    draws: Object.fromEntries(texts.map((text, at) => [seatOf(at), tileValues(text)])),
+    tiles: rest ? [...draws.flat(), ...tileValues(rest)] : tiles,
+    draws: Object.fromEntries(draws.map((values, at) => [seatOf(at), values])),
     banker: person,
   };
 }

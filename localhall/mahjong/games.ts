@@ -24,7 +24,7 @@ const GAMES: Record<number, MahjongGame> = {
   1066: { rules: plainGame, messages: common },
 
   4132: {
-    rules: { ...plainGame, flip: true },
+    rules: { ...plainGame, flip: true, dragon: true },
     messages: datong,
     names: { 七对: '七小对', 豪华七对: '七小对' },
     restored: (hand): Told[] => [[300, { laiz: wildOf(hand), paiflg: 1 }]],

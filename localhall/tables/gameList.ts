@@ -8,6 +8,5 @@ export const gameList: TableRows<'gameList'> = {
     { gameId: 1066, gameName: '大众麻将' },
     { gameId: 4132, gameName: '大同拐三角' },
     { gameId: 4135, gameName: '杭州麻将' },
-    { gameId: 4118, gameName: '开口翻' },
   ],
 };

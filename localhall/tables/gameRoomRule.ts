@@ -14,13 +14,5 @@ export const gameRoomRule: TableRows<'gameRoomRule'> = {
     choices(404105, [1], '门清中张'),
     choices(404106, [1], '天地胡'),
     choices(404107, [1], '呼叫转移'),
-    choices(411800, [1, 0], '金顶封顶', '不封顶'),
-    choices(411801, [1], '连赖翻番'),
-    choices(411802, [1], '见风连赖'),
-    choices(411803, [1], '将赖翻倍'),
-    choices(411804, [1], '豹子翻倍'),
-    choices(411806, [1], '海捞'),
-    choices(411807, [1], '去万'),
-    choices(411808, [1], '去风'),
   ],
 };

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
 export const gameRule: TableRows<'gameRule'>['rows'] = [
-  { ruleid: 443, gameid: 4118, rulename: '开口翻', roomid: [2231, 2232], isnew: 1, recommend: 1 },
-  { ruleid: 444, gameid: 4120, rulename: '疯狂开口翻', roomid: [2241, 2242], isnew: 1 },
+  { ruleid: 443, gameid: 4118, rulename: '开口翻', roomid: [2231, 2232], recommend: 1 },
+  { ruleid: 444, gameid: 4120, rulename: '疯狂开口翻', roomid: [2241, 2242] },
 ];

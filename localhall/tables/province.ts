@@ -5,5 +5,11 @@ import { gameList } from './gameList.ts';
 /** The friends games of each package. */
 export const province: TableRows<'province'> = {
   id: 'apkId',
-  rows: PACKAGES.map((apkId) => ({ apkId, gameId: gameList.rows.map(({ gameId }) => gameId) })),
+  rows: PACKAGES.map((apkId) => ({
+    apkId,
+    // Features add theirs after this file was read.
+    get gameId() {
+      return gameList.rows.map(({ gameId }) => gameId);
+    },
+  })),
 };

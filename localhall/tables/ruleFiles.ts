@@ -8,6 +8,7 @@ import { ruleTexts as redDragons } from '../hzmj/ruleTexts.ts';
 import { ruleTexts as kaikoufan } from '../kkf/ruleTexts.ts';
 import { ruleTexts as winningKongs } from '../lymj/ruleTexts.ts';
 import { buyTiles } from '../mahjong/BuyTilesRules.ts';
+import { flippedRules } from '../mahjong/flippedRules.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
 import { marketRules } from '../market/ruleTexts.ts';
 import { zodiacRules } from '../zodiac/ruleTexts.ts';
@@ -53,6 +54,7 @@ export const ruleFiles: Record<string, RuleFile> = {
   rule_4145: buyTiles,
   rule_4149: changshaWild,
   ...cardRules,
+  ...flippedRules,
   ...redDragons,
   ...winningKongs,
   ...kaikoufan,

@@ -21,7 +21,7 @@ registerForms('ui_game_base', {
   uigameDoubleunlockTips: { layer: LAYER.dialog },
   uiGamerain_windy: { layer: table + 2, showMask: false },
   uiGameUserCharm: { layer: table + 4, showMask: false },
-  uigameOperTips: { layer: table + 4, showMask: false },
+  uigameOperTips: { layer: table + 3, showMask: false },
   uigameLaizi: { layer: table + 1, showMask: false },
   uiGameAssistantTip: { layer: table + 4, showMask: false },
   UiGameLazhuang: { layer: table + 3, showMask: false },

@@ -9,6 +9,7 @@ registerSounds({
   'audio_xuezdd://standard': { say: '轮到我了，看好这一张！', file: 'ui-message' },
   'audio_xuezdd://dialect': { say: '莫慌莫慌，慢慢打嘛！', file: 'ui-message', pitch: 0.95 },
   'audio_xuezdd://sample': { say: '快点撒，紧到悬啥子呢！', file: 'ui-message', pitch: 1.25 },
+  'audio_tofra://sample': { say: '小心点，我要推金啦！', file: 'ui-message', pitch: 1.25 },
 });
 
 /** Address of what shows the dress; a hall scene is seen as it is by day. */

@@ -26,7 +26,7 @@ const SPOKEN: Record<number, number | undefined> = {
 };
 
 /** Who speaks, in which language, and where his clips lie. */
-interface Voice {
+export interface Voice {
   sex: string;
   language: string;
   bundle: string;
@@ -54,14 +54,21 @@ export class MjSoundBase {
   playHutypeSound(_site: Seat, _text: string): void {}
 
   protected async speak(site: Seat, number: number): Promise<void> {
+    this.say(await this.voiceOf(site), number);
+  }
+
+  protected say({ sex, language, bundle }: Voice, number: number): void {
+    hub.AudioHelper.Self?.playClip(`${bundle}://1_${sex}_${language}_${number}_1`);
+  }
+
+  protected async voiceOf(site: Seat): Promise<Voice> {
     const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
     const player = await hub.userManager.getUserBaseInfo(
       { target_user_id: uid },
       uid === globalData.myUid ? -1 : KNOWN,
     );
     const own = { sex: player.sex === 2 ? '2' : '1', ...(this.speaksDialect() ? this.dialect : PLAIN) };
-    const { sex, language, bundle } = this.chosenVoice(player, own) ?? own;
-    hub.AudioHelper.Self?.playClip(`${bundle}://1_${sex}_${language}_${number}_1`);
+    return this.chosenVoice(player, own) ?? own;
   }
 
   /** A phrase of the chat; only those of the dialect are spoken in it. */
@@ -82,8 +89,8 @@ export class MjSoundBase {
     const choice = voice_pack_v2?.[globalData.gameID] ?? 0;
     if (choice === 1 || choice === 2) return { ...own, ...(choice === 2 ? this.dialect : PLAIN) };
     if (choice > 2) {
-      const { type, dressId } = D.voice[choice] as { type: [number, number]; dressId: number };
-      return { sex: String(type[0]), language: String(type[1]), bundle: bundleOf(dressId) };
+      const row = D.voice[choice] as { type: [number, number]; dressId: number } | undefined;
+      return row ? { sex: String(row.type[0]), language: String(row.type[1]), bundle: bundleOf(row.dressId) } : null;
     }
     return voice_pack > FIRST_VOICE_DRESS ? { sex: '100', language: '0', bundle: bundleOf(voice_pack) } : null;
   }

@@ -28,6 +28,8 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   // What the last hand has brought was for its settlement.
   Object.assign(data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
   client.gameDesk.on_init();
+  // Who came back after the last hand may still see that the table played for him.
+  hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   showBeside();
   for (const name of ['uiGameGoldReady', 'uiGamegoldflytip', 'uigameHitFly']) hub.uiManager.HideFrm(name);
   hub.userBagManager.get_BagBallCount();

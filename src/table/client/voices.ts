@@ -22,7 +22,7 @@ const CALLS: Record<string, readonly [say: string, file: string] | undefined> = 
  * Clips are named by kind, sex, language and number: `1_2_2_52_1` is a woman's "碰", and `2_...` are phrases of the chat,
  * where women have the sex 8.
  */
-const spokenIn =
+export const spokenIn =
   (dialect: readonly Phrase[], first = 0) =>
   (name: string): SpokenRow | null => {
     const [kind, sex, language, number] = name.split('_');

@@ -21,6 +21,7 @@ import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { signNameOf } from '../screens/callSigns.ts';
+import { strike } from '../shows/dressedCalls.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { lookOf } from '../tiles/looks.ts';
 import { type Place, placesOf, shownTo } from '../tiles/places.ts';
@@ -55,6 +56,7 @@ export class GameDesk extends Component implements Desk {
   tiles!: TilePictures;
   deskLeftNum!: Compass;
   handCamera!: Camera;
+  private deskCamera!: Camera;
   private dress!: DeskDress;
   private input!: HandInput;
   private arrow!: LatestArrow;
@@ -70,7 +72,8 @@ export class GameDesk extends Component implements Desk {
     this.tiles = new TilePictures(this.node.add(new Node('tiles')));
     this.deskLeftNum = this.node.child('leftNum')!.component(Compass)!;
     this.handCamera = camera('Hand Camera');
-    this.arrow = new LatestArrow(camera('Desk Camera'));
+    this.deskCamera = camera('Desk Camera');
+    this.arrow = new LatestArrow(this.deskCamera);
     this.glow = new DiscardGlow(this.node);
     this.input = new HandInput(this);
     this.dress = new DeskDress(this.node);
@@ -141,6 +144,14 @@ export class GameDesk extends Component implements Desk {
     const { x, y, z, turn } = place;
     this.arrow.pointAt({ x, y: y + 0.05, z: z + 0.045 });
     this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(this.out!.seat)));
+  }
+
+  /** The light of that player's wins strikes what he has discarded last. */
+  strikeDiscard(site: Seat): void {
+    const tile = this.data.board.seats[site]?.discards.at(-1);
+    const place = tile && this.tiles.placeOf(tile);
+    const at = place && this.deskCamera.toInterface(place);
+    if (at) strike(mjTools.site_2_index(site), at);
   }
 
   on_init(): void {

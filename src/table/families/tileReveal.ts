@@ -3,12 +3,13 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
+import type { MarkName } from '../tiles/looks.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
 /** A flat tile is so much higher than wide. */
@@ -18,9 +19,16 @@ const MIDDLE = 30;
 /** Tiles in a line at the most; more are parted evenly. */
 const LINE = 5;
 
-export const revealLayout = screen({
+const parts = {
   'box@': night({ at: [0, MIDDLE] }, {}),
   'caption@Label': text('', { fontSize: 44, weight: 900, color: INK.sum, outline: '#5A1A08', outlineWidth: 9 }),
+};
+export const revealLayout = screen(parts);
+/** The same in its own light, with the table dark behind it. */
+export const litRevealLayout = screen({
+  dark: dim(0.56),
+  rays: image('art://light-rays', { at: [0, MIDDLE], size: [900, 900], glow: true }),
+  ...parts,
 });
 
 export interface RevealOptions {
@@ -39,25 +47,25 @@ export interface RevealOptions {
 export class TileReveal extends ofOneHand(formOf(revealLayout)) {
   protected readonly options: RevealOptions = {};
 
-  async reveal(tiles: readonly { value: number; isHit?: boolean }[]): Promise<void> {
+  async reveal(tiles: readonly { value: number; isHit?: boolean; mark?: MarkName }[]): Promise<void> {
     const { gap = 0.3, seen = 1, stays = false, caption = () => '', size = 90 } = this.options;
     this.box.removeChildren();
     const nodes = this.makeRoom(tiles.length, size).map((at) => make(flatTile(size, { at }), 'tile', this.box));
     for (const node of nodes) showFlatTile(node, 0);
     let hits = 0;
     this.caption.text = caption(hits);
-    for (const [at, { value, isHit }] of tiles.entries()) {
+    for (const [at, { value, isHit, mark }] of tiles.entries()) {
       const node = nodes[at]!;
       stopTweens(node);
       tween(node)
         .to(0.1, { scale: 0 })
-        .call(() => showFlatTile(node, value))
+        .call(() => showFlatTile(node, value, mark))
         .to(0.1, { scale: 1 })
         .start();
       hub.AudioHelper.Self?.playClip(AudioName.pai_select);
       if (isHit) {
-        const mark = { at: [size * 0.31, size * 0.49], size: [size * 0.45, size * 0.45] } as const;
-        make(image('art://tiles/mark-hit', mark), 'hit', node);
+        const corner = { at: [size * 0.31, size * 0.49], size: [size * 0.45, size * 0.45] } as const;
+        make(image('art://tiles/mark-hit', corner), 'hit', node);
         this.caption.text = caption(++hits);
       }
       if (gap) await this.wait(gap);

@@ -1,3 +1,5 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
@@ -13,8 +15,11 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const SECONDS = 4;
+/** There the name of a hand is called out for all, where the game does so. */
+const MIDDLE = 4;
+/** The player's own above what his hand waits for. */
 const PLACES = [
-  [0, -130],
+  [0, -6],
   [262, 90],
   [0, 230],
   [-262, 90],
@@ -23,11 +28,11 @@ const PLACES = [
 export const tipLayout = screen({
   'root@': closing(
     night(
-      { size: [420, 74] },
+      { size: [480, 74] },
       {
         'title@Label': text('', { at: [0, 52], fontSize: 28, weight: 900, color: INK.sum }),
-        'tips@Label': text('', { at: [-20, 0], size: [350, 64], fontSize: 22, color: INK.cream, fit: 'shrink' }),
-        'lb_time@Label': text('', { at: [184, 0], fontSize: 22, weight: 700, color: INK.sum }),
+        'tips@Label': text('', { at: [-22, 0], size: [402, 64], fontSize: 22, color: INK.cream, fit: 'wrap' }),
+        'lb_time@Label': text('', { at: [212, 0], fontSize: 22, weight: 700, color: INK.sum }),
       },
     ),
   ),
@@ -40,6 +45,7 @@ export class uigameOperTips extends formOf(tipLayout) {
     const place = PLACES[view];
     if (!place || !words) {
       this.hide();
+      if (view === MIDDLE && globalData.getMjconfig()?.isSettlement_Ani) void callOut(words);
       return;
     }
     this.root.setPosition(place[0], place[1]);
@@ -54,4 +60,11 @@ export class uigameOperTips extends formOf(tipLayout) {
     }
     this.scheduleOnce(() => this.hide(), SECONDS);
   }
+}
+
+async function callOut(extradata: string): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
+  form?.show();
+  await form?.showHuType({ extradata });
+  form?.hide();
 }

@@ -1,9 +1,12 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type Figure, figureAt } from '../../engine/animation/figures.ts';
+import { app } from '../../engine/app.ts';
 import { findAsset } from '../../engine/assets/assets.ts';
+import type { Vec2 } from '../../engine/math.ts';
+import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
-import type { Element } from '../../ui/kit/layout.ts';
+import { type Element, make } from '../../ui/kit/layout.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
 import './callFigures.ts';
@@ -31,4 +34,21 @@ export function winEffectOf(view: View): { effect: Element<any, any>; sound: str
   const name = dressOf(view, 'eff_hupai') || COMMON_WIN;
   const effect = findAsset('prefab', `ab_effect://hupai_particle/${name}`);
   return effect ? { effect, sound: soundOfWin(name) } : null;
+}
+
+/** Seconds after which nothing of it is left, and its part of the size that it has over a player. */
+const [STRUCK, SMALL] = [2, 0.5];
+
+/** Lets it strike a single tile, at a place of the interface. */
+export function strike(view: View, { x, y }: Vec2): void {
+  const win = winEffectOf(view);
+  if (!win) return;
+  const node = make(win.effect, 'strike');
+  app.scene.canvas.add(node, 0);
+  node.setPosition(x, y).setScale(SMALL);
+  hub.AudioHelper.Self?.playClip(win.sound);
+  tween(node)
+    .delay(STRUCK)
+    .call(() => node.destroy())
+    .start();
 }

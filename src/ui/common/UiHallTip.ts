@@ -15,7 +15,7 @@ import { questionButtons, questionOf } from './QuestionForm.ts';
 const ROOM = [540, 190] as const;
 const message = { size: ROOM, fit: 'wrap', fontSize: 26 } as const;
 
-const layout = screen({
+export const hallTipLayout = screen({
   'background@Sprite': dim(),
   'root@': panel(
     { size: [640, 420], title: '' },
@@ -43,8 +43,8 @@ declare module '../forms/Forms.ts' {
 }
 
 /** The one question dialog: `show()` first, then texts and listeners. */
-@window('ui_common://UiHallTip', layout)
-export class UiHallTip extends questionOf(layout) {
+@window('ui_common://UiHallTip', hallTipLayout)
+export class UiHallTip extends questionOf(hallTipLayout) {
   override initUi(): void {
     super.initUi();
     this.vipLabel.node.active = false;

@@ -22,6 +22,7 @@ const [TOLD, OFTEN] = ['fkhzMJ', 10];
 const KEEP_ONE = 1;
 
 export class fkhzmjData extends perHand({ userHuNum: [] as number[] }, hzmjData) {
+  override readonly key = 'fkhzmj';
   /** They would reach the neighbour in one line with the melds. */
   override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
 
@@ -41,10 +42,10 @@ const steps: Steps<mjClientBase> = {
   ...redSteps,
   [FLOWERS]: { change: laidAside(), play: claim(FLOWERS), hold: 1 },
   306: {
-    play: (_client, { site, type }: Message<306>) => {
+    play: (client, { site, type }: Message<306>) => {
       const told = Number(storage.get(TOLD) ?? -1);
       if (type !== KEEP_ONE || !isTold(site) || !(told <= OFTEN)) return;
-      tip('胡牌手中最多保留1个红中');
+      tip(client, '胡牌手中最多保留1个红中');
       storage.set(TOLD, String(told + 1));
     },
     hold: 0,
@@ -54,4 +55,4 @@ const steps: Steps<mjClientBase> = {
 };
 
 /** The same with flowers. */
-export default redDragons({ messages, data: fkhzmjData, steps });
+export default redDragons({ messages, data: fkhzmjData, steps, details: 'uiGamefkhzmjResult' });

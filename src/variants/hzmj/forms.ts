@@ -5,10 +5,15 @@ import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 registerTable({ games: [4127], load: () => import('./table.ts') });
 registerTable({ games: [4142], load: () => import('./flowers.ts') });
 
-registerForms('ui_hzmj', {
-  uigamehzmjmaima: { layer: LAYER.table + 4, showMask: false },
-  uigamehzmjyiniaoquanzhong: { layer: LAYER.table + 4 },
-  uiGamehzmjResult: { layer: LAYER.dialog },
-});
+const birds = { layer: LAYER.table + 4, showMask: false };
+
+for (const key of ['hzmj', 'fkhzmj']) {
+  registerForms('ui_hzmj', {
+    [`uigame${key}maima`]: birds,
+    [`uigame${key}yiniaoquanzhong`]: birds,
+    [`uiGame${key}Result`]: { layer: LAYER.dialog },
+    [`uihall${key}tip`]: { layer: LAYER.question },
+  });
+}
 
 bundle('ui_hzmj', () => import('./windows.ts'));

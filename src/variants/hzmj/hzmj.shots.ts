@@ -1,9 +1,13 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
+import { app } from '../../engine/app.ts';
 import { tiles } from '../../table/board/notation.ts';
+import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showTableOf } from '../../table/exampleTable.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
+import type { UiHallTip } from '../../ui/common/UiHallTip.ts';
 import { fkhzmjData } from './flowers.ts';
-import { hzmjData, tip, ZHONG } from './table.ts';
+import { hzmjData, ZHONG } from './table.ts';
 
 /** Two players have thrown red dragons away. */
 const table = () =>
@@ -25,9 +29,24 @@ const birds = async (name: string, text: string, hits: readonly number[]) => {
 export const shots = {
   hzmj: async () => {
     await table();
-    tip('打出红中，赢分翻倍！');
+    await openForm('uigameOperTips', 0, '打出红中，赢分翻倍！');
   },
   hzmjBirds: () => birds('uigamehzmjmaima', '5万 2条 9筒 中', [25, 40, ZHONG]),
+  hzmjTip: async () => {
+    await table();
+    const tip = (await openForm('uihallhzmjtip')) as unknown as UiHallTip;
+    tip.setMessage('打出红中，赢分翻倍！');
+  },
+  hzmjThrown: async () => {
+    await table();
+    (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).strikeDiscard(3);
+  },
+  hzmjResult: async () => {
+    await table();
+    const playArr = [0, 1, 2, 3].map((site) => ({ site, huName: site ? '' : '对对胡 自摸:8番' }));
+    Object.assign(globalData.gameData!, { currSuanfen398: { playArr }, huSites: [0] });
+    await openForm('uiGamehzmjResult');
+  },
   hzmjBird: () => birds('uigamehzmjyiniaoquanzhong', '5万', [25]),
   fkhzmj: () =>
     showTableOf(new fkhzmjData(), (data) => {

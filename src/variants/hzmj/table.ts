@@ -1,25 +1,29 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
+import { showScores } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import { type Steps, withMore } from '../../table/client/steps.ts';
-import { beginAndTell } from '../../table/client/turns.ts';
+import type { Steps } from '../../table/client/steps.ts';
+import { beginAndTell, discard } from '../../table/client/turns.ts';
+import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { openWinners, showWins } from '../../table/shows/showWins.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
+const { Gold_Score } = Opt_Enum_MJ;
 
 /** The red dragon is wild, and may be discarded all the same. */
 export const ZHONG = 5;
 
+/** Of a bird. */
+const WILD = 1;
 /** The place of the number of birds among the rules of a room. */
 const BIRDS = 2;
 /** Kept on the device when the player has been told what a discarded red dragon does. */
@@ -30,6 +34,8 @@ export class hzmjData extends perHand({ currSuanfen398: null as Message<398> | n
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
   override bigHuType = new Set(['四红中', '天胡', '地胡']);
+  /** Its name in those of its windows. */
+  readonly key: string = 'hzmj';
   /** The rules of the room stay with the table. */
   wanfaVal: readonly number[] = [];
 
@@ -40,7 +46,7 @@ export class hzmjData extends perHand({ currSuanfen398: null as Message<398> | n
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    const worth = this.worthOf(seat);
+    const worth = globalData.matchID > 0 ? 1 : this.worthOf(seat);
     return worth > 1 ? { badges: [{ words: `×${worth}`, color: 'gold' }] } : {};
   }
 }
@@ -48,22 +54,24 @@ export class hzmjData extends perHand({ currSuanfen398: null as Message<398> | n
 /** Something that the player himself should know; in tournaments nobody is told. */
 export const isTold = (site: Seat): boolean => site === globalData.mySite && globalData.matchID <= 0;
 
-export const tip = (words: string): void => hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, words));
+/** Seconds after which the banker has read that he begins. */
+const LATER = 1.6;
+
+export const tip = ({ gameDesk }: mjClientBase, words: string): void =>
+  gameDesk.scheduleOnce(() => hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, words)), LATER);
 
 export const redSteps: Steps<mjClientBase> = {
   30: { play: beginAndTell, hold: 0 },
-  200: withMore(mahjongSteps[200], (_client, { paiArr }: Message<200>) => {
-    if (paiArr[0]!.paiVal === ZHONG) hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_buhua);
-  }),
+  200: { ...mahjongSteps[200], play: discardWithLight },
   // The discards say it already.
   300: {},
   301: { play: drawBirds, hold: 5, ack: 301 },
   304: { play: callOut, hold: 1, ack: 304, ackAfter: 1 },
   305: { play: ({ data }, { wanfaVal }: Message<305>) => Object.assign(data, { wanfaVal }), hold: 0 },
   306: {
-    play: (_client, { site }: Message<306>) => {
+    play: (client, { site }: Message<306>) => {
       if (!isTold(site) || storage.get(TOLD)) return;
-      tip('打出红中，赢分翻倍！');
+      tip(client, '打出红中，赢分翻倍！');
       storage.set(TOLD, 'true');
     },
     hold: 0,
@@ -74,7 +82,16 @@ export const redSteps: Steps<mjClientBase> = {
     hold: 0,
   },
   501: { ...mahjongSteps[501], hold: 0.5, ackAfter: 0.5 },
+  // What the hands are called was said before the birds.
+  [Gold_Score]: { play: (client, scores) => showScores(client, { ...scores, extradata: '' }), hold: 0 },
 };
+
+/** A red dragon that is thrown away is struck by lightning. */
+async function discardWithLight(client: mjClientBase, message: Message<200>): Promise<void> {
+  await discard(client, message);
+  const isThrown = message.paiArr[0]!.paiVal === ZHONG && globalData.matchID <= 0;
+  if (isThrown) (client.gameDesk as GameDesk).strikeDiscard(message.pSite);
+}
 
 async function drawBirds(
   { data }: mjClientBase,
@@ -82,13 +99,16 @@ async function drawBirds(
   still = () => true,
 ): Promise<void> {
   if (!niaodata.length) return;
-  const isSingle = globalData.matchID <= 0 && (data as hzmjData).wanfaVal[BIRDS] === 0;
-  const name = isSingle ? 'uigamehzmjyiniaoquanzhong' : 'uigamehzmjmaima';
+  const { key, wanfaVal } = data as hzmjData;
+  const isSingle = globalData.matchID <= 0 && wanfaVal[BIRDS] === 0;
+  const name = `uigame${key}${isSingle ? 'yiniaoquanzhong' : 'maima'}`;
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as TileReveal;
   if (!still()) return;
   form.show();
-  const hits = zhongniaodata.flatMap(({ niaoValue }) => niaoValue);
-  await form.reveal(niaodata.map(({ value }) => ({ value, isHit: hits.includes(value) })));
+  // Of several winners the last one's hits are seen.
+  const hits = zhongniaodata.findLast(({ niaoValue }) => niaoValue.length)?.niaoValue ?? [];
+  const markOf = (flag: number) => (flag === WILD ? 'lai' : undefined);
+  await form.reveal(niaodata.map(({ value, flag }) => ({ value, isHit: hits.includes(value), mark: markOf(flag) })));
 }
 
 async function callOut(_client: mjClientBase, { huname }: Message<304>, still = () => true): Promise<void> {
@@ -96,15 +116,11 @@ async function callOut(_client: mjClientBase, { huname }: Message<304>, still = 
   if (!still()) return;
   form?.show();
   await form?.showHuType({ extradata: huname.join() });
+  // The birds come next.
+  form?.hide();
 }
 
 export const redDragons = (options: MahjongOptions) =>
-  mahjong({
-    data: hzmjData,
-    steps: redSteps,
-    arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
-    details: 'uiGamehzmjResult',
-    ...options,
-  });
+  mahjong({ steps: redSteps, arrivals: { [Gold_Score]: () => false }, ...options });
 
-export default redDragons({ messages });
+export default redDragons({ messages, data: hzmjData, details: 'uiGamehzmjResult' });

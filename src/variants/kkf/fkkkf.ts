@@ -1,39 +1,47 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { roomRow } from '../../services/rooms/roomRows.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { layDown, offerAnotherDesk, winAndLeave } from '../../table/blood/bloodSteps.ts';
-import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
+import { restoreSeatStates } from '../../table/client/seatStates.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { win } from '../../table/client/turns.ts';
+import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { kkfData } from './kkfData.ts';
 import { fkkkf as messages } from './messages.ts';
-import { kaikoufan, kkfSteps } from './table.ts';
+import { playsOn, wordsOf } from './notices.ts';
+import { kaikoufan, stepsFor } from './table.ts';
+import { fkkkfMjSoundBase } from './voices.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
-
-/** The rule of a room by which winners leave and the others play on. */
-const PLAYS_ON = 15;
-const playsOn = () => (roomRow(globalData.goldSiteID)?.roomrule as number[] | undefined)?.[PLAYS_ON] === 1;
+const { Gold_Score, Reconnect_DeskInfo } = Opt_Enum_MJ;
 
 const PLACES = ['first', 'second', 'third'];
 /** So many fans are a danger in themselves. */
 const ALWAYS = 12;
 
 class fkkkfData extends kkfData {
+  override readonly key = 'fkkkf';
   protected override readonly minimum = 7;
 
   protected override isDangerous(seat: Seat): boolean {
-    return this.userFanNum[seat]! >= ALWAYS || super.isDangerous(seat);
+    return this.fansOf(seat) >= ALWAYS || this.isNear(seat);
   }
 
   /** Who has won and left shows his place. */
   override seatMarks(seat: Seat): SeatMarks {
     const place = playsOn() ? this.huSites.indexOf(seat) : -1;
     return place < 0 ? super.seatMarks(seat) : { won: PLACES[place] };
+  }
+
+  /** The player is asked whether he is sure. */
+  protected override async warn(code: number, play: () => ReturnType<typeof this.choose>) {
+    const { offer } = globalData.gameClient as mjClientBase;
+    return (await offer.confirm(wordsOf(code))) ? play() : null;
   }
 }
 
@@ -48,12 +56,36 @@ function restoreWinners(client: mjClientBase, { playerMic }: Message<300>): void
   offerAnotherDesk(client, 0.5);
 }
 
+const common = stepsFor('fkkkf');
 const steps: Steps<mjClientBase> = {
-  ...kkfSteps,
+  ...common,
   206: { ...mahjongSteps[206], play: (client, message) => (playsOn() ? winAndLeave : win)(client, message) },
-  300: withMore(kkfSteps[300], restoreWinners),
-  [Opt_Enum_MJ.Gold_Score]: { ...mahjongSteps[Opt_Enum_MJ.Gold_Score], hold: 2 },
+  300: withMore(common[300], restoreWinners),
+  [Gold_Score]: { ...mahjongSteps[Gold_Score], hold: 2 },
+  // Who has won and left is not out of coins.
+  [Reconnect_DeskInfo]: {
+    play: (client, reply: HallReply<113008>) => {
+      const hasLeft = (uid: number) => client.data.huSites.includes(mjTools.getUidToSiteInGame(uid));
+      const players = reply.players?.map((player) => (hasLeft(player.user_id) ? { ...player, state: 0 } : player));
+      return restoreSeatStates(client, { ...reply, players });
+    },
+    hold: 0,
+  },
 };
 
-/** The same for more: in some rooms three can win. */
-export default kaikoufan({ messages, data: fkkkfData, steps });
+const table = kaikoufan('fkkkf', {
+  messages,
+  data: fkkkfData,
+  steps,
+  voice: fkkkfMjSoundBase,
+  // Where one wins, the scores wait for the hands to be laid down.
+  arrivals: { [Gold_Score]: (client, scores) => !playsOn() && mahjongArrivals[Gold_Score]!(client, scores) },
+});
+
+/** The same for more: in some rooms three can win. What each of them has won with was seen then. */
+export default {
+  ...table,
+  get details() {
+    return playsOn() ? undefined : table.details;
+  },
+};

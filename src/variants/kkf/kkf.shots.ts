@@ -47,7 +47,16 @@ export const shots = {
   /** Somebody comes near the highest worth. */
   kkfNotice: async () => {
     await table();
-    showNotice({ playersite: 3, type: 10, huase: 0, baosite: 3, baopaiopt: 1 });
+    showNotice({ playersite: 3, type: 10, huase: 0, baosite: 3, baopaiopt: 3 });
+  },
+  /** Seven skins: all others pay for them. */
+  kkfSkins: async () => {
+    await table();
+    showNotice({ playersite: 1, type: 20, huase: 0, baosite: 0, baopaiopt: 3 });
+  },
+  kkfRain: async () => {
+    await table();
+    showNotice({ playersite: 2, type: 2, huase: 0, baosite: 3, baopaiopt: 0 });
   },
   kkfResult: async () => {
     await table();
@@ -55,7 +64,9 @@ export const shots = {
       zhuangSite: 0,
       scoreArr: [0, 1, 2, 3].map((pSite) => ({ pSite, strContent: pSite === 3 ? '清一色 碰碰胡:32番' : '' })),
       scoreArr1: [4, 2, 0, 6].map((fanshu) => ({ fanshu, hu_name: '金顶' })),
-      scoreArr2: [0, 1, 0, 0].map((baopai) => ({ IsFengLai: 3, baopai, fakuan: baopai, hu_name: '' })),
+      scoreArr2: ['', '', '七皮', ''].map((hu_name, site) => {
+        return { IsFengLai: site === 3 ? 3 : 0, baopai: Number(site === 1), fakuan: Number(site === 2), hu_name };
+      }),
       lianjin_fanjin: [0, 0, 0, 1],
     };
     Object.assign(globalData.gameData!, { currSuanfen302, huSites: [3] });

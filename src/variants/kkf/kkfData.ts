@@ -10,11 +10,11 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { MarkName } from '../../table/tiles/looks.ts';
 import { ROW_PLACES } from '../../table/tiles/places.ts';
-import { laysAside, SKIN, WILD } from './layingAside.ts';
+import { type Key, laysAside, SKIN, WILD } from './layingAside.ts';
 import { type kkf, requests } from './messages.ts';
 import { showWarning } from './notices.ts';
 import { PHRASES } from './phrases.ts';
-import { marksOf } from './resultMarks.ts';
+import { marksOf } from './results.ts';
 
 type Message<Id> = MessageOf<typeof kkf, Id>;
 
@@ -45,6 +45,7 @@ export class kkfData extends perHand(
   },
   mjDataBase,
 ) {
+  readonly key: Key = 'kkf';
   override chatDc: mjDataBase['chatDc'] = [COMMON, PHRASES];
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
@@ -70,41 +71,55 @@ export class kkfData extends perHand(
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    const fans = this.userFanNum[seat];
+    const color = this.isDangerous(seat) ? 'red' : 'gold';
     return {
       sign: seat === this.jinSite ? 'jin' : undefined,
-      badges: fans ? [{ words: `${fans}番`, color: this.isDangerous(seat) ? 'red' : 'gold' }] : [],
+      badges: this.skins.length ? [{ words: `${this.fansOf(seat)}番`, color }] : [],
     };
   }
 
+  protected fansOf(seat: Seat): number {
+    return this.userFanNum[seat] ?? 0;
+  }
+
   protected isDangerous(seat: Seat): boolean {
-    const { userFanNum, currZhuangSite, minimum } = this;
-    const withBanker = (other: Seat) => Number(seat === currZhuangSite || other === currZhuangSite);
-    const reaches = (fans: number, other: Seat) =>
-      other === seat || fans + userFanNum[seat]! + withBanker(other) >= minimum;
-    return this.pushing.includes(seat) || userFanNum.every(reaches);
+    return this.pushing.includes(seat) || this.isNear(seat);
+  }
+
+  /** Whether his fans are a danger together with those of each other one. */
+  protected isNear(seat: Seat): boolean {
+    const withBanker = (other: Seat) => Number([seat, other].includes(this.currZhuangSite));
+    const reaches = (other: Seat) => this.fansOf(seat) + this.fansOf(other) + withBanker(other) >= this.minimum;
+    return this.board.seats.every((_, other) => other === seat || reaches(other));
   }
 
   override resultMarks(seat: Seat): readonly string[] {
-    return marksOf(this.currSuanfen302 as Message<302> | null, seat);
+    return marksOf(this.currSuanfen302 as Message<302> | null, seat, this.key);
   }
 
   override noteOf({ operCode }: Option): string | undefined {
     return this.haveJinding && operCode === Opt_Enum_MJ.OPT_HU ? '金 顶' : undefined;
   }
 
-  /** A touch lays skins and wild tiles aside, as long as the player wants that. The first one on a dear discard only warns. */
+  /** A touch lays skins and wild tiles aside, as long as the player wants that. On a dear discard it warns him first. */
   override choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
-    const code = this.warnings.find(({ paiVal }) => paiVal === tile.value)?.code ?? 0;
+    const code = this.warnings.find(({ paiVal }) => paiVal === tile.value)?.code;
     this.warnings = [];
-    if (code) {
-      const client = globalData.gameClient as mjClientBase;
-      client.sendOwn(311, requests[311], { pSite: globalData.mySite, code });
-      showWarning(code);
-      return null;
-    }
+    if (!code) return this.play(tile, options);
+    const client = globalData.gameClient as mjClientBase;
+    client.sendOwn(311, requests[311], { pSite: globalData.mySite, code });
+    return this.warn(code, () => this.play(tile, options));
+  }
+
+  /** The next touch plays. */
+  protected warn(code: number, _play: () => ReturnType<typeof this.choose>): ReturnType<typeof this.choose> {
+    showWarning(code);
+    return null;
+  }
+
+  private play(tile: Tile, options: readonly Option[]): ReturnType<typeof this.choose> {
     const aside = options.find((option) => isAside(option) && option.paiArr[0]?.paiVal === tile.value);
     const discards = options.filter((option) => !isAside(option));
-    return (laysAside() && aside) || super.choose(tile, discards);
+    return (laysAside(this.key) && aside) || super.choose(tile, discards);
   }
 }

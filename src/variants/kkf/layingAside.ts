@@ -1,11 +1,12 @@
 import { storage } from '../../engine/storage.ts';
 
+/** The two tables, by the name that is in their windows and in what the device remembers. */
+export type Key = 'kkf' | 'fkkkf';
+
 /** The operations for a skin, and for a wild tile. */
 export const [SKIN, WILD] = [252, 253];
 
-const KEY = 'kkf_bupai';
+/** Whether a touch lays skins and wild tiles aside, and does not just discard them. */
+export const laysAside = (key: Key): boolean => storage.get(`${key}_bupai`) !== 'false';
 
-/** Whether a touch lays skins and wild tiles aside, and does not just discard them. The device remembers it. */
-export const laysAside = (): boolean => storage.get(KEY) !== 'false';
-
-export const setLaysAside = (on: boolean): void => storage.set(KEY, String(on));
+export const setLaysAside = (key: Key, on: boolean): void => storage.set(`${key}_bupai`, String(on));

@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { ruleOf } from '../../table/client/roomOf.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { View } from '../../table/protocol/seats.ts';
@@ -49,7 +50,13 @@ const WARNINGS: Record<number, Words | undefined> = {
   4: { title: '将一色下雨', words: '手中还有将牌未打完，为避免陪包，请谨慎出牌' },
 };
 
-/** Seven skins, ten kongs: called out over the player. */
+/** The rule of a room by which winners leave and the others play on. */
+export const playsOn = (): boolean => ruleOf(15) === 1;
+
+/** Paid for at once, or when the hand is over. */
+const EXTRA = 20;
+
+/** Seven skins, ten kongs: called out for all. */
 const CALLS: Record<number, string | undefined> = { 13: 'qipi', 14: 'shigang' };
 /** One suit, or only 2, 5 and 8: whoever still holds such tiles is in the rain. */
 const RAINS: readonly number[] = [1, 2];
@@ -59,13 +66,18 @@ const WILD_WIND: Words = { words: '风赖翻倍', to: 'all' };
 
 /** Of `baopaiopt`: who pays for all, and who pays with him; from 3 on nobody. */
 const [PAYS, NOBODY] = [1, 3];
+const MIDDLE = 4;
 
-export function showNotice({ playersite, type, baosite, baopaiopt }: Notice): void {
+/** Seconds for which everybody reads what stands in the middle; nothing else is told meanwhile. */
+export const secondsFor = ({ type }: Notice): number => (CALLS[type] ? 1.2 : NOTICES[type]?.to === 'all' ? 2 : 0);
+
+export function showNotice(told: Notice): void {
+  const { playersite, type, baosite, baopaiopt } = told;
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
   const notice = type === 4 && globalData.bfID <= 0 ? WILD_WIND : NOTICES[type];
-  if (notice?.to === 'all') hub.UiToast.showToast(notice.words);
-  else if (notice) tip(notice.to === 'own' ? 0 : mjTools.site_2_index(playersite), notice);
-  if (CALLS[type]) void main?.show_sign(mjTools.site_2_index(playersite), CALLS[type]);
+  if (notice?.to === 'all') hub.UiToast.showToast(notice.words, secondsFor(told));
+  else if (notice) tip(notice.to === 'own' ? 0 : mjTools.site_2_index(playersite), notice, wordsAfter(type));
+  if (CALLS[type]) void main?.show_sign(MIDDLE, CALLS[type]);
   if (RAINS.includes(type)) {
     hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(playersite, Opt_Enum_MJ.OPT_AGANG));
   }
@@ -74,12 +86,20 @@ export function showNotice({ playersite, type, baosite, baopaiopt }: Notice): vo
   }
 }
 
+const wordsAfter = (type: number) => (type === EXTRA && !playsOn() ? '，打完结算' : '');
+
+/** What the warning says, with the name of its rule. */
+export function wordsOf(code: number): string {
+  const { title, words } = WARNINGS[code] ?? { words: '' };
+  return `${title}：${words}`;
+}
+
 /** Over the own hand. */
 export function showWarning(code: number): void {
   const warning = WARNINGS[code];
   if (warning) tip(0, warning);
 }
 
-function tip(view: View, { words, title }: Words): void {
-  hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(view, words, title));
+function tip(view: View, { words, title }: Words, after = ''): void {
+  hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(view, words + after, title));
 }

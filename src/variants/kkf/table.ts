@@ -2,10 +2,11 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { COPIED } from '../../table/board/Board.ts';
 import { laidAside } from '../../table/board/changes.ts';
+import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
-import { beginAndTell, claim, draw } from '../../table/client/turns.ts';
+import { beginAndTell, claim, draw, ready } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
@@ -13,16 +14,18 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { openWinners, showWins } from '../../table/shows/showWins.ts';
 import { kkfData } from './kkfData.ts';
-import { SKIN, WILD } from './layingAside.ts';
+import { type Key, SKIN, WILD } from './layingAside.ts';
 import { type fkkkf, kkf as messages } from './messages.ts';
-import { type Notice, PUSHES, showNotice } from './notices.ts';
+import { PUSHES, secondsFor, showNotice } from './notices.ts';
+import { fansIn, kindIn, noticeIn } from './recorded.ts';
+import { kkfMjSoundBase } from './voices.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** What the red dragon and the white one are. */
 const [ZHONG, BAI] = [5, 7];
-/** Seconds for which the last tiles are seen. */
-const LEFT = 3;
+/** Seconds for which the last tiles are seen, and in which they come. */
+const [LEFT, COMING] = [3, 1.5];
 
 /** Kinds of wild tiles: like the one before, a wind, after equal dice, a 2, 5 or 8. */
 const KINDS = [undefined, 'lianlai', 'fenglai', 'baolai', 'jianglai'];
@@ -32,18 +35,18 @@ const dataOf = ({ data }: mjClientBase) => data as kkfData;
 type Told = Partial<Message<114> & Message<300>>;
 
 /** The flip and a restored table name the same things otherwise. */
-function readWild({ laizp, laiz, GudingGang, ...told }: Told) {
+function readWild(message: Told) {
+  const { laizp, laiz, GudingGang, ...told } = message;
   const turned = laizp ?? told.LaiziPi ?? 0;
   const more = told.piziArr?.map(({ pizival }) => pizival) ?? [];
   const skins = [turned === ZHONG ? (told.GudingGang2 ?? BAI) : turned, GudingGang ?? told.GuDIngGang ?? ZHONG];
   return {
     paiVal: laiz ?? told.LaiziPi2 ?? 0,
     piziVal: [...new Set([...skins, ...more])].filter(Boolean),
-    kind: KINDS[told.IsFengLai ?? 0],
+    kind: KINDS[told.IsFengLai ?? kindIn(message)],
   };
 }
 
-const flip = wildFlip('uigameLaizi_kkf', readWild);
 const learnSkins = (client: mjClientBase, message: Told) => {
   dataOf(client).skins = readWild(message).piziVal;
 };
@@ -63,66 +66,92 @@ async function drawSlowly(client: mjClientBase, message: Message<111>): Promise<
   if (dataOf(client).hailaoing) await client.gameDesk.wait(0.5);
 }
 
-/** What is left of the wall lies with the own discards for a while. */
+/** What is left of the wall comes to the own discards for a while, tile by tile. */
 function showLeft(client: mjClientBase): void {
   const { leavelPais, board } = dataOf(client);
   const own = board.seats[globalData.mySite];
   if (!own || !leavelPais.length) return;
   const { discards } = own;
-  own.discards = [...discards, ...leavelPais.map(({ paiVal }) => ({ value: paiVal, flag: COPIED }))];
-  client.gameDesk.scheduleOnce(() => {
-    own.discards = discards;
+  const show = (left: typeof leavelPais) => {
+    own.discards = [...discards, ...left.map(({ paiVal }) => ({ value: paiVal, flag: COPIED }))];
     client.align();
-  }, LEFT);
+  };
+  for (const at of leavelPais.keys()) {
+    client.gameDesk.scheduleOnce(() => show(leavelPais.slice(0, at + 1)), (COMING * at) / leavelPais.length);
+  }
+  client.gameDesk.scheduleOnce(() => show([]), LEFT);
 }
 
-export const kkfSteps: Steps<mjClientBase> = {
-  30: { play: beginAndTell, hold: 0 },
-  111: { ...mahjongSteps[111], play: drawSlowly, hold: 2 },
-  113: {
-    play: (client) => {
-      dataOf(client).hailaoing = true;
-      hub.UiToast.showToast('即将开始海捞');
+export function stepsFor(key: Key): Steps<mjClientBase> {
+  const flip = wildFlip(`uigameLaizi_${key}`, readWild);
+  return {
+    30: { play: beginAndTell, hold: 0 },
+    111: { ...mahjongSteps[111], play: drawSlowly, hold: 2 },
+    113: {
+      play: (client) => {
+        dataOf(client).hailaoing = true;
+        hub.UiToast.showToast('即将开始海捞');
+      },
+      hold: 0,
+      ack: 113,
+      ackAfter: 1,
     },
-    hold: 0,
-    ack: 113,
-    ackAfter: 1,
-  },
-  114: withMore(flip[114], (client, message: Message<114>) => {
-    learnSkins(client, message);
-    void (client.gameDesk as GameDesk).turnUp(message.laizp);
-  }),
-  203: kong(203),
-  204: kong(204),
-  205: kong(205),
-  [SKIN]: aside(SKIN),
-  [WILD]: aside(WILD),
-  300: withMore(flip[300], (client, message: Message<300>) => {
-    learnSkins(client, message);
-    dataOf(client).userFanNum = message.fanshuArr;
-  }),
-  303: {
-    play: (client, message: Notice) => {
-      if (message.type === PUSHES) dataOf(client).pushing.push(message.playersite);
-      showNotice(message);
+    114: withMore(flip[114], (client, message: Message<114>) => {
+      learnSkins(client, message);
+      void (client.gameDesk as GameDesk).turnUp(message.laizp);
+    }),
+    203: kong(203),
+    204: kong(204),
+    205: kong(205),
+    // The number of tiles that a discard leaves to wait for counts here, and not what they are worth.
+    210: {
+      play: (client, message: Message<210>) => {
+        ready(client, message);
+        client.data.hand.biggest = [];
+      },
+      hold: 0,
     },
-    hold: 0,
-  },
-  304: {
-    play: (client, { FanshuArr }: Message<304>) => Object.assign(client.data, { userFanNum: FanshuArr }),
-    hold: 0,
-  },
-  311: {
-    play: (client, { pai_Arr: warnings }: Message<311>) => Object.assign(dataOf(client).hints, { warnings }),
-    hold: 0,
-  },
-  317: { play: (client, { pai_Arr }: Message<317>) => Object.assign(client.data, { leavelPais: pai_Arr }), hold: 0 },
-  500: withMore(mahjongSteps[500], takeHints),
-  502: withMore(mahjongSteps[502], showLeft),
-};
+    [SKIN]: aside(SKIN),
+    [WILD]: aside(WILD),
+    300: withMore(flip[300], (client, message: Message<300>) => {
+      learnSkins(client, message);
+      dataOf(client).userFanNum = message.fanshuArr;
+    }),
+    303: {
+      change: (_board, message) => {
+        const { type, playersite } = noticeIn(message);
+        if (type === PUSHES) (globalData.gameData as kkfData).pushing.push(playersite);
+      },
+      play: (client, message) => {
+        const notice = noticeIn(message);
+        showNotice(notice);
+        return client.gameDesk.wait(secondsFor(notice));
+      },
+      hold: (message) => secondsFor(noticeIn(message)),
+    },
+    304: {
+      change: (_board, message) => {
+        (globalData.gameData as kkfData).userFanNum = fansIn(message);
+      },
+      hold: 0,
+    },
+    311: {
+      play: (client, { pai_Arr: warnings }: Message<311>) => Object.assign(dataOf(client).hints, { warnings }),
+      hold: 0,
+    },
+    317: {
+      play: (client, { pai_Arr }: Message<317>) => Object.assign(client.data, { leavelPais: pai_Arr }),
+      hold: 0,
+    },
+    500: withMore(mahjongSteps[500], takeHints),
+    502: withMore(mahjongSteps[502], showLeft),
+  };
+}
+
+const common = stepsFor('kkf');
 
 const steps: Steps<mjClientBase> = {
-  ...kkfSteps,
+  ...common,
   312: { play: (client, { s_site }: Message<312>) => Object.assign(client.data, { jinSite: s_site }), hold: 0 },
   315: {
     play: (client, { s_site, type }: Message<315>) => {
@@ -130,19 +159,30 @@ const steps: Steps<mjClientBase> = {
     },
     hold: 0,
   },
+  316: {
+    play: (_client, { siteId, type }: Message<316>) =>
+      void (globalData.gameSound as MjSoundBase).playOper(siteId, type),
+    hold: 0,
+  },
   322: { change: openWinners, play: showWins, hold: 30 },
+  // Who tests here does without the others' tiles.
+  390: {},
   340: { play: ({ data }, record: Message<340>) => Object.assign(data, { dahuData: record }), hold: 0 },
 };
 
-export const kaikoufan = (options: MahjongOptions & { messages: typeof fkkkf | typeof messages }) =>
+export const kaikoufan = (key: Key, options: MahjongOptions & { messages: typeof fkkkf | typeof messages }) =>
   mahjong({
-    data: kkfData,
-    arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
-    replaces: { UiGameOper: 'uigameoper_kkf' },
-    beside: ['uigameSelectBupai_kkf'],
-    details: 'uiGameResult_kkf',
-    calls: { [SKIN]: { sign: 'gang', voice: 56 }, [WILD]: { sign: 'gang', voice: 55 } },
+    replaces: { UiGameOper: `uigameoper_${key}` },
+    beside: [`uigameSelectBupai_${key}`],
+    details: `uiGameResult_${key}`,
+    calls: { [SKIN]: { sign: 'gang', voice: 53 }, [WILD]: { sign: 'gang', voice: 53 } },
     ...options,
   });
 
-export default kaikoufan({ messages, steps });
+export default kaikoufan('kkf', {
+  messages,
+  data: kkfData,
+  steps,
+  voice: kkfMjSoundBase,
+  arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+});

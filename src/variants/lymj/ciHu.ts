@@ -6,6 +6,9 @@ import type { messages } from './messages.ts';
 /** The move that makes a kong and wins with a wild tile at once. */
 export const CI = 251;
 
+/** Seconds in which the player sees both fall onto his hand. */
+export const FLIGHT = 1.5;
+
 /** Added to the flag of a tile that comes for it. */
 const COMES = 50;
 /** The flag of a wild tile here. */

@@ -14,7 +14,7 @@ async function table(): Promise<void> {
     board.wild = [NINE];
   });
   const wild = (await openForm('uigameLaizi_lymj')) as unknown as WildPanel;
-  wild.showLeftPai({ paiVal: NINE, piziVal: [] });
+  wild.showLeftPai({ paiVal: NINE, piziVal: [], kind: 'ci' });
 }
 
 export const shots = {

@@ -11,7 +11,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { openWinners, showWins } from '../../table/shows/showWins.ts';
 import type { MarkName } from '../../table/tiles/looks.ts';
-import { CI, winWithKong } from './ciHu.ts';
+import { CI, FLIGHT, winWithKong } from './ciHu.ts';
 import { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
@@ -32,6 +32,13 @@ export class lymjData extends perHand({ currSuanfen398: null as Message<398> | n
   }
 }
 
+/** The mark of wild tiles stands beside theirs. */
+const readWild = ({ laizp, laiz }: Partial<Message<114>> & Message<300>) => ({
+  paiVal: laiz,
+  piziVal: laizp ? [laizp] : [],
+  kind: 'ci',
+});
+
 /** 501 lays the winner down: the others have seen only his kong and the tile that came. */
 async function winWithWild(client: mjClientBase, message: Message<251>): Promise<void> {
   const { data } = client;
@@ -39,6 +46,7 @@ async function winWithWild(client: mjClientBase, message: Message<251>): Promise
   data.huSites.pop();
   if (message.pSite === globalData.mySite) {
     hub.uiManager.getUiFrm('uigamelymjfly', (form) => form.show(message));
+    await client.gameDesk.wait(FLIGHT);
   }
   await won;
 }
@@ -47,7 +55,7 @@ export default mahjong({
   messages,
   data: lymjData,
   steps: {
-    ...wildFlip('uigameLaizi_lymj'),
+    ...wildFlip('uigameLaizi_lymj', readWild),
     [CI]: { change: winWithKong, play: winWithWild, hold: 3 },
     322: { change: openWinners, play: showWins, hold: 30 },
     398: {

@@ -10,6 +10,7 @@ import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { FLIGHT } from './ciHu.ts';
 import type { messages } from './messages.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -48,6 +49,6 @@ export class uigamelymjfly extends ofOneHand(formOf(layout)) {
     tween(rays).delay(0.9).to(0.3, { opacity: 0 }).start();
     hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
     this.unscheduleAll();
-    this.scheduleOnce(() => this.hide(), 1.5);
+    this.scheduleOnce(() => this.hide(), FLIGHT);
   }
 }

@@ -17,7 +17,7 @@ window('ui_lymj://uigameLaizi_lymj', wildPanelLayout)(class extends WildPanel {}
 window(
   'ui_lymj://uiGamelymjOper',
   operLayout,
-)(operPanel({ buttons: [PASS, WIN, KONG_AND_WIN, KONG, PENG, CHI], asksBeforePassing: true, showsKongs: true }));
+)(operPanel({ buttons: [PASS, WIN, KONG_AND_WIN, KONG, PENG, CHI], asksBeforePassing: true }));
 window(
   'ui_lymj://UiGamelymjResult',
   handResultLayout,

@@ -57,13 +57,20 @@ test('a room that was made stays as it was, and one with other rules counts for 
   expect(open(4041, { ...last, rule: [1] }).panel.getBfRule()).toEqual(defaultsOf(4041));
 });
 
-test('what does not go together goes off, and cannot be chosen', () => {
+test('what does not go together goes off, or cannot be chosen', () => {
   const { panel, tap } = open(4118);
   const flags = () => panel.getBfRule().rule.flatMap((on, at) => (at && on ? [at] : []));
-  for (const words of ['连赖翻番', '见风连赖']) tap(words);
-  expect(flags()).toEqual([1, 2, 6]);
-  for (const words of ['3人', '去风']) tap(words);
-  expect(flags()).toEqual([1, 6, 8]);
-  tap('4人');
-  expect(flags()).toEqual([1, 6]);
+  expect(flags()).toEqual([1, 2, 3]);
+  // Only with the first one the second counts, and three players can leave out one kind of tiles.
+  for (const [words, left] of [
+    ['连赖翻番', [3]],
+    ['见风连赖', [1, 2, 3]],
+    ['3人', [1, 2, 3]],
+    ['去风', [1, 3, 8]],
+    ['去万', [1, 3, 7]],
+    ['4人', [1, 3]],
+  ] as const) {
+    tap(words);
+    expect([words, flags()]).toEqual([words, left]);
+  }
 });

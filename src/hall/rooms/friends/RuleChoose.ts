@@ -58,6 +58,19 @@ export class RuleChoose {
     this.lock();
   }
 
+  /** A flag takes others with it when it goes on or off. */
+  private follow({ toggle, flag = -1 }: Option): void {
+    const { needs = {}, apart = [] } = PANELS[this.gameId]!;
+    const isOn = toggle.isChecked;
+    for (const other of this.options) {
+      if (other.toggle === toggle || other.flag === undefined) continue;
+      if (isOn && needs[flag] === other.flag) other.toggle.setSilently(true);
+      const isLost = isOn ? apart.includes(flag) && apart.includes(other.flag) : needs[other.flag] === flag;
+      if (isLost) other.toggle.setSilently(false);
+    }
+    this.lock();
+  }
+
   /** What doesn't go with the choice goes off, and can't be chosen. */
   private lock(): void {
     const locked = PANELS[this.gameId]!.locks?.(this.getBfRule());
@@ -84,8 +97,9 @@ export class RuleChoose {
     const step = Math.max(ROOM.box + widest, Math.min(ROOM.one, ROOM.all / options.length));
     for (const [at, { words, ...option }] of options.entries()) {
       const toggle = make(labelledCheck(words, { at: [LEFT + 96 + at * step, y] }), words, box).need(Toggle);
-      toggle.changed.on(() => this.lock());
-      this.options.push({ toggle, ...option });
+      const added = { toggle, ...option };
+      toggle.changed.on(() => this.follow(added));
+      this.options.push(added);
     }
     if (!('flags' in rules)) box.addComponent(ToggleContainer);
     if ('free' in rules) this.addCount(rules, [LEFT + 96 + 2 * step + COUNT[0] / 2, y]);

@@ -33,6 +33,10 @@ interface Panel {
   groups: readonly RuleGroup[];
   /** Flags that can't be on together with what is chosen. */
   locks?(data: CreateData): number[];
+  /** Flags that are only on with another one: it comes with them, and they go with it. */
+  needs?: Readonly<Record<number, number>>;
+  /** Flags of which one at most is on. */
+  apart?: readonly number[];
 }
 
 const hands = (...values: number[]): RuleGroup => ({ title: '局数', values, field: 'ju_shu', unit: '局' });
@@ -90,20 +94,18 @@ export const PANELS: Record<number, Panel | undefined> = {
     ],
   },
   4118: {
-    defaults: { user_num: 4, ju_shu: 4, rule: [1, 0, 0, 0, 0, 0, 1, 0, 0] },
+    defaults: { user_num: 4, ju_shu: 8, rule: [1, 1, 1, 1, 0, 0, 0, 0, 0, 0] },
     groups: [
-      players(3, 4),
-      hands(4, 8),
-      { title: '封顶', values: [1, 0], at: 0 },
+      players(4, 3),
+      hands(8, 16),
+      { title: '封顶', values: [0, 1], at: 0 },
       { title: '翻倍', flags: [1, 2, 3, 4] },
-      { title: '玩法', flags: [6, 7, 8] },
+      { title: '玩法', flags: [5, 6, 9, 7, 8] },
     ],
     // Winds count like a wild tile that comes again; only three can play with fewer tiles.
-    locks: ({ user_num, rule }) => [
-      ...(rule[1] && !rule[8] ? [] : [2]),
-      ...(user_num === 4 || rule[8] ? [7] : []),
-      ...(user_num === 4 || rule[7] ? [8] : []),
-    ],
+    needs: { 2: 1 },
+    apart: [7, 8],
+    locks: ({ user_num, rule }) => (user_num === 4 ? [7, 8] : rule[8] ? [2] : []),
   },
   4132: PLAIN,
   4135: PLAIN,

@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest';
+import { tileName, tiles, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { SKIN } from '../../src/variants/kkf/layingAside.ts';
+import { plainGame } from '../mahjong/MahjongGame.ts';
+import { KkfHand } from './KkfHand.ts';
+import type { KkfRules } from './SkinHand.ts';
+
+const { OPT_PENG, OPT_HU, OPT_CHU_PAI } = Opt_Enum_MJ;
+const RULES: KkfRules = { ...plainGame, flip: true, rest: 10, doubles: [], paysExtra: true };
+
+/** In the middle of a hand, with the turn at the first seat; the 3筒 was turned up. */
+function middle(hands: readonly string[], melds: readonly string[] = []) {
+  const told: [id: number, message: any][] = [];
+  const wall = { tiles: tileValues('1111222233334444条 东南西北') };
+  const hand = new KkfHand(0, wall, RULES, (id, message) => void told.push([id, message]));
+  hand.board.wild = tileValues('4筒');
+  hand.skins = tileValues('3筒 中');
+  for (const [seat, text] of hands.entries()) hand.board.seats[seat]!.hand = tiles(text);
+  hand.board.seats[1]!.melds = melds.map((text) => ({ code: OPT_PENG, tiles: tiles(text) }));
+  hand.begin();
+  const sums = () =>
+    hand.payments.reduce((sum, { scores }) => sum.map((one, seat) => one + scores[seat]!), [0, 0, 0, 0]);
+  const notices = () => told.flatMap(([id, { type }]) => (id === 303 ? [type] : []));
+  const do_ = (seat: Seat, code: number, text: string) => hand.answer(seat, code, tileValues(text));
+  return { hand, told, sums, notices, do: do_ };
+}
+
+test('three open sets of one suit are a danger: who is careless pays for all, or pays along', () => {
+  const hands = [
+    '59万 258条 258筒 东南西北发白',
+    '55万 88万',
+    '17条 258筒 9万 东南西北发白白',
+    '147条 258筒 9筒 东南西北发白',
+  ];
+  const sets = ['111万', '222万', '333万'];
+  const careful = middle(hands, sets);
+  const warned = careful.told.find(([id]) => id === 311)![1].pai_Arr;
+  // First the tiles that the other one waits for should go.
+  expect(warned.map(({ paiVal, code }: any) => `${tileName(paiVal)}${code}`).join()).toBe(
+    '2条1,5条1,8条1,2筒1,5筒1,8筒1,东1,南1,西1,北1,发1,白1',
+  );
+  careful.do(0, OPT_CHU_PAI, '5万');
+  careful.do(1, OPT_HU, '5万');
+  expect([careful.sums(), careful.notices()]).toEqual([[-32, 32, 0, 0], []]);
+
+  const careless = middle(hands, sets);
+  for (const [seat, tile] of ['2条', '北', '西', '南', '5万'].entries()) careless.do(seat % 4, OPT_CHU_PAI, tile);
+  careless.do(1, OPT_HU, '5万');
+  expect([careless.sums(), careless.notices()]).toEqual([
+    [-96, 128, -32, 0],
+    [0, 0],
+  ]);
+});
+
+test('seven skins are paid for by themselves, and who has laid them aside pushes on', () => {
+  const { hand, sums, notices, do: act } = middle(['333筒 中中中中 258条 5万 东南西']);
+  const skins = () => hand.open.get(0)!.filter(({ code }) => code === SKIN);
+  while (skins().length) act(0, SKIN, tileName(skins()[0]!.tiles[0]!));
+  expect([hand.fans[0], sums(), notices()]).toEqual([7, [96, -32, -32, -32], [10, 13, 20]]);
+});

@@ -1,0 +1,162 @@
+import { handOf, suitOf } from '../../src/table/board/Board.ts';
+import { laidAside } from '../../src/table/board/changes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { nextOfKind } from '../../src/table/rules/blocks.ts';
+import type { WonHand } from '../../src/table/rules/kinds.ts';
+import { SKIN, WILD } from '../../src/variants/kkf/layingAside.ts';
+import { TURNS, type Turn } from '../../src/variants/kkf/turns.ts';
+import type { Payment } from '../mahjong/BloodHand.ts';
+import { type Choice, Hand, type HandRules, TABLE } from '../mahjong/Hand.ts';
+import { isGold, isPillar, kindsHere, luckOf } from './kinds.ts';
+import { remarkOn } from './remarks.ts';
+
+/** What a tile that is laid aside brings. */
+const FANS: Record<number, number | undefined> = { [SKIN]: 1, [WILD]: 2 };
+
+const [ZHONG, FA, BAI] = [5, 6, 7];
+/** In this order one makes the next wild; the red dragon never is. */
+const HONOURS = [1, 2, 3, 4, FA, BAI];
+/** The kinds of wild tiles that double a win: like the one before, a wind, after equal dice, a 2, 5 or 8. */
+const [AGAIN, WIND, DICE, MIDDLE] = [1, 2, 3, 4];
+
+/** Notices, and the number of fans or tiles laid aside that leads to them. */
+const [PUSHES, SEVEN_SKINS, TEN_KONGS, EXTRA] = [10, 13, 14, 20];
+const NEAR = 6;
+/** Of a notice: nobody pays for others. */
+const NOBODY = 3;
+
+/** The highest worth, and what fans alone can bring. */
+const [TOP, MOST] = [32, 16];
+
+/** What friends can choose. */
+export interface KkfRules extends HandRules {
+  /** Kinds of wild tiles that double every win. */
+  doubles: readonly number[];
+  /** Seven skins or ten tiles laid aside are paid for by themselves. */
+  paysExtra: boolean;
+  /** Fans count without an end. */
+  isOpenEnded?: boolean;
+  /** Nobody draws once more at the end. */
+  endsAtOnce?: boolean;
+}
+
+/** What a desk remembers of the hand before: its wild tile, and who has won it with the highest worth. */
+export interface Before {
+  wild: number;
+  gold: Seat;
+}
+
+/** The tile that is turned up and the red dragon are skins: like wild tiles they are laid aside for fans and new tiles. */
+export class SkinHand extends Hand {
+  declare protected readonly rules: KkfRules;
+  before: Before = { wild: 0, gold: -1 };
+  skins: number[] = [];
+  /** Of the wild tile, where it doubles the win. */
+  kind = 0;
+  readonly fans = this.board.seats.map(() => 0);
+  /** Who has come near the highest worth. */
+  readonly pushing: Seat[] = [];
+  /** Who has laid aside so much that the others pay him for it, and what that is called. */
+  readonly extras = this.board.seats.map(() => '');
+  readonly payments: Payment[] = [];
+
+  protected override get changes() {
+    return { ...super.changes, [SKIN]: laidAside(), [WILD]: laidAside() };
+  }
+
+  // ---- the wild tile
+
+  protected override wildFor(turned: number): number[] {
+    if (suitOf(turned)) return [nextOfKind(turned)];
+    const { values } = this.rules;
+    const honours = HONOURS.filter((value) => values?.includes(value) ?? true);
+    return [turned === ZHONG ? FA : honours[(honours.indexOf(turned) + 1) % honours.length]!];
+  }
+
+  protected override flagOf(value: number): number {
+    return this.board.wild.includes(value) ? 1 : this.skins.includes(value) ? 2 : 0;
+  }
+
+  override turnUp(): void {
+    const { paiVal: laizp } = this.take(TABLE);
+    const [laiz] = this.wildFor(laizp) as [number];
+    this.board.wild = [laiz];
+    this.skins = [laizp === ZHONG ? BAI : laizp, ZHONG];
+    this.kind = this.kindOf(laiz);
+    for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
+    this.tell(114, { laizp, laiz, GudingGang: ZHONG, GudingGang2: BAI, IsFengLai: this.kind });
+  }
+
+  private kindOf(wild: number): number {
+    const [first, second] = this.dice;
+    const kinds: Record<number, boolean> = {
+      [DICE]: first === second,
+      [WIND]: wild < ZHONG,
+      [MIDDLE]: isPillar(wild),
+      [AGAIN]: wild === this.before.wild,
+    };
+    return this.rules.doubles.find((kind) => kinds[kind]) ?? 0;
+  }
+
+  // ---- what is laid aside
+
+  protected override asidesOf(seat: Seat): Choice[] {
+    if (this.left <= this.rules.rest) return [];
+    const held = new Set(this.valuesOf(seat));
+    const aside = (code: number, values: readonly number[]) =>
+      values.filter((value) => held.has(value)).map((value) => ({ code, tiles: [value] }));
+    return [...aside(SKIN, this.skins), ...aside(WILD, this.board.wild)];
+  }
+
+  protected override do(id: number, message: any): void {
+    super.do(id, message);
+    const { pSite, paiArr } = message;
+    const value: number = paiArr?.[0]?.paiVal ?? 0;
+    this.remark(pSite, remarkOn(id, value, this.skins.includes(value)));
+    if (FANS[id]) this.count(pSite, id);
+  }
+
+  private count(seat: Seat, id: number): void {
+    this.fans[seat]! += FANS[id]!;
+    this.tell(304, { FanshuArr: this.fans });
+    const aside = this.board.seats[seat]!.rows.flowers!;
+    const skins = aside.filter(({ value }) => this.skins.includes(value));
+    if (id === SKIN && skins.length === 7) this.payExtra(seat, SEVEN_SKINS, '七皮');
+    if (aside.length === 10) this.payExtra(seat, TEN_KONGS, '十杠');
+    if (this.fans[seat]! < NEAR || this.pushing.includes(seat)) return;
+    this.pushing.push(seat);
+    this.notice(seat, PUSHES);
+    this.remark(seat, 'push');
+  }
+
+  private payExtra(to: Seat, type: number, name: string): void {
+    this.notice(to, type);
+    if (!this.rules.paysExtra) return;
+    this.extras[to] = `${this.extras[to]} ${name}`.trim();
+    this.notice(to, EXTRA);
+    this.remark(to, 'extra');
+    const payers = this.others();
+    const scores = this.board.seats.map((_, seat) => (payers.includes(seat) ? -TOP : 0));
+    scores[to] = TOP * payers.length;
+    this.payments.push({ scores, code: SKIN, to, name, times: TOP });
+  }
+
+  protected notice(playersite: Seat, type: number, to?: Seat): void {
+    this.tell(303, { playersite, type, baopaiopt: NOBODY }, to);
+  }
+
+  /** Only a streamer's voice says something of it. */
+  protected remark(siteId: Seat, turn: Turn | undefined): void {
+    if (turn) this.tell(316, { siteId, type: TURNS[turn][0] });
+  }
+
+  override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}) {
+    const won = { hand, melds: this.meldsOf(seat), wild: this.board.wild, ...how };
+    const kinds = kindsHere(super.worthOf(seat, hand, how).kinds, won);
+    const isGreat = isGold(kinds);
+    const fans = 2 ** (this.fans[seat]! + luckOf(kinds));
+    const most = this.rules.isOpenEnded ? Number.POSITIVE_INFINITY : isGreat ? TOP : MOST;
+    const times = Math.min(most, isGreat ? Math.max(TOP, fans) : fans);
+    return { kinds, times: this.kind ? 2 * times : times };
+  }
+}

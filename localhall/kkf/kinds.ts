@@ -1,0 +1,53 @@
+import { suitOf } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { countsOf } from '../../src/table/rules/blocks.ts';
+import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
+
+const { OPT_CHI, OPT_AGANG } = Opt_Enum_MJ;
+const WHITE = 7;
+const PLAIN = '平胡';
+/** What the common kinds are called here; who has no name counts for nothing. */
+const NAMES: Record<string, string | undefined> = {
+  对对胡: '',
+  抢杠胡: '抢杠',
+  海底捞月: '海底捞',
+  混一色: '',
+  [PLAIN]: '',
+};
+/** Shapes that have the highest worth, whatever the fans. */
+const GOLD: readonly string[] = ['全求人', '将一色', '风一色', '清一色', '碰碰胡'];
+/** Each of these is a fan more. */
+const LUCK: readonly string[] = ['杠上开花', '抢杠', '海底捞'];
+
+type Named = readonly Pick<Kind, 'name'>[];
+
+export const isGold = (kinds: Named): boolean => kinds.some(({ name }) => GOLD.includes(name));
+export const luckOf = (kinds: Named): number => kinds.filter(({ name }) => LUCK.includes(name)).length;
+
+/** 2, 5 and 8. */
+export const isPillar = (value: number): boolean => suitOf(value) > 0 && ((value - 10) % 11) % 3 === 1;
+
+/** Nothing but triplets and a pair; wild tiles may be any of them. */
+function isTriplets(hand: readonly number[], melds: WonHand['melds']): boolean {
+  const counts = countsOf(hand).filter(Boolean);
+  const groups = 5 - melds.length;
+  return melds.every(({ code }) => code !== OPT_CHI) && counts.length <= groups && counts.every((count) => count < 4);
+}
+
+/** The kinds of a won hand as this game knows them, the greatest first. */
+export function kindsHere(common: readonly Kind[], { hand, melds, wild = [], selfDrawn }: WonHand): Kind[] {
+  const plain = hand.filter((value) => !wild.includes(value));
+  const all = [...plain, ...melds.flatMap(({ values }) => values)];
+  const isOpen = melds.every(({ code }) => code !== OPT_AGANG);
+  const isHonours = all.every((value) => value <= WHITE);
+  const names = [
+    ...common.map(({ name }) => (isHonours && name === '清一色' ? '风一色' : (NAMES[name] ?? name))),
+    hand.length === 2 && isOpen && selfDrawn === false ? '全求人' : '',
+    all.every(isPillar) ? '将一色' : '',
+    isTriplets(plain, melds) ? '碰碰胡' : '',
+  ].filter(Boolean);
+  const placeOf = (name: string) => (GOLD.includes(name) ? GOLD.indexOf(name) : GOLD.length);
+  names.sort((a, b) => placeOf(a) - placeOf(b));
+  const hasShape = names.some((name) => !LUCK.includes(name) && name !== '自摸');
+  return (hasShape ? names : [PLAIN, ...names]).map((name) => ({ name, times: 1 }));
+}

@@ -1,0 +1,22 @@
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { SKIN, WILD } from '../../src/variants/kkf/layingAside.ts';
+import { TURNS, type Turn } from '../../src/variants/kkf/turns.ts';
+import { isGold } from './kinds.ts';
+
+const DRAGON = 5;
+
+/** What a streamer's voice says of a tile that is discarded or laid aside. */
+export function remarkOn(code: number, value: number, isSkin: boolean): Turn | undefined {
+  if (code === WILD) return 'wildAside';
+  if (code === SKIN) return value === DRAGON ? 'dragonAside' : 'skinAside';
+  if (code !== Opt_Enum_MJ.OPT_CHU_PAI || !isSkin) return undefined;
+  return value === DRAGON ? 'dragonOut' : 'skinOut';
+}
+
+/** The same of a win. */
+export function remarkOnWin(kinds: readonly { name: string }[], isOwnDraw: boolean): Turn {
+  const known = kinds.find(({ name }) => name in TURNS);
+  if (known) return known.name as Turn;
+  if (isGold(kinds)) return 'jinding';
+  return isOwnDraw ? 'zimo' : 'hu';
+}

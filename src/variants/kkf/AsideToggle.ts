@@ -1,0 +1,38 @@
+import type { Node } from '../../engine/Node.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen } from '../../ui/kit/elements/basic.ts';
+import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { type Key, laysAside, setLaysAside } from './layingAside.ts';
+
+export const asideLayout = screen({
+  root: night(
+    { size: [124, 52], edge: { right: 24, bottom: 164 }, radius: 16 },
+    { 'box@Toggle': labelledCheck('补牌', { at: [-32, 0], scale: 0.8, color: INK.cream }) },
+  ),
+});
+
+/** Lets the player choose what a touch on a skin or a wild tile does. */
+export const asideToggle = (key: Key) =>
+  class AsideToggle extends formOf(asideLayout) {
+    override init(node: Node): void {
+      super.init(node);
+      this.box.changed.on((on) => this.choose(on));
+    }
+
+    override reload(): void {
+      this.box.setSilently(laysAside(key));
+    }
+
+    /** What it means he reads once. */
+    private choose(on: boolean): void {
+      setLaysAside(key, on);
+      const told = `${key}_alreadyshowbutip`;
+      if (on || storage.get(told)) return;
+      hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, '取消后，皮子和赖子直接打出，不摸牌'));
+      storage.set(told, 'true');
+    }
+  };

@@ -1,0 +1,75 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../../../localhall/Desk.ts';
+import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
+import { handOf } from '../../table/board/Board.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { WildPanel } from '../../table/families/wildPanel.ts';
+import type { kkfData } from './kkfData.ts';
+
+const client = new WholeClient();
+const { hall, line, problems } = client;
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+test('three friends play with fewer tiles and in seats by chance, with a line that is cut, and look at a hand again', async () => {
+  const shown = (name: string) => hub.uiManager.getUIVisible(name);
+  const data = () => globalData.gameData as kkfData;
+  const referee = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as MahjongDesk | undefined)?.hand;
+  const answer = async <T>(asked: Promise<T>) => {
+    let isThere = false;
+    void asked.finally(() => {
+      isThere = true;
+    });
+    await client.until('an answer', () => isThere);
+    return asked;
+  };
+
+  hub.deskManager.lastCreateRule = { game_id: 4118, user_num: 3, ju_shu: 2, rule: [0, 1, 0, 1, 1, 1, 1, 0, 1, 1] };
+  hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
+  await client.seen('UiBfCreate');
+  const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;
+  form.showGameContent(4118);
+  await answer(form.onBtnCreateRoom());
+  await client.until('a seat', () => shown('uiGameIndesk') && globalData.mySite >= 0);
+  const room = { bf_id: globalData.bfID };
+  for (const _ of '12') await answer(request(116071, room));
+  await answer(hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+  for (const hand of [1, 2]) {
+    await client.until(
+      `hand ${hand}`,
+      () => data().currJu === hand && data().board.wall > 0 && data().skins.length,
+      90,
+    );
+    line.cut();
+    await client.until('the table again', () => data().skins.length > 0 && referee()!.open.size, 60);
+    const { board, mySite } = { board: data().board, mySite: globalData.mySite };
+    expect(board.seats).toHaveLength(3);
+    const mine = handOf(board.seats[mySite]!);
+    expect(mine.length).toBeGreaterThan(9);
+    expect(mine.filter(({ value }) => value < 5)).toEqual([]);
+    (globalData.gameClient as mjClientBase).cmd_506(1);
+    await client.until('its end', () => globalData.deskStateType === 2 || shown('uibfresult'), 900);
+  }
+  await client.until('the result', () => shown('uibfresult'));
+  const panel = () => hub.uiManager.get_loaded_ui('uigameLaizi_kkf') as unknown as WildPanel;
+  const seen = () => [
+    data().board.seats.map((_, seat) => data().seatMarks(seat).badges),
+    panel().rest.children.map(({ name }) => name),
+  ];
+  const before = seen();
+  const [record] = (await answer(hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+
+  const { end_time, desk_id, game_id, bf_pwd } = record!;
+  hub.stateRoomManger.enter_replay_by_bfInfo({ end_time, desk_id, game_id, bf_pwd, index: 2, playerNum: 3 });
+  await client.until('the end of it', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
+  expect(seen()).toEqual(before);
+  expect(problems).toEqual([]);
+});

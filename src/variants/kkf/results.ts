@@ -1,0 +1,37 @@
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { kkfData } from './kkfData.ts';
+import type { Key } from './layingAside.ts';
+import type { kkf } from './messages.ts';
+
+type Worth = MessageOf<typeof kkf, 302>;
+
+const KINDS = ['', 'fenglai', 'baolai', 'jianglai'];
+/** The highest worth twice in a row, and somebody else's after it. */
+const [AGAIN, TURNED] = [1, 2];
+
+/** What has made a hand dear: drawings behind its kinds. At one table they belong to a win, at the other to the seat. */
+export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: Key = 'kkf'): string[] {
+  const hasWon = !!worth?.scoreArr?.[seat]?.strContent.split(':')[0];
+  const isSeen = hasWon || key === 'fkkkf';
+  const { IsFengLai = 0, baopai = 0, fakuan = 0 } = worth?.scoreArr2?.[seat] ?? {};
+  const gold = worth?.lianjin_fanjin?.[seat] ?? 0;
+  const marks: [isThere: boolean, mark: string][] = [
+    [isSeen && !gold && !!worth?.scoreArr1?.[seat]?.hu_name, 'jin'],
+    [hasWon && gold === AGAIN, 'lianjin'],
+    [gold === TURNED, 'fanjin'],
+    [isSeen && IsFengLai > 0, KINDS[IsFengLai] ?? ''],
+    [baopai > 0, 'baopai'],
+    [fakuan > 0, 'fafen'],
+  ];
+  return marks.flatMap(([isThere, mark]) => (isThere && mark ? [mark] : []));
+}
+
+/** The kinds of a hand, the fans with which it ended, and what was paid for by itself; behind a colon its worth. */
+export function textOf({ currSuanfen302 }: kkfData, site: Seat): string {
+  const { scoreArr, scoreArr1, scoreArr2 } = (currSuanfen302 ?? {}) as Partial<Worth>;
+  const [kinds = '', worth = ''] = (scoreArr?.[site]?.strContent ?? '').split(':');
+  const fans = scoreArr1?.[site]?.fanshu ?? 0;
+  const words = fans > 0 ? (kinds ? `（${fans}番出门）` : `（合计${fans}番）`) : '';
+  return `${[kinds, scoreArr2?.[site]?.hu_name, words].filter(Boolean).join(' ')}:${worth}`;
+}

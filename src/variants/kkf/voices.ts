@@ -1,0 +1,46 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { registerSounds } from '../../engine/sound/sounds.ts';
+import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
+import { spokenIn } from '../../table/client/voices.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { kkfData } from './kkfData.ts';
+import { SKIN, WILD } from './layingAside.ts';
+import { PHRASES } from './phrases.ts';
+import { TURNS } from './turns.ts';
+
+const STREAMER = 'audio_tofra';
+const STANDARD = '2';
+/** What the dialect and bought voices call out otherwise, by operation. */
+const OWN: Record<number, number | undefined> = { [SKIN]: 56, [WILD]: 55, [Opt_Enum_MJ.OPT_HU]: 58 };
+const WORDS: Record<number, string> = { 55: '赖子杠', 56: '皮子杠', 58: '胡了撒' };
+
+registerSounds({ 'audio_kkf://*': spokenIn(PHRASES), [`${STREAMER}://*`]: spokenIn(PHRASES) });
+
+/** Speaks the dialect of the region. */
+export class fkkkfMjSoundBase extends MjSoundBase {
+  protected override readonly dialect = { language: '1', bundle: 'audio_kkf', first: 0, woman: '8' };
+  override readonly words = { ...WORDS, ...Object.fromEntries(Object.values(TURNS)) };
+
+  override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
+    const voice = await this.voiceOf(site);
+    const number = OWN[code];
+    if (number && voice.language !== STANDARD) this.say(voice, number);
+    else await super.playOper(site, code, tile);
+  }
+}
+
+const isTurn = (code: number) => Object.values(TURNS).some(([number]) => number === code);
+
+/** The same with a streamer's voice: the server says when it has something of its own to say, which then counts alone. */
+export class kkfMjSoundBase extends fkkkfMjSoundBase {
+  override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
+    const isStreamer = (await this.voiceOf(site)).bundle === STREAMER;
+    if (isTurn(code)) {
+      if (isStreamer) await this.speak(site, code);
+      return;
+    }
+    const isTold = !!OWN[code] || (globalData.gameData as kkfData).skins.includes(tile);
+    if (!isStreamer || !isTold) await super.playOper(site, code, tile);
+  }
+}
