@@ -31,10 +31,13 @@ document.addEventListener('visibilitychange', () => (document.hidden ? app.hidde
 
 // The page itself says that it is loading until the first window stands.
 const stopLoading = eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
-  if (what !== EventUIBase.on_ui_open) return;
+  if (what === EventUIBase.on_ui_open) endLoading();
+});
+
+function endLoading(): void {
   stopLoading();
   document.querySelector('#loading')?.remove();
-});
+}
 
 const canvas = document.querySelector('canvas')!;
 const screen = new Screen(canvas);
@@ -61,7 +64,7 @@ const wanted = env.testBuild ? query.get('show') : null;
 if (env.testBuild) Object.assign(globalThis, { hub, app, view: screen, missing, hitsAt });
 if (wanted !== null) {
   // Just one thing for a picture, without the way there.
-  Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)) });
+  Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)).finally(endLoading) });
 } else if (env.testBuild && query.has('bench')) {
   Object.assign(globalThis, { measured: import('./demo/bench.ts').then(({ bench }) => bench(screen)) });
 } else {

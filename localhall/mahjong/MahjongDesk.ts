@@ -16,7 +16,7 @@ import { type Choice, Hand, type Tell, type Wall } from './Hand.ts';
 import type { MahjongGame, Told } from './MahjongGame.ts';
 import { optionsFor, Questions, silentChoice } from './Questions.ts';
 import { readyOptions } from './readyOptions.ts';
-import { keepReplay, recorded } from './record.ts';
+import { chosen, keepReplay, offered, recorded } from './record.ts';
 import { scoresOf } from './scores.ts';
 
 /** Seconds that a step may take at the longest, whatever the players' screens do. */
@@ -216,7 +216,7 @@ export class MahjongDesk implements DeskGame {
 
   /** What the game adds to the record of its hand. */
   protected replayed(): { kind?: ReplayKind; more?: ReplayDraft } {
-    return {};
+    return { kind: this.game.replay };
   }
 
   /** Says who has won with what; returns that in words, by seat. */
@@ -249,8 +249,9 @@ export class MahjongDesk implements DeskGame {
       this.end();
       return;
     }
-    for (const seat of this.hand.open.keys()) {
+    for (const [seat, choices] of this.hand.open) {
       if (this.questions.at(seat)) continue;
+      this.record.push(...offered(seat, choices));
       this.questions.ask(seat);
       if (this.desk.isSeen(seat)) this.sendOffer(seat);
     }
@@ -293,7 +294,12 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected take(seat: Seat, code: number, tiles: readonly number[]): void {
-    if (!this.hand.answer(seat, code, tiles)) return;
+    const before = this.record.length;
+    this.record.push(...chosen(seat, code));
+    if (!this.hand.answer(seat, code, tiles)) {
+      this.record.length = before;
+      return;
+    }
     // Others may not be asked any more.
     this.questions.close((other) => other === seat || !this.hand.open.has(other));
     this.askAll();

@@ -1,6 +1,7 @@
 import type { Layout } from '../../src/table/protocol/layouts.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
+import type { ReplayKind } from '../../src/table/replay/replayFile.ts';
 import type { Hand, HandRules } from './Hand.ts';
 
 /** What makes a mahjong game its own on the server's side. */
@@ -21,6 +22,8 @@ export interface MahjongGame {
   draws?: readonly number[];
   /** What only this game's players send. */
   requests?: Readonly<Record<number, Layout>>;
+  /** What stands at the end of its recorded hands; the client's table says the same. */
+  replay?: ReplayKind;
   /** Names of its own for kinds of hands. */
   names?: Record<string, string | undefined>;
   /** Told before the first discard. */

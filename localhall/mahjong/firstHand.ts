@@ -2,20 +2,19 @@ import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Desk } from '../Desk.ts';
-import { perHall } from '../perHall.ts';
+import { own, type Player } from '../Players.ts';
 import { type Choice, type Hand, TABLE, type Wall } from './Hand.ts';
 
-/** How many hands somebody has begun at a game, by player and game. */
-const begunIn = perHall(() => new Map<string, number>());
+/** How many hands somebody has begun at a game, by its id. */
+const begunBy = (player: Player) => own(player, 'firstHands', (): Record<number, number> => ({}));
 
 /** How many hands the player at a desk has begun at its game before this one; null where friends play. */
 export function handsBefore({ hall, plan, players }: Desk): number | null {
-  const uid = players.find((one) => hall.players.find(one));
-  if (uid === undefined || plan.areFriends) return null;
-  const begun = begunIn(hall);
-  const key = `${uid} ${plan.gameId}`;
-  const count = begun.get(key) ?? 0;
-  begun.set(key, count + 1);
+  const [player] = players.flatMap((uid) => hall.players.find(uid) ?? []);
+  if (!player || plan.areFriends) return null;
+  const begun = begunBy(player);
+  const count = begun[plan.gameId] ?? 0;
+  begun[plan.gameId] = count + 1;
   return count;
 }
 

@@ -26,6 +26,7 @@ const GAMES: Record<number, MahjongGame> = {
   4132: {
     rules: { ...plainGame, flip: true, dragon: true },
     messages: datong,
+    replay: 'wild',
     names: { 七对: '七小对', 豪华七对: '七小对' },
     restored: (hand): Told[] => [[300, { laiz: wildOf(hand), paiflg: 1 }]],
     won: (hand, texts): Told[] => [
@@ -37,6 +38,7 @@ const GAMES: Record<number, MahjongGame> = {
   4135: {
     rules: { ...plainGame, winOnDiscard: false, flip: true, binds: true },
     messages: hangzhou,
+    replay: 'wild',
     restored: (hand): Told[] => [[300, { laiz: wildOf(hand), laiziflg: 1, psite: hand.binder ?? -1 }]],
     won: (hand, texts): Told[] => [
       [

@@ -58,7 +58,8 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
     if (seat !== 0 || times < TIMES) continue;
     const names = kinds.map(({ name }) => name);
     const texts = players.map((_, at) => (at ? '' : `${names.join(' ')}:${times}番`));
-    keepReplay(desk, hand, { operList, scores: scoresOf(hand.outcome!, players.length, golddeposit), texts });
+    const scores = scoresOf(hand.outcome!, players.length, golddeposit);
+    keepReplay(desk, hand, { operList, scores, texts, kind: flip ? 'wild' : 'common' });
     return {
       gameid: gameId,
       huname: names[0]!,

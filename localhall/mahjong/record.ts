@@ -1,9 +1,10 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
 import { type ReplayDraft, type ReplayKind, type ReplayOper, writeReplay } from '../../src/table/replay/replayFile.ts';
 import type { Desk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { perHall } from '../perHall.ts';
-import type { Hand } from './Hand.ts';
+import type { Choice, Hand } from './Hand.ts';
 import { SUMMARY, writeSummary } from './summary.ts';
 
 /** So many files of hands can be watched again. */
@@ -52,6 +53,28 @@ export function recorded(id: number, message: any): ReplayOper[] {
     paiArr: paiArr.filter(({ paiOwner }: any) => paiOwner === seat).map(tile),
   }));
 }
+
+const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+/** What a replay shows of offers and answers: all that has a button of its own. */
+const SHOWN: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO];
+/** So many places it has for them. */
+const PLACES = 4;
+
+const places = (codes: readonly number[]) => Array.from({ length: PLACES }, (_, at) => codes[at] ?? 0);
+
+/** What a seat could do beside discarding. */
+export function offered(pSite: Seat, choices: readonly Choice[]): ReplayOper[] {
+  const codes = SHOWN.filter((shown) => choices.some(({ code }) => code === shown));
+  return codes.some((code) => code !== OPT_GUO)
+    ? [{ operCode: Opt_Enum_MJ.OPT_OPERLIST, pSite, operlist: places(codes) }]
+    : [];
+}
+
+/** And which of it, in that seat's place. */
+export const chosen = (pSite: Seat, code: number): ReplayOper[] =>
+  SHOWN.includes(code)
+    ? [{ operCode: Opt_Enum_MJ.OPT_PLAYERACTION, pSite, operlist: places([]).with(pSite, code) }]
+    : [];
 
 interface Recorded {
   operList: ReplayOper[];

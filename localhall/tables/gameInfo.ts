@@ -16,7 +16,14 @@ export const gameInfo: TableRows<'gameInfo'> = {
   rows: [
     { gameid: 1066, name: '大众麻将' },
     { gameid: 4010, name: '天津麻将' },
-    { gameid: 4041, name: '血战到底', rule_url_new: rules, rule2_url: rules, ...pages('leave') },
+    {
+      gameid: 4041,
+      name: '血战到底',
+      rule_url_new: rules,
+      rule2_url: rules,
+      assistantTips: [1, 5, -1],
+      ...pages('leave'),
+    },
     { gameid: 4064, name: '血流成河', ...pages('stay') },
     { gameid: 4132, name: '大同拐三角', rule_url_new: 'ab_rule://rule_4132', rule2_url: 'ab_rule://rule_4132' },
     { gameid: 4135, name: '杭州麻将', rule_url_new: 'ab_rule://rule_4135', rule2_url: 'ab_rule://rule_4135' },

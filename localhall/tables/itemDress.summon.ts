@@ -10,6 +10,7 @@ export const itemDress: TableRows<'itemDress'>['rows'] = [
     dressDes: '召唤限定，紫藤花开满桌',
     dressPrefab: 'desk_Node_wisteria',
     dresslv: 4,
+    enter_animation: 1,
     qualityLv: 3,
     SpecialPreview: 'style://desk-wisteria',
     dressPreview: 'style://desk-wisteria',

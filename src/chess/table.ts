@@ -27,7 +27,7 @@ export default {
   makeData: () => new chinaxqData(),
   makeClient: () =>
     globalData.matchID > 0
-      ? new chinaxqClient(matchSteps(chessSteps), matchArrivals)
+      ? new chinaxqClient(matchSteps(chessSteps), { ...mahjongArrivals, ...matchArrivals })
       : new chinaxqClient(chessSteps, mahjongArrivals),
   makeVoice: () => new MjSoundBase(),
   fill: (root) => {

@@ -1,4 +1,5 @@
 import type { Screen } from '../engine/view/Screen.ts';
+import { hub } from '../hub.ts';
 import { hallBench } from '../net/hall/hallBench.ts';
 import { flatBench } from './flatBench.ts';
 import { listBench } from './longList.shots.ts';
@@ -6,6 +7,7 @@ import { spaceBench } from './spaceBench.ts';
 
 /** The measures of `npm run bench` that need the running client. */
 export async function bench(view: Screen): Promise<Record<string, number>> {
+  await hub.addFeatures();
   // Textures that are still loading would be measured too.
   await new Promise((done) => setTimeout(done, 1000));
   return { ...flatBench(view), ...listBench(view), ...hallBench(), ...(await spaceBench(view)) };

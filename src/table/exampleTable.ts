@@ -8,7 +8,11 @@ import { mjDataBase } from './client/mjDataBase.ts';
 import { fillDesk } from './desk/fillDesk.ts';
 import type { GameDesk } from './desk/GameDesk.ts';
 
-const peng = (text: string): Meld => ({ code: 202, tiles: tiles(text) });
+/** A group of which one tile came from another seat. */
+export const meldFrom = (code: number, text: string, from: number, at = 0): Meld => ({
+  code,
+  tiles: tiles(text).map((tile, k) => (k === at ? { ...tile, owner: from } : tile)),
+});
 const hidden = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
 
 /** In the middle of a hand. */
@@ -26,8 +30,8 @@ export function middle(): Board {
   });
   board.seats[0]!.hand = tiles('234678条 345万 3345筒');
   board.seats[0]!.drawn = tiles('4筒');
-  Object.assign(board.seats[1]!, { hand: hidden(7), melds: [peng('1111万'), peng('555筒')] });
-  Object.assign(board.seats[3]!, { hand: hidden(10), melds: [peng('777条')] });
+  Object.assign(board.seats[1]!, { hand: hidden(7), melds: [meldFrom(203, '1111万', 2), meldFrom(202, '555筒', 0)] });
+  Object.assign(board.seats[3]!, { hand: hidden(10), melds: [meldFrom(202, '777条', 1)] });
   board.wall = 14;
   board.latest = { seat: 3, tiles: [board.seats[3]!.discards.at(-1)!] };
   return board;

@@ -11,6 +11,7 @@ import { middle, showBoard } from './exampleTable.ts';
 import { withTile } from './families/operPanel.ts';
 import type { TileReveal } from './families/tileReveal.ts';
 import type { WildPanel } from './families/wildPanel.ts';
+import type { uibfPause } from './replay/uibfPause.ts';
 
 const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 
@@ -76,6 +77,13 @@ export const shots = {
   offerTip: async () => {
     await offer(OFFER);
     hub.uiManager.get_loaded_ui('UiGameOper')!.showSelection(withTile('请选择出牌完成报听')([option(208, '3条')]));
+  },
+  /** What somebody could do, and has chosen, in a recorded hand. */
+  replayOffer: async () => {
+    await seated();
+    const panel = (await openForm('uibfPause')) as uibfPause;
+    panel.DoRefreshPanel(1, [202, 203, 250, 0]);
+    void panel.ShowHandPos([0, 203, 0, 0]);
   },
   drawnThree: () =>
     seated((data) => {

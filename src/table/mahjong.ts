@@ -32,6 +32,7 @@ export interface MahjongOptions {
   faces?: Table['faces'];
   calls?: Table['calls'];
   replay?: Table['replay'];
+  tiles?: Table['tiles'];
 }
 
 /** From here on the ids are those of the hall's pushes. */
@@ -43,7 +44,7 @@ export function mahjong(options: MahjongOptions = {}): Table {
   for (const id of Object.keys(options.steps ?? {})) {
     if (Number(id) < HALL && !(id in messages.layouts)) throw new Error(`no message ${id} for its step`);
   }
-  const { replaces, details, detailsName, beside, faces, calls, replay } = options;
+  const { replaces, details, detailsName, beside, faces, calls, replay, tiles } = options;
   const steps = { ...mahjongSteps, ...options.steps };
   const arrivals = { ...mahjongArrivals, ...options.arrivals };
   return {
@@ -59,12 +60,13 @@ export function mahjong(options: MahjongOptions = {}): Table {
     faces,
     calls,
     replay,
+    tiles,
   };
 }
 
 /** Friends, tournaments and assistants are played at the same tables. */
 function clientFor(steps: Steps<mjClientBase>, arrivals: Arrivals): mjClientBase {
-  if (isWatching()) return new mjClientBase(watchSteps(steps), {});
+  if (isWatching()) return new mjClientBase(watchSteps(steps), arrivals);
   if (globalData.matchID > 0) return new mjClientBase(matchSteps(steps), { ...arrivals, ...matchArrivals });
   if (globalData.bfID > 0 && !globalData.IsReplaying) {
     return new mjClientBase(friendsSteps(steps), { ...arrivals, ...friendsArrivals });

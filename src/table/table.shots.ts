@@ -2,7 +2,9 @@ import { D } from '../core/config/D.ts';
 import { settingHelper } from '../core/records/SettingHelper.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
-import { middle, showBoard } from './exampleTable.ts';
+import { COVERED } from './board/Board.ts';
+import { tiles } from './board/notation.ts';
+import { meldFrom, middle, showBoard } from './exampleTable.ts';
 import { encodePaiData } from './players/bestHand.ts';
 
 export const shots = {
@@ -13,6 +15,22 @@ export const shots = {
       hand.most = [32];
       board.wild = [23];
     }),
+  /** Four groups at each seat, and who has given for them. */
+  tableGroups: () => {
+    const board = middle();
+    for (const [site, seat] of board.seats.entries()) {
+      const [right, opposite, left] = [1, 2, 3].map((more) => (site + more) % 4) as [number, number, number];
+      seat.melds = [
+        meldFrom(201, '345条', left, 1),
+        meldFrom(203, '9999筒', opposite),
+        meldFrom(202, '发发发', right),
+        { code: 204, tiles: tiles('6666万').map((tile, at) => (at < 3 ? { ...tile, flag: COVERED } : tile)) },
+      ];
+      seat.hand = site ? [{ value: 0, flag: 0 }] : tiles('4筒');
+      seat.drawn = site ? [] : tiles('7筒');
+    }
+    return showBoard(board, ({ hand }) => Object.assign(hand, { ready: [35, 38], most: [38], biggest: [38] }));
+  },
   playerCard: async () => {
     await showBoard(middle());
     const data = [

@@ -33,6 +33,8 @@ export interface Table {
   calls?: Readonly<Record<number, Call | undefined>>;
   /** What stands at the end of its recorded hands. */
   replay?: ReplayKind;
+  /** With how many tiles it is played: recorded hands don't tell what is left. */
+  tiles?: number;
   /** Nobody can play here for the player. */
   isWithoutTrustees?: boolean;
   /** Players' panels lead to all that is known of them, not only to what can be thrown. */

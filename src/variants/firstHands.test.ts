@@ -12,13 +12,9 @@ import type { Offer } from '../table/client/offer.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
-const { time, hall, problems } = client;
+const { problems } = client;
 beforeAll(() => client.start());
-afterEach(async () => {
-  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-  await time.pass(20_000);
-  hall.setPlace(globalData.myUid, {});
-});
+afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
 const table = () => globalData.gameClient as mjClientBase | undefined;

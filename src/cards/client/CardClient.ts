@@ -77,9 +77,8 @@ export class CardClient {
     );
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.show();
-      // Tiles are what its test tool knows, and the hand lies higher here.
+      // Tiles are what its test tool knows.
       form.mjGM.active = false;
-      form.tuoguan.y = this.gameDesk.look.buttons;
     });
   }
 

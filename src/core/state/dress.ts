@@ -21,6 +21,8 @@ export interface ItemDressRow {
   /** What to load for it: a name or a whole address, as the kind of dress wants it. */
   dressPrefab?: string;
   dresslv?: number;
+  /** 1 for a desk that is shown from above when its owner sits down. */
+  enter_animation?: number;
 }
 
 /** A time in which dresses can be drawn, and then only bought. Seconds. */

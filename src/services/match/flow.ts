@@ -141,8 +141,6 @@ const pushes: Record<number, ((push: any) => unknown) | undefined> = {
   },
   48213: () => raise(EventName.MATCH_TO_MATCHMAIN),
   48214: (msg) => show('MatchGameRoundInfoDialog', { type: 6, msg }),
-  // Something is thrown at a player.
-  27135: (push) => (globalData.gameClient?.gameDesk as { run_13017?(push: object): void })?.run_13017?.(push),
 };
 
 /** These count only for the tournament that the player is in. */

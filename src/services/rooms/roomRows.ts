@@ -36,6 +36,8 @@ export interface RoomRow extends RoomRuleRow {
   gameType?: number | null;
   /** The card that doubles the score, and how many of it a hand takes. */
   itemuse?: number[] | null;
+  /** 1 where coins keep players in the game whose money is gone. */
+  revive?: number | null;
   /** From 100 on several hands are played in a row at the same desk. */
   roomround?: number | null;
   /** The card that insures a lost hand, an unused number, the loss that one of them covers, and the percentage waived. */

@@ -14,6 +14,8 @@ export interface HandState {
   biggest: number[];
   /** What an assistant would discard. */
   recommended: number;
+  /** A win is offered: nobody needs advice about discards. */
+  canWin: boolean;
   /** Tiles that are being chosen together; null while one alone is played. */
   picks: Tile[] | null;
   /** Only these values can be chosen, the others are grey; null for all. */
@@ -41,6 +43,7 @@ export const noMarks = (): HandState => ({
   most: [],
   biggest: [],
   recommended: 0,
+  canWin: false,
   picks: null,
   allowed: null,
   selecting: null,

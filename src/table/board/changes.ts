@@ -45,7 +45,7 @@ export function take(seat: SeatTiles, told: Told): Tile {
 }
 
 /** Puts a tile apart when the player has to discard. */
-function settle(board: Board, seat: SeatTiles): void {
+function setApart(board: Board, seat: SeatTiles): void {
   const tiles = inOrder(handOf(seat), board.wild, seat.missing);
   seat.drawn = tiles.length % 3 === 2 ? tiles.splice(0, 1) : [];
   seat.hand = tiles;
@@ -74,7 +74,7 @@ export function meld(code: number) {
       return Object.assign(tile, { flag: told.paiflg, owner: told.paiOwner });
     });
     seat.melds.push({ code, tiles });
-    settle(board, seat);
+    setApart(board, seat);
     board.latest = null;
   };
 }
@@ -90,7 +90,7 @@ function addedKong(board: Board, { pSite, paiArr }: Operation): void {
   const tile = Object.assign(take(seat, told), { owner: pSite });
   pung.code = Opt_Enum_MJ.OPT_BGANG;
   pung.tiles.push(tile);
-  settle(board, seat);
+  setApart(board, seat);
   board.latest = { seat: pSite, tiles: [tile] };
 }
 

@@ -18,6 +18,7 @@ import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { EMOTES, emoteImage, emoteName } from './emotes.ts';
+import { ownPhrases } from './ownPhrases.ts';
 import type { Phrase } from './phrases.ts';
 import { emoteRecord, phraseRecord, type QuickChatJsonData, sendQuickChat } from './quickChat.ts';
 
@@ -75,7 +76,8 @@ export class Mjchat extends formOf(layout) {
     const content = this.chatScv.content!;
     content.removeChildren();
     const [common, dialect] = (globalData.gameData as mjDataBase).chatDc;
-    for (const phrase of tab === DIALECT_TAB ? dialect : common) {
+    const own = ownPhrases();
+    for (const phrase of tab === DIALECT_TAB ? (own.length ? own : dialect) : common) {
       const row = make(
         rowCard({ size: [VIEW[0] - 10, 50] }, { text: text(phrase.str, { fontSize: 22 }) }),
         'phrase',

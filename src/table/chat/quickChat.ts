@@ -1,5 +1,7 @@
+import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
+import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { me } from '../../services/player/me.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
@@ -30,7 +32,12 @@ export interface QuickChatJsonData {
 /** The push 13016. */
 export interface ChatPush {
   sender_id: number;
+  /** Empty where only a phrase is named. */
   content: string;
+  /** Its row of `quickChattavo`. */
+  emo_id?: number;
+  /** 2 for phrases. */
+  is_emo_id?: number;
 }
 
 type Speaker = Pick<QuickChatJsonData, 'uid' | 'sex'>;
@@ -71,8 +78,9 @@ export function sendQuickChat(record: QuickChatJsonData): void {
 }
 
 /** Whatever others send: an emote that there is, or words that fit beside a seat. */
-export function readQuickChat({ content }: ChatPush): QuickChatJsonData | null {
-  const record = readJsonText<Partial<QuickChatJsonData>>(content);
+export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
+  if (!push.content) return namedPhrase(push);
+  const record = readJsonText<Partial<QuickChatJsonData>>(push.content);
   if (!record) return null;
   const { emoji = -1, spine_name = '', quickChat = '', audioId, isfangyan } = record;
   const speaker = { uid: Number(record.uid), sex: Number(record.sex) };
@@ -85,3 +93,10 @@ export function readQuickChat({ content }: ChatPush): QuickChatJsonData | null {
 }
 
 const shortened = (words: string) => (words.length > LONGEST ? `${words.slice(0, LONGEST)}…` : words);
+
+function namedPhrase({ emo_id = 0, is_emo_id, sender_id: uid }: ChatPush): QuickChatJsonData | null {
+  const row = D.quickChattavo[emo_id];
+  if (!row || Number(is_emo_id) !== 2) return null;
+  const { sex = 1 } = hub.userManager.getLocalUserData(uid);
+  return { ...phraseRecord({ str: row.chat, audioId: row.audioId }, row.is_dialect === 1), uid, sex };
+}

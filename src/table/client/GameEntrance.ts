@@ -11,6 +11,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
+import { ask } from '../../net/ask.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
 import { followFriends, openFriendsTable, playFriendsAgain, takeRoomDetails } from './friends.ts';
@@ -49,6 +50,8 @@ export class GameEntrance extends Component {
     const config = globalData.getMjconfig(game);
     if (!config?.table) {
       log.error('no table for game', game);
+      const back = () => leaveTable();
+      ask({ message: `请配置mjConfig_${game},否则无法进入游戏`, ok: '确定', cancel: '取消' }, back, back);
       return;
     }
     config.Overload();

@@ -7,6 +7,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { Desk } from '../desk/Desk.ts';
+import { showPositions } from '../friends/showPositions.ts';
 
 const GONE = 1160250;
 const PLAYING = 10;
@@ -51,9 +52,7 @@ export const followFriends = (): Stop =>
       offerPositions(hub.stateRoomManger.returnBFdata()?.flg_gps === 1);
     }),
     eventMananger.AddListener(EventName.on_gamebf_siteoff, () => offerPositions(false)),
-    eventMananger.AddListener(GmeventName.g_show_gps, () => {
-      hub.uiManager.getUiFrm('uibfgpsinfo', (form) => form.show());
-    }),
+    eventMananger.AddListener(GmeventName.g_show_gps, () => void showPositions()),
   );
 
 const turnTable = (site: number) => void (globalData.gameClient?.gameDesk as Desk | undefined)?.setCameraSite(site);

@@ -14,6 +14,7 @@ import { comeBack, desk_destroy, leaveGame } from './coins.ts';
 import { endHand, keepSaved, layDown, settle, showPoints, showScores } from './end.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
+import { hearBells, hearRevivals } from './playerBadges.ts';
 import { askBanker, askForRaise, callChan, fixBanker, hearBanker, showRaises } from './raises.ts';
 import { restoreTable, restoreWild } from './restore.ts';
 import { restoreSeatStates } from './seatStates.ts';
@@ -85,6 +86,8 @@ export const mahjongArrivals: Arrivals = {
   },
   [Opt_Enum_MJ.Gold_Changes]: comeBack,
   [Opt_Enum_MJ.Gold_Defeat]: leaveGame,
+  [Opt_Enum_MJ.JinZhongZhao_Changes]: hearBells,
+  [Opt_Enum_MJ.Reborn_Changes]: hearRevivals,
   8028: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)),
   45202: hearBalls,
   13016: hearChat,

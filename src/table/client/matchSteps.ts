@@ -6,6 +6,7 @@ import { hub } from '../../hub.ts';
 import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/instance.ts';
 import { getGameID } from '../../services/match/records.ts';
 import { mjTools } from '../mjTools.ts';
+import { hearThrow } from '../throwing/hearThrow.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
 import { restoreSeatStates } from './seatStates.ts';
 import { type Steps, withMore } from './steps.ts';
@@ -121,6 +122,7 @@ export const matchArrivals: Arrivals = {
         change: score_change / PARTS,
       })),
     ),
+  27135: hearThrow,
   48206: (_client, push) => hearScores(push, 'cur_score'),
   48210: (_client, push) => hearScores(push, 'change_score'),
 };

@@ -125,6 +125,9 @@ export class mjDataBase
       gold_can_ready: false,
       /** What insurance has given back of the hand. */
       baoPeiInfo: null as { add_prop_num: number } | null,
+      /** What keeps players from harm: see `playerBadges`. */
+      bells: [] as number[],
+      revivals: [] as number[],
       dahuData: null as BigWin | null,
       fapai_ing: false,
       /** What the hand has brought towards a divine-beast room. */
@@ -166,7 +169,7 @@ export class mjDataBase
     if (isWild(tile, this.board.wild)) return 'lai';
     // Who has won or is bound has nothing to choose.
     const { mySite } = globalData;
-    const chooses = isOwn && !this.huSites.includes(mySite) && !this.locked(mySite);
+    const chooses = isOwn && !this.hand.canWin && !this.huSites.includes(mySite) && !this.locked(mySite);
     return chooses ? adviceOf(tile, this.hand) : null;
   }
 

@@ -4,8 +4,10 @@ import { hub } from '../../hub.ts';
 import type { Tile } from '../board/Board.ts';
 import type { Selection } from '../board/HandState.ts';
 import { OwnQuestion } from '../families/OwnQuestion.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { letAssistantHelp } from './assistantTip.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 
 export type Offer = MessageOf<typeof common, 500>;
@@ -32,6 +34,7 @@ export function automatic(options: readonly Option[]): Option | undefined {
 export class OpenOffer {
   private offer: Offer | null = null;
   private stop: Stop = () => {};
+  private stopHelp: Stop = () => {};
   /** He gets it once. */
   private hasMoreTime = false;
   private readonly question = new OwnQuestion();
@@ -48,6 +51,7 @@ export class OpenOffer {
     if (pSite !== globalData.mySite || !options.length) return;
     this.offer = offer;
     const { data, gameDesk } = this.client;
+    data.hand.canWin = options.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
     const choice = data.autoAnswer(options);
     if (choice) {
       this.stop = clock.after(1000 * SEEN, () => this.answer(choice));
@@ -61,6 +65,7 @@ export class OpenOffer {
     });
     this.hasMoreTime = false;
     this.countDown(globalData.trusteeshipTime());
+    this.stopHelp = letAssistantHelp(this.client, options);
   }
 
   /** Whether the player is sure. The dialog goes with the question. */
@@ -113,7 +118,9 @@ export class OpenOffer {
     this.stop = () => {};
     if (!this.offer) return;
     this.offer = null;
+    this.stopHelp();
     const { data, gameDesk } = this.client;
+    data.hand.canWin = false;
     if (data.hand.selecting) Object.assign(data.hand, { selecting: null, allowed: null, picks: null });
     gameDesk.endChoice();
     gameDesk.deskLeftNum.stopTimer();

@@ -12,6 +12,9 @@ import { showBeside } from './start.ts';
 
 type Whole = MessageOf<typeof common, 503>;
 
+/** A hand is under way. */
+const PLAYED = 1;
+
 /** 503: the table as it stands, for a player who comes back. */
 export function restoreTable(client: mjClientBase, message: Whole): void {
   const { data, gameDesk } = client;
@@ -24,7 +27,9 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   data.currTouzi = message.touzArr;
   restoreRoom(client, message, message.chupaiSite);
   showBeside();
-  gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
+  // Nobody is in turn any more when the hand is over.
+  if (globalData.deskStateType === PLAYED) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
+  else gameDesk.deskLight_show(-1);
 }
 
 /** What belongs to every game that comes back: how far it is, who is to play, and how the players are doing. */
@@ -54,7 +59,7 @@ export function restoreRoom(
 /** 0 waits, 1 is played, 2 is over. */
 function stateOf(deskState: number): number {
   if (deskState === 0) return 0;
-  return deskState > 10 && deskState < 60 ? 1 : 2;
+  return deskState > 10 && deskState < 60 ? PLAYED : 2;
 }
 
 /** What the player in turn has not used up yet. Some tables don't tell: then everybody has all of it. */

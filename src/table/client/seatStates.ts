@@ -7,6 +7,7 @@ import { hallMessage } from '../../net/hall/hallBase.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { mjTools } from '../mjTools.ts';
 import type { mjClientBase } from './mjClientBase.ts';
+import { hearRevivals } from './playerBadges.ts';
 
 type SeatStates = HallReply<113008>;
 
@@ -38,6 +39,13 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
     if (isOwn) client.data.is_GoldFly = true;
   }
   showSeatStates(reply);
+  learnRevivals(client, reply);
+}
+
+/** Who has coins with which he can go on when his money is gone. */
+export function learnRevivals(client: mjClientBase, reply: SeatStates | null): void {
+  const players = reply?.players ?? [];
+  hearRevivals(client, { players: players.map(({ user_id, revive_coin_num: num }) => ({ user_id, num })) });
 }
 
 /** Who can't or won't buy coins gives up. */

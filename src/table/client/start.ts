@@ -10,7 +10,7 @@ import { IN_STORY } from '../../services/rooms/storyRoom.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { mjClientBase } from './mjClientBase.ts';
-import { showSeatStates, tellOfStreamers } from './seatStates.ts';
+import { learnRevivals, showSeatStates, tellOfStreamers } from './seatStates.ts';
 import { shareDesk } from './sharedDesk.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -42,6 +42,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
     return client.acknowledge(101);
   }
   const reply = await request(113008, {}, { key: globalData.deskID });
+  learnRevivals(client, reply);
   if (showSeatStates(reply)) await sleep(1200);
   // Whatever the answer: the server deals when everybody has said so.
   client.acknowledge(101);

@@ -10,7 +10,7 @@ import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
 import { restoreTable } from './restore.ts';
 import { seated } from './start.ts';
-import type { Steps } from './steps.ts';
+import { type Steps, withMore } from './steps.ts';
 import { ready } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -37,6 +37,7 @@ async function learnOfAssistant(player: (typeof globalData.deskPlayers)[number])
   if (record.master === globalData.myUid) globalData.mySite = player.site;
   const row = D.assistant[record.assistant_id];
   if (row) Object.assign(player, { head: row.headShow, nick: row.name });
+  player.a_star = record.a_star;
   if (globalData.bfID <= 0) player.score = record.gold_bean;
 }
 
@@ -53,14 +54,21 @@ function restore(client: mjClientBase, message: Message<503>): void {
 
 /** 500: what the assistant is asked. */
 function showOffer(_client: mjClientBase, { pSite, optArr }: Offer): void {
-  if (pSite === globalData.mySite)
-    hub.uiManager.getUiFrm('UiGameOper', (form) => form.ask_oper_select(optArr, () => {}));
+  if (pSite === globalData.mySite) hub.uiManager.getUiFrm('UiGameOper', (form) => form.ask_oper_select(optArr, null));
 }
+
+/** Every move ends what was asked. */
+const endOffer = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
+  Object.fromEntries(
+    Object.entries(steps).map(([id, step]) => {
+      return [id, step.change ? withMore(step, () => hub.uiManager.HideFrm('UiGameOper')) : step];
+    }),
+  );
 
 /** The steps of a table for somebody who watches his assistant play: the same pictures, but nothing to decide. */
 export function watchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
-    ...steps,
+    ...endOffer(steps),
     99: { play: endWatch, hold: 0 },
     101: { play: (client) => client.data.init(globalData.pNumMax), hold: 0 },
     104: { play: seatAssistants, hold: 4 },

@@ -13,7 +13,7 @@ type Message<Id> = MessageOf<typeof common, Id>;
  */
 export interface Desk extends Component {
   /** Makes the picture equal to the board and the marks of the hand; what is on its way there is left alone. */
-  align(seat?: Seat): void;
+  align(): void;
   /** An empty table for a new hand. */
   on_init(): void;
   /** Turns the table so that this seat is in front. */

@@ -39,6 +39,11 @@ export class DeskDress {
     );
   }
 
+  /** The player's own desk is worth a look when he sits down. */
+  get isShownOff(): boolean {
+    return D.itemDress[dressOf(globalData.myUid).eff_paizhuo]?.enter_animation === 1;
+  }
+
   /** Puts down the desk of one of the players. */
   wear(uid: number): void {
     this.owner = uid;

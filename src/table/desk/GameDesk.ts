@@ -23,11 +23,12 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { signNameOf } from '../screens/callSigns.ts';
 import { strike } from '../shows/dressedCalls.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
-import { lookOf } from '../tiles/looks.ts';
+import { lookOf, moreAdvice } from '../tiles/looks.ts';
 import { type Place, placesOf, shownTo } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
+import { DeskCamera } from './DeskCamera.ts';
 import { DeskDress } from './DeskDress.ts';
 import { DiscardGlow, glowNameOf } from './DiscardGlow.ts';
 import { HandInput } from './HandInput.ts';
@@ -47,6 +48,8 @@ const TRAVEL: Motion = { seconds: 0.9, ease: 'quadInOut', height: 0.35 };
 const TURN: Motion = { seconds: 0.4, height: 0.3 };
 const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
+/** Seconds for which the winner's hand lies open alone. */
+const OTHERS_LATER = 1.2;
 /** Between two groups of four that are dealt. */
 const DEALT = 0.07;
 
@@ -57,6 +60,7 @@ export class GameDesk extends Component implements Desk {
   deskLeftNum!: Compass;
   handCamera!: Camera;
   private deskCamera!: Camera;
+  private view!: DeskCamera;
   private dress!: DeskDress;
   private input!: HandInput;
   private arrow!: LatestArrow;
@@ -73,6 +77,7 @@ export class GameDesk extends Component implements Desk {
     this.deskLeftNum = this.node.child('leftNum')!.component(Compass)!;
     this.handCamera = camera('Hand Camera');
     this.deskCamera = camera('Desk Camera');
+    this.view = new DeskCamera(this.node.child('Desk Camera')!);
     this.arrow = new LatestArrow(this.deskCamera);
     this.glow = new DiscardGlow(this.node);
     this.input = new HandInput(this);
@@ -114,11 +119,13 @@ export class GameDesk extends Component implements Desk {
     this.node.component(ScreenFit)?.showHand(own.size);
     const look = (tile: Tile) => {
       const isOwn = own.has(tile);
-      const look = lookOf(tile, data.markOf(tile, isOwn), {
+      const mark = data.markOf(tile, isOwn);
+      const look = lookOf(tile, mark, {
         isBarred: isOwn && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
         isLit: !isOwn && tile.value === hand.lit,
       });
-      return { ...look, face: data.faceOf(tile) };
+      const more = isOwn ? moreAdvice(mark, tile, hand) : null;
+      return { ...look, more, face: data.faceOf(tile) };
     };
     const places = placesOf(board, hand, mjTools.site_2_index, data);
     for (const [tile, place] of this.wall.places) places.set(tile, place);
@@ -155,6 +162,7 @@ export class GameDesk extends Component implements Desk {
   }
 
   on_init(): void {
+    this.view.reset();
     this.wall.clear();
     this.input.end();
     this.tiles.clear();
@@ -180,8 +188,7 @@ export class GameDesk extends Component implements Desk {
   }
 
   playEnterDeskAni(done: () => void): void {
-    hub.AudioHelper.Self?.playClip(AudioName.desk_gang);
-    this.scheduleOnce(done, 0.4);
+    this.view.enter(this.dress.isShownOff, done);
   }
 
   // ---- steps of a hand
@@ -257,6 +264,7 @@ export class GameDesk extends Component implements Desk {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
     this.speak(site, code);
     this.show((tile) => (tile.owner === undefined ? CLOSE_UP : CLAIM));
+    this.pointAtLatest();
     await this.wait(CLAIM.seconds);
     hub.AudioHelper.Self?.playClip(signNameOf(code) === 'gang' ? AudioName.desk_gang : AudioName.desk_daopu);
     await this.wait(0.2);
@@ -269,6 +277,7 @@ export class GameDesk extends Component implements Desk {
     void (sign ? main?.show_sign(view, sign) : main?.show_oper(view, Opt_Enum_MJ.OPT_HU));
     this.speak(pSite, Opt_Enum_MJ.OPT_HU);
     this.show(() => CLAIM);
+    this.pointAtLatest();
     await this.wait(CLAIM.seconds);
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
     await this.wait(0.6);
@@ -276,14 +285,22 @@ export class GameDesk extends Component implements Desk {
 
   async play_Leftpai(_hands: Message<501>, showScores: () => void): Promise<void> {
     this.input.end();
-    const { board, currHuSite } = this.data;
+    const { board, currHuSite, huSites } = this.data;
     const first = new Set(currHuSite >= 0 ? handOf(board.seats[currHuSite]!) : []);
     this.deskLeftNum.showTurn(-1);
+    // Nothing can be claimed any more.
+    this.arrow.hide();
+    this.glow.hide();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
-    this.show((tile) => ({ ...LIE_DOWN, delay: first.has(tile) ? 0 : 0.8 }));
+    this.show((tile) => ({ ...LIE_DOWN, delay: first.has(tile) ? 0 : OTHERS_LATER }));
+    // The own hand is large enough.
+    const isLookedAt = huSites.length === 1 && currHuSite !== globalData.ownerSite && globalData.bfID <= 0;
+    if (isLookedAt) this.view.lookAt(mjTools.site_2_index(currHuSite));
     await this.wait(0.5);
     showScores();
-    await this.wait(first.size ? 2.6 : 1.4);
+    await this.wait(OTHERS_LATER - 0.5);
+    if (isLookedAt) this.view.back();
+    await this.wait(first.size ? 1.9 : 0.7);
   }
 
   layDown(site: Seat): void {

@@ -71,6 +71,8 @@ const WAYS = 3;
 /** The tile that would be claimed stands out. */
 const CLAIMED = 8;
 const GAP = 22;
+/** Between two buttons. */
+const SPACE = 10;
 const TILE = 46;
 const OVER_TILES = { outline: '#12071F', outlineWidth: 6 };
 /** Beside the buttons, where no tiles lie. */
@@ -81,7 +83,7 @@ const NOTE = { ...OVER_TILES, at: [0, 66], fontSize: 24, weight: 900, color: GOL
 const TIMES = { fontSize: 22, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 } as const;
 
 export const operLayout = screen({
-  'root@': live({ at: [502, -134], anchor: [1, 0.5], layout: { spacingX: 10, align: 'middle' } }, {}),
+  'root@': live({ at: [502, -134], anchor: [1, 0.5], layout: { spacingX: SPACE, align: 'middle' } }, {}),
   'selectBox@': night(
     { at: [502, -134], size: [640, 104], anchor: [1, 0.5], hidden: true },
     {
@@ -95,7 +97,8 @@ export const operLayout = screen({
 export class OperPanel extends formOf(operLayout) {
   protected readonly options: OperOptions = { buttons: [PASS, HU, GANG, PENG, CHI], asksBeforePassing: true };
   protected offered: Option[] = [];
-  private answer: (option: Option) => void = () => {};
+  private win: Node | null = null;
+  private answer: ((option: Option) => void) | null = null;
   private select: (selection: Selection | null) => void = () => {};
 
   override init(node: Node): void {
@@ -103,10 +106,10 @@ export class OperPanel extends formOf(operLayout) {
     UIEventListener.Get(this.btnqx).Click(() => this.choose(null));
   }
 
-  /** `select` lets the player choose tiles first, and leads back with null. */
+  /** Without an `answer` it only shows what is asked; `select` lets the player choose tiles first, and leads back with null. */
   ask_oper_select(
     options: Option[],
-    answer: (option: Option) => void,
+    answer: ((option: Option) => void) | null,
     select: (selection: Selection | null) => void = () => {},
   ): void {
     this.offered = options;
@@ -119,12 +122,14 @@ export class OperPanel extends formOf(operLayout) {
   override reload(): void {
     this.choose(null);
     this.root.removeChildren();
+    this.win = null;
     for (const button of [...this.options.buttons].reverse()) {
       const options = this.optionsOf(button);
       const ways = button.isEach ? options.map((option) => [option]) : options.length ? [options] : [];
       for (const way of ways) this.addButton(button, way);
     }
     if (this.options.passesAlways && !this.optionsOf(PASS).length) this.addWay('guo', () => this.hide());
+    this.shine();
     hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   }
 
@@ -135,18 +140,29 @@ export class OperPanel extends formOf(operLayout) {
     const selects = option.paiArr.length ? button.selects : undefined;
     const press = () => (selects ? this.select(selects(options)) : this.press(options));
     const node = this.addWay(art, press, button.size);
-    const isCoinRoom = globalData.bfID <= 0 && globalData.matchID <= 0;
-    if (option.operCode === Code.OPT_HU && isCoinRoom) shine(node);
+    if (option.operCode === Code.OPT_HU) this.win = node;
     const note = (globalData.gameData as mjDataBase).noteOf(option);
     if (note) make(text(note, NOTE), 'note', node);
     if (button.isEach) showFlatTile(make(flatTile(TILE, { at: [34, 34] }), 'tile', node), option.paiArr[0]!.paiVal);
+  }
+
+  /** In coin rooms rays turn behind a win, and behind all buttons: they belong to the one that is drawn first. */
+  private shine(): void {
+    const at = this.win ? this.root.children.indexOf(this.win) : -1;
+    const [first] = this.root.children;
+    if (!first || at < 0 || globalData.bfID > 0 || globalData.matchID > 0) return;
+    const widths = this.root.children.slice(0, at + 1).map((button) => sizeOf(button).width);
+    const x = widths.reduce((sum, width) => sum + width + SPACE, -SPACE) - (widths[0]! + widths.at(-1)!) / 2;
+    const rays = make(image('art://light-rays', { at: [x, 0], size: [300, 300], glow: true }), 'rays');
+    first.add(rays, 0);
+    tween(rays).by(12, { angle: -144 }).forever().start();
   }
 
   private addWay(art: string, press: () => void, wanted: OperButton['size'] = 102): Node {
     const size = typeof wanted === 'number' ? ([wanted, wanted] as const) : wanted;
     const node = make(group({ size }, {}), art, this.root);
     make(image(art.includes('://') ? art : `art://tiles/op-${art}`, { size }), 'art', node);
-    UIEventListener.Get(node).Click(press);
+    if (this.answer) UIEventListener.Get(node).Click(press);
     node.setScale(0.5);
     tween(node).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();
     return node;
@@ -210,15 +226,8 @@ export class OperPanel extends formOf(operLayout) {
 
   protected take(option: Option): void {
     this.hide();
-    this.answer(option);
+    this.answer?.(option);
   }
-}
-
-/** Rays turn behind the button of a win. */
-function shine(button: Node): void {
-  const rays = make(image('art://light-rays', { size: [300, 300], glow: true }), 'rays');
-  button.add(rays, 0);
-  tween(rays).by(12, { angle: -144 }).forever().start();
 }
 
 interface WayTile {

@@ -14,9 +14,11 @@ import { handOf } from '../board/Board.ts';
 import { callDrawn, showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { learnOf } from '../client/start.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
-import { replayMessages } from './replayMessages.ts';
+import { replayMessages, takenBy } from './replayMessages.ts';
 
+const { OPT_OPERLIST, OPT_PLAYERACTION } = Opt_Enum_MJ;
 const PATIENCE = 10_000;
 /** Seconds between two steps. */
 const GAP = 0.4;
@@ -65,10 +67,16 @@ export class mjReplay extends Component {
     // A hand that was begun anew doesn't go on.
     const still = claim(this);
     await this.sitDown(data);
-    for (const { id, message } of replayMessages(data, client.steps)) {
+    const panel = hub.uiManager.get_loaded_ui('uibfPause');
+    let left = globalData.getMjconfig()?.table?.tiles ?? 0;
+    for (const replayed of replayMessages(data, client.steps)) {
       while (globalData.isReplayPause && still()) await this.wait(0.1);
       if (!still()) return;
-      await client.replay(id, message, () => this.openHands());
+      const { id, message } = replayed;
+      left -= takenBy(replayed, data);
+      if (id === OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);
+      else if (id === OPT_PLAYERACTION) await panel?.ShowHandPos(message.operlist);
+      else await client.replay(id, message, () => this.openHands(left));
       await this.wait(GAP);
     }
     if (!still()) return;
@@ -99,9 +107,10 @@ export class mjReplay extends Component {
     await client.gameDesk.setCameraSite(mySite);
   }
 
-  /** Everybody sees the others' tiles. */
-  private openHands(): void {
+  /** Everybody sees the others' tiles, and how many are left, if the game says with how many it is played. */
+  private openHands(left: number): void {
     const { board } = this.client;
+    board.wall = Math.max(-1, left);
     for (const [site, seat] of board.seats.entries()) {
       if (site !== globalData.mySite) for (const tile of handOf(seat)) tile.lies = 'up';
     }

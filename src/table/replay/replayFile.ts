@@ -34,7 +34,7 @@ export interface ReplayOper {
   paiArr?: ReplayPai[];
   /** By seat. */
   scores?: number[];
-  /** Offered or chosen operations. */
+  /** Offered operations, or what each seat has chosen; an even number of them, with 0 for none. */
   operlist?: number[];
 }
 
@@ -60,11 +60,12 @@ const operation: Field<ReplayOper> = {
     }
     return oper;
   },
-  write: (to, { operCode, pSite, paiArr = [], scores }) => {
+  write: (to, { operCode, pSite, paiArr = [], scores, operlist = [] }) => {
     to.writeInt16(operCode);
     to.writeUInt8(pSite);
-    to.writeInt8(scores?.length ?? paiArr.length);
+    to.writeInt8(scores?.length ?? (operlist.length / 2 || paiArr.length));
     for (const score of scores ?? []) to.writeInt32(score);
+    for (const code of operlist) to.writeInt16(code);
     for (const { paiVal, paiflg, paiIndex, paifrom } of paiArr) {
       to.writeInt8(paiVal);
       to.writeInt8(paiflg);
@@ -99,17 +100,23 @@ const GIVEN = {
   playerSite: i8, chuPai1: i8, chuPai2: i8, chuPai3: i8, ruPai1: i8, ruPai2: i8, ruPai3: i8,
 };
 
+const COMMON = { ...HAND, piaoNum: i8, jiaPiaoArr: list(i8), resultfenArr: list(RESULT, 'piaoNum') };
+
 /** What stands behind the hand differs by game. */
 const LAYOUTS = {
-  common: { ...HAND, piaoNum: i8, jiaPiaoArr: list(i8), resultfenArr: list(RESULT, 'piaoNum') },
+  common: COMMON,
+  /** The dice that say which tile is turned up. */
+  wild: { ...COMMON, saiziNum: i8, other_saizi: list(i8) },
   /** The tiles that were exchanged, by seat, and the suits that were given up. */
   blood: { ...HAND, huanszTouzi: i8, given: list(GIVEN, 'playerNum'), suits: list(i8, 'playerNum') },
 };
 export type ReplayKind = keyof typeof LAYOUTS;
 
+type Further = (typeof LAYOUTS)['wild'] & (typeof LAYOUTS)['blood'];
+
 /** One hand with everything that happened in it. */
-export type ReplayData = Body<typeof HAND> & Partial<Body<(typeof LAYOUTS)['blood']>>;
-export type ReplayDraft = Draft<typeof HAND> & Partial<Draft<(typeof LAYOUTS)['blood']>>;
+export type ReplayData = Body<typeof HAND> & Partial<Body<Further>>;
+export type ReplayDraft = Draft<typeof HAND> & Partial<Draft<Further>>;
 
 export const readReplay = (bytes: Uint8Array, kind: ReplayKind = 'common'): ReplayData =>
   readBody(LAYOUTS[kind] as Layout, new ByteBuffer(bytes)) as ReplayData;

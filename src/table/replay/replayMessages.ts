@@ -33,7 +33,14 @@ function beforePlay({ given = [], suits = [], huanszTouzi: saiZi = 0, playerNum 
 
 const owned = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
 
-function messageOf({ operCode: id, pSite, paiArr = [] }: ReplayOper, steps: Steps): Replayed | null {
+/** What a message takes from the wall: with a tile that is turned up go all stacks that the dice leave out. */
+export function takenBy({ id, message }: Replayed, { other_saizi: dice = [] }: ReplayData): number {
+  if (id === OPT_FAN_LAIZI) return Math.max(1, 2 * dice.reduce((sum, points) => sum + points, 0));
+  return id === OPT_FA_PAI || id === OPT_MO_PAI ? message.paiArr.length : 0;
+}
+
+function messageOf({ operCode: id, pSite, paiArr = [], operlist }: ReplayOper, steps: Steps): Replayed | null {
+  if (operlist) return { id, message: { pSite, operlist } };
   if (id === OPT_MO_PAI || id === OPT_HAIDI_LAO) {
     return { id: OPT_MO_PAI, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(owned), showAni: 0 } };
   }

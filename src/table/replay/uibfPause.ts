@@ -2,12 +2,17 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { screen } from '../../ui/kit/elements/basic.ts';
+import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { mjTools } from '../mjTools.ts';
+import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
+import type { Seat } from '../protocol/seats.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -15,8 +20,29 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+/** Where it is seen what a player could do, by place on the screen. */
+const PLACES = [
+  [0, -186],
+  [370, 60],
+  [0, 230],
+  [-370, 60],
+] as const;
+/** The button of an operation. */
+const MARKS: Readonly<Record<number, string | undefined>> = {
+  [Code.OPT_CHI]: 'chi',
+  [Code.OPT_PENG]: 'peng',
+  [Code.OPT_MGANG]: 'gang',
+  [Code.OPT_AGANG]: 'gang',
+  [Code.OPT_BGANG]: 'gang',
+  [Code.OPT_HU]: 'hu',
+  [Code.OPT_GUO]: 'guo',
+};
+/** Seconds for which offers are seen, and the hand that points at the chosen one. */
+const [OFFERED, CHOSEN] = [2, 0.7];
+
 const button = (words: string, icon: string) => btn(words, { size: [170, 62], icon: `art://glyph-${icon}` });
 const layout = screen({
+  'offers@': numbered(PLACES.length, (view) => live({ at: PLACES[view], hidden: true, layout: { spacingX: 6 } }, {})),
   buttons: live(
     { at: [0, -118], layout: { spacingX: 20 } },
     {
@@ -27,7 +53,7 @@ const layout = screen({
   ),
 });
 
-/** Holds a replay, lets it go on, and begins it anew at its end. */
+/** Holds a replay, lets it go on, begins it anew at its end, and shows what the players could do meanwhile. */
 @window('ui_game_base://uibfPause', layout)
 export class uibfPause extends formOf(layout) {
   override init(node: Node): void {
@@ -40,6 +66,7 @@ export class uibfPause extends formOf(layout) {
 
   override reload(): void {
     this.SetState(false);
+    this.hideOffers();
   }
 
   SetState(isPaused: boolean, hasEnded = false): void {
@@ -47,5 +74,40 @@ export class uibfPause extends formOf(layout) {
     this.btn_restart.active = hasEnded;
     this.btn_pause.active = !hasEnded && !isPaused;
     this.btn_play.active = !hasEnded && isPaused;
+  }
+
+  private hideOffers(): void {
+    for (const row of this.offers.children) row.active = false;
+  }
+
+  /** What a seat is offered. */
+  DoRefreshPanel(site: Seat, codes: readonly number[]): void {
+    this.hideOffers();
+    const row = this.offers.children[mjTools.site_2_index(site)];
+    const names = new Set(codes.flatMap((code) => MARKS[code] ?? []));
+    if (!row || !names.size) return;
+    row.removeChildren();
+    for (const name of names) make(image(`art://tiles/op-${name}`, { size: [60, 60] }), name, row);
+    row.active = true;
+    stopTweens(row);
+    tween(row)
+      .delay(OFFERED)
+      .call(() => {
+        row.active = false;
+      })
+      .start();
+  }
+
+  /** A hand points at what was chosen, by seat; ends when that has been seen. */
+  async ShowHandPos(chosen: readonly number[]): Promise<void> {
+    for (const [site, code] of chosen.entries()) {
+      const row = this.offers.children[mjTools.site_2_index(site)];
+      const mark = row?.active ? row.child(MARKS[code] ?? '') : null;
+      if (!mark) continue;
+      make(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', mark);
+      mark.setScale(1.2);
+      await this.wait(CHOSEN);
+      row!.active = false;
+    }
   }
 }

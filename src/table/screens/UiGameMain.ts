@@ -11,6 +11,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
@@ -34,7 +35,7 @@ import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
 import { callOf } from '../table.ts';
 import { showSign, signNameOf, signOf } from './callSigns.ts';
 import { showFlatTile } from './flatTiles.ts';
-import { mainLayout } from './mainLayout.ts';
+import { mainLayout, menuHeight } from './mainLayout.ts';
 import { followDelay } from './netDelay.ts';
 import { showStandIn } from './standIn.ts';
 
@@ -227,6 +228,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.btns.active = this.bgmask.active = on;
     if (!on) return;
     nameWayOut(this.btnLeave);
+    sizeOf(this.btns).height = menuHeight(this.btnLeave.parent!.children.filter(({ active }) => active).length);
     this.btns.setScale(0);
     await tween(this.btns).to(0.2, { scale: 1 }, { ease: 'backOut' }).ended();
   }

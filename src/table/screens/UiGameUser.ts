@@ -3,21 +3,26 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
+import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { currencyOf, currentRoom } from '../../services/rooms/roomRows.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
+import { learnRanks } from '../client/deskRanks.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { playerBadges } from '../client/playerBadges.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { placeAt } from '../table.ts';
 import { THINGS } from '../throwing/things.ts';
-import { flightOf, throwThing } from '../throwing/throwThing.ts';
+import { FLYING, flightOf, throwThing } from '../throwing/throwThing.ts';
 import { chatFrameOf } from './chatFrames.ts';
 import { showFansCards } from './fansCards.ts';
 import { SeatPanel } from './SeatPanel.ts';
+import { TOP_LINE } from './seatLayout.ts';
 import { feel, say } from './speech.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -28,6 +33,11 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({});
 
+/** From which size on a screen is a phone's, how much larger the panels are there, and how much lower the upper one. */
+const PHONE = { scale: 0.7, width: 1480, grows: 1.2, lower: 14 };
+const TOP = 2;
+/** So many things are seen at once at the most; seconds between two. */
+const [MOST_THROWN, BETWEEN_THROWS] = [20, 0.1];
 /** Seconds for which a hit is seen before it counts. */
 const SEEN = 1;
 
@@ -42,14 +52,36 @@ const connectionNews: Record<number, ((message: any) => { uid: number; isOnline:
 @window('ui_game_base://UiGameUser', layout)
 export class UiGameUser extends formOf(layout) {
   private panels: SeatPanel[] = [];
+  private stopFitting: Stop = () => {};
+  /** What waits until it can be thrown. */
+  private throws: [from: View, to: View, goods: number][] = [];
+  private isThrowing = false;
 
   override init(node: Node): void {
     super.init(node);
     this.panels = [0, 1, 2, 3].map((view) => new SeatPanel(node, view));
+    this.stopFitting = app.resized.on(() => this.fit());
+  }
+
+  override onDestroy(): void {
+    this.stopFitting();
+    super.onDestroy();
+  }
+
+  /** A phone's screen is small, and has room beside the table. */
+  private fit(): void {
+    const isPhone = app.scale < PHONE.scale && app.size.width > PHONE.width;
+    for (const [view, panel] of this.panels.entries()) {
+      const isLarge = isPhone && !placeAt(view);
+      panel.node.setScale(isLarge ? PHONE.grows : 1);
+      // The one at the upper edge grows downwards.
+      if (view === TOP && !placeAt(view)) panel.node.y = TOP_LINE - (isLarge ? PHONE.lower : 0);
+    }
   }
 
   override reload(): void {
     for (const [view, panel] of this.panels.entries()) panel.moveTo(placeAt(view)?.at);
+    this.fit();
     this.reflash();
     this.showMarks();
   }
@@ -71,6 +103,7 @@ export class UiGameUser extends formOf(layout) {
   // ---- marks of a hand
 
   hideflg(): void {
+    this.throws = [];
     for (const panel of this.panels) panel.clear();
   }
 
@@ -97,8 +130,17 @@ export class UiGameUser extends formOf(layout) {
     if (!data?.seatMarks) return;
     for (const [view, panel] of this.panels.entries()) {
       const site = mjTools.index_2_site(view);
-      panel.showMarks(data.seatMarks(site), site);
+      const marks = data.seatMarks(site);
+      const player = this.playerAt(view);
+      const badges = [...(marks.badges ?? []), ...(player ? playerBadges(data, player) : [])];
+      panel.showMarks({ ...marks, badges }, site);
     }
+  }
+
+  /** Who is among the best at this game shows it. */
+  @listen_method([EventName.on_update_desk_rank, EventName.ON_GAME_RECONNECT])
+  async onRanks(): Promise<void> {
+    if ((await learnRanks()) && this.isValid) this.showMarks();
   }
 
   /** Who is in a streamer's club shows it. */
@@ -134,8 +176,21 @@ export class UiGameUser extends formOf(layout) {
     return this.panels[view]?.head ?? [0, 0];
   }
 
-  /** Throws something from one place to another. */
+  /** Throws something from one place to another; of many at once they follow each other. */
   attack(from: View, to: View, goods: number): void {
+    this.throws.push([from, to, goods]);
+    if (!this.isThrowing) this.throwNext();
+  }
+
+  private throwNext(): void {
+    const inTheAir = this.node.children.filter(({ name }) => FLYING.includes(name)).length;
+    const next = inTheAir > MOST_THROWN ? undefined : this.throws.shift();
+    if (next) this.fly(...next);
+    this.isThrowing = !!next || this.throws.length > 0;
+    if (this.isThrowing) this.scheduleOnce(() => this.throwNext(), BETWEEN_THROWS);
+  }
+
+  private fly(from: View, to: View, goods: number): void {
     const [start, end] = [this.panels[from], this.panels[to]];
     const thing = THINGS[goods];
     if (!thing || !start || !end) return;

@@ -2,6 +2,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { activityStrip } from '../../hall/activities/bars/strip.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
@@ -21,6 +22,9 @@ const SIGN_PLACES = [
 
 const item = (words: string, icon: string) =>
   btn(words, { color: 'paper', size: [172, 56], fontSize: 24, icon: `art://glyph-${icon}` });
+
+/** Of the menu, by its number of items. */
+export const menuHeight = (items: number): number => 66 * items + 10;
 
 export const mainLayout = screen({
   'roomInfo@': night(
@@ -72,18 +76,24 @@ export const mainLayout = screen({
     },
   ),
   'btnMenu@': roundBtn('art://glyph-menu', { size: [56, 56], edge: { right: 22, top: 18 } }),
-  'bgmask@': group({ size: [2600, 1500], hidden: true }, {}),
+  'bgmask@': closing(group({ size: [2600, 1500], hidden: true }, {})),
   'btns@': night(
-    { size: [200, 208], edge: { right: 22, top: 84 }, hidden: true },
+    { size: [200, menuHeight(3)], edge: { right: 22, top: 84 }, hidden: true },
     {
-      'btnSettings@': { ...item('设置', 'settings'), place: { at: [0, 66], size: [172, 56] } },
-      'btnRules@': { ...item('规则', 'help'), place: { at: [0, 0], size: [172, 56] } },
-      'btnLeave@': { ...item('离开', 'exit'), place: { at: [0, -66], size: [172, 56] } },
-      'mjGM@': { ...item('做牌', 'edit'), place: { at: [0, -140], size: [172, 56] } },
+      items: live(
+        { layout: { kind: 'column', spacingY: 10 } },
+        {
+          'btnSettings@': item('设置', 'settings'),
+          'btnRules@': item('规则', 'help'),
+          'btnLeave@': item('离开', 'exit'),
+          'mjGM@': item('做牌', 'edit'),
+        },
+      ),
     },
   ),
+  // Over the hand, which can't be used meanwhile.
   'tuoguan@': night(
-    { at: [0, -128], size: [640, 84], hidden: true },
+    { edge: { bottom: 30 }, size: [640, 84], hidden: true },
     {
       'lbtips@Label': text('托管中，正在为您自动出牌', { at: [-106, 0], fontSize: 24, weight: 700, color: INK.cream }),
       'btn_cancle@': btn('取消托管', { at: [208, 0], size: [190, 62] }),

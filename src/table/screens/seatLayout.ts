@@ -10,9 +10,9 @@ import { nightPanel } from '../../ui/kit/skins/parts.ts';
 
 const HEAD = 66;
 
-/** Where the parts stand: beside the head, or below it at the sides of the table. */
+/** Where the parts stand: beside the head, or below it at the sides of the table. Below the panel are badges. */
 const SHAPES = {
-  wide: { card: [0, -55], size: [176, 66], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
+  wide: { card: [0, 0], size: [176, 66], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
   high: { card: [0, 94], size: [124, 142], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
 } as const;
 
@@ -76,10 +76,13 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 
   );
 }
 
+/** The height at which the player opposite sits. */
+export const TOP_LINE = 317;
+
 /** The panels by place on the screen, from the player himself on. */
 export const SEATS = [
   seatLayout('wide', { at: [-498, -127] }),
   seatLayout('high', { at: [554, 93], edge: { right: 24 } }, 1),
-  seatLayout('wide', { at: [-296, 317] }),
+  seatLayout('wide', { at: [-296, TOP_LINE] }),
   seatLayout('high', { at: [-554, 93], edge: { left: 24 } }, -1),
 ] as const;

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { rich, screen } from '../../ui/kit/elements/basic.ts';
@@ -14,9 +15,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+const LINE = 32;
+
+/** Under the ribbon that says that a hand begins. */
 const layout = screen({
   'root@': night(
-    { size: [420, 84], at: [0, -320] },
+    { size: [420, 84], at: [0, -26] },
     { 'lb_tip@RichText': rich('', { fontSize: 24, color: INK.cream }) },
   ),
 });
@@ -37,14 +41,20 @@ export class uigameConsumeTip extends formOf(layout) {
     const isSecond = globalData.isSuibeiRule();
     const sum = (value: number) => `<color=#ffd964>${dovTools.format(value, 2, isSecond ? 2 : 1)}</color>`;
     const isForPower = gameType === POWER;
-    const lines = [`本场门票消耗 ${sum(roomticket)}${isForPower ? '点体力' : ''}`];
+    const lines = roomticket > 0 ? [`本场门票消耗 ${sum(roomticket)}${isForPower ? '点体力' : ''}`] : [];
     if (ceilingcoins > 0 && !isForPower) lines.push(`单次${isSecond ? '穗贝' : '金币'}封顶 ${sum(ceilingcoins)}`);
+    if (!lines.length) {
+      this.hide();
+      return;
+    }
     this.lb_tip.text = lines.join('\n');
+    sizeOf(this.root).height = lines.length * LINE + 18;
     stopTweens(this.root);
-    this.root.y = -320;
+    this.root.opacity = 0;
     tween(this.root)
-      .to(0.3, { y: -200 }, { ease: 'quadOut' })
-      .delay(1)
+      .to(0.3, { opacity: 255 })
+      .delay(1.4)
+      .to(0.2, { opacity: 0 })
       .call(() => this.hide())
       .start();
   }

@@ -5,7 +5,6 @@ import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
 
@@ -25,23 +24,25 @@ declare module '../../core/state/dress.ts' {
 
 /** Height at which the picture waits, above the ribbon that says that a hand begins. */
 const REST = 212;
+/** Seconds; then the ribbon goes, too. */
+const WAITS = 1.2;
 const SEATS = ['本家', '下家', '对家', '上家'];
 
 const layout = screen({
-  'bg_root@': night(
-    { at: [0, 196], size: [420, 170] },
+  'spine@': group(
+    { at: [0, REST] },
     {
+      'share_desk@Sprite': image(null, { size: [148, 94] }),
       'lb_desk_site@Label': text('', {
-        at: [0, -62],
-        size: [380, 34],
+        at: [0, -66],
         fontSize: 26,
         weight: 700,
         color: INK.cream,
-        fit: 'shrink',
+        outline: '#12071F',
+        outlineWidth: 6,
       }),
     },
   ),
-  'spine@': group({ at: [0, REST] }, { 'share_desk@Sprite': image(null, { size: [148, 94] }) }),
 });
 
 /** Tells on whose desk all play, and lets its picture fly to him. */
@@ -58,7 +59,7 @@ export class uigamesharedesk extends formOf(layout) {
     this.lb_desk_site.text = `${SEATS[view]}·${dress.dressName}`;
     void hub.util_ui.setStatic(this.share_desk, { url: dress.SpecialPreview });
     tween(this.spine)
-      .delay(2)
+      .delay(WAITS)
       .call(() => this.fly(view))
       .start();
   }
@@ -69,7 +70,6 @@ export class uigamesharedesk extends formOf(layout) {
       this.hide();
       return;
     }
-    this.bg_root.active = false;
     const [x, y] = players.headOf(view);
     tween(this.spine)
       .to(0.5, { x, y, scale: 0.3 }, { ease: 'quadIn' })
@@ -84,6 +84,5 @@ export class uigamesharedesk extends formOf(layout) {
     const flying: Node = this.spine;
     stopTweens(flying);
     flying.setPosition(0, REST).setScale(1);
-    this.bg_root.active = true;
   }
 }

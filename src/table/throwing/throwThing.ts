@@ -17,6 +17,9 @@ type Point = readonly [x: number, y: number];
 const FLIGHT = 0.5;
 const BETWEEN = 0.12;
 
+/** The names of their nodes: on the way, and where they have hit. */
+export const FLYING: readonly string[] = ['thrown', 'hit'];
+
 /** Lets things fly from one place to another, where each leaves its mark for a moment. */
 export function throwThing(parent: Node, thing: string, from: Point, to: Point, count = 1): void {
   for (let at = 0; at < count; at++) throwOne(parent, thing, from, to, at * BETWEEN);

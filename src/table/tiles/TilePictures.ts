@@ -9,7 +9,7 @@ import type { Tile } from '../board/Board.ts';
 import { shadow } from '../desk/deskPictures.ts';
 import { backMaterial, clearBack, clearFace, faceCell, handFace, tableFace } from '../tileFaces.ts';
 import type { Look } from './looks.ts';
-import { showMark } from './marks.ts';
+import { showMarks } from './marks.ts';
 import { type Place, TILE_SCALE } from './places.ts';
 
 /** How a tile gets from one place to the next. */
@@ -49,6 +49,7 @@ interface Picture {
   shadow: Node;
   /** Where it is, or is on its way to. */
   place: Place | null;
+  isMoving: boolean;
 }
 
 /** The pictures of all tiles: each follows the record of its tile to wherever that lies. */
@@ -62,9 +63,10 @@ export class TilePictures {
     return this.shown.get(tile)?.node ?? null;
   }
 
-  /** Where a tile lies, or is on its way to. */
+  /** Where a tile lies; null while it is on its way. */
   placeOf(tile: Tile): Place | null {
-    return this.shown.get(tile)?.place ?? null;
+    const picture = this.shown.get(tile);
+    return picture?.isMoving ? null : (picture?.place ?? null);
   }
 
   /** The tile whose picture has this node. */
@@ -103,6 +105,7 @@ export class TilePictures {
     if (!picture) return;
     stopTweens(picture.node);
     picture.place = null;
+    picture.isMoving = false;
     picture.node.setPosition(to.x, to.y, to.z);
     picture.shadow.active = false;
   }
@@ -132,22 +135,18 @@ export class TilePictures {
     const mesh = node.addComponent(MeshRenderer, { mesh: 'tile-small', face: tableFace, back: backMaterial });
     const below = this.root.add(new Node('shadow'));
     below.addComponent(MeshRenderer, { mesh: 'ground', face: shade });
-    return { node, mesh, shadow: below, place: null };
+    return { node, mesh, shadow: below, place: null, isMoving: false };
   }
 
-  private paint(
-    { node, mesh, shadow: below }: Picture,
-    tile: Tile,
-    { isHand }: Place,
-    { tint, mark, isClear, face = tile.value }: Look,
-  ): void {
+  private paint({ node, mesh, shadow: below }: Picture, tile: Tile, { isHand }: Place, look: Look): void {
+    const { tint, isClear, face = tile.value } = look;
     mesh.mesh = isHand ? 'tile' : 'tile-small';
     mesh.face = isHand ? handFace : isClear ? clearFace : tableFace;
     mesh.back = isClear ? clearBack : backMaterial;
     mesh.cell = faceCell(face);
     mesh.color = tint;
     node.layer = below.layer = isHand ? LAYER.hand : LAYER.desk;
-    showMark(node, mark);
+    showMarks(node, look);
     // Fingers reach the own hand only.
     if (isHand) node.need(BoxCollider).size = BODY;
     const box = node.component(BoxCollider);
@@ -157,6 +156,7 @@ export class TilePictures {
   private move(picture: Picture, before: Place | null, place: Place, motion: Motion): void {
     const { seconds, ease, height = 0, delay = 0, from = 0 } = motion;
     const { node } = picture;
+    picture.isMoving = true;
     // What leaves the own hand is drawn by the other camera from now on.
     const leavesHand = before?.isHand && !place.isHand;
     const { shownAt } = motion;
@@ -195,6 +195,7 @@ const isSame = (a: Place, b: Place) =>
 
 function put(picture: Picture, place: Place): void {
   const { node } = picture;
+  picture.isMoving = false;
   node
     .setPosition(place.x, place.y, place.z)
     .setRotation(...place.turn)

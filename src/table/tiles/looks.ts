@@ -42,6 +42,8 @@ export interface Look {
   /** The value whose face it shows, where it isn't its own. */
   face?: number;
   mark: MarkName | null;
+  /** A second advice, below the first. */
+  more?: MarkName | null;
 }
 
 const PLAIN = '#ffffff';
@@ -61,6 +63,10 @@ export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
   ] as const;
   return marks.find(([on]) => on)?.[1] ?? null;
 }
+
+/** What else speaks for a discard that leaves the biggest win: it can also leave the most tiles to wait for. */
+export const moreAdvice = (mark: MarkName | null, { value }: Tile, { most }: HandState): MarkName | null =>
+  mark === 'biggest' && most.includes(value) ? 'most' : null;
 
 /** How a tile looks that wears this mark; a lit one is like the one that the player touches. */
 export function lookOf(

@@ -2,7 +2,7 @@ import { Node } from '../../engine/Node.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { registerMaterial } from '../../engine/space/Material.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
-import { MARKS, type MarkName } from './looks.ts';
+import { type Look, MARKS, type MarkName } from './looks.ts';
 
 const CELL = 96;
 const NAMES = Object.keys(MARKS) as MarkName[];
@@ -47,20 +47,29 @@ function paintSeal(
 
 const face = registerMaterial('tile marks', { picture: sheet, cells: [NAMES.length, 1], flat: true, order: 3 });
 
-/** Puts a mark on the face of a tile, or takes it off. Its node is made when the first one is needed. */
-export function showMark(tile: Node, mark: MarkName | null): void {
-  let node = tile.child('mark');
+/** In the units of a tile: its face, the upper edge of marks, and what one takes. */
+const [FACE, TOP, SIZE] = [0.112, 0.122, 0.17];
+
+/** Puts marks on the face of a tile, and takes those off that it doesn't wear. */
+export function showMarks(tile: Node, { mark, more = null }: Pick<Look, 'mark' | 'more'>): void {
+  showMark(tile, 'mark', mark, TOP);
+  showMark(tile, 'more', more, TOP - SIZE);
+}
+
+/** A node for it is made when the first one is needed. */
+function showMark(tile: Node, name: string, mark: MarkName | null, z: number): void {
+  let node = tile.child(name);
   if (!mark) {
     if (node) node.active = false;
     return;
   }
   if (!node) {
-    node = tile.add(new Node('mark'));
+    node = tile.add(new Node(name));
     node.addComponent(MeshRenderer, { mesh: 'tile-mark', face });
-    node.setScale(0.17);
+    node.setScale(SIZE);
   }
   node.active = true;
   node.layer = tile.layer;
-  node.setPosition(0.112, MARKS[mark].y, 0.122);
+  node.setPosition(FACE, MARKS[mark].y, z);
   node.component(MeshRenderer)!.cell = NAMES.indexOf(mark);
 }

@@ -1,5 +1,6 @@
-import { type Board, COVERED as FACE_DOWN, type SeatTiles, type Tile } from '../board/Board.ts';
+import { type Board, COVERED as FACE_DOWN, type Meld, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { HandState } from '../board/HandState.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { View } from '../protocol/seats.ts';
 
 /** Where a tile is in the world, how it is turned, and which camera sees it. */
@@ -28,6 +29,7 @@ export const STANDING = [-90, 90, 0] as const;
 const LEANING = [-90, 90, 60] as const;
 export const LYING = [-90, 90, 90] as const;
 export const COVERED = [-90, 90, -90] as const;
+const ACROSS = [-90, 0, 90] as const;
 
 /** From the middle of the table towards the player. */
 const HAND_LINE = -1.42;
@@ -101,7 +103,7 @@ export function placesOf(
     const line: Line = {
       hand: arrangement.sorted(seat),
       drawn: seat.drawn,
-      melds: seat.melds,
+      groups: seat.melds.map((meld) => groupOf(meld, view, viewOf)),
       flowers: rowPlaces.flowers ? [] : (rows.flowers ?? []),
     };
     if (view === 0) placeOwn(line, hand, put);
@@ -157,20 +159,45 @@ function placeRow(tiles: Tile[], { line, lines, x, z }: RowPlace, put: Put): voi
 }
 
 /** What stands and lies in one line before a player; the hand is sorted. */
-type Line = Pick<SeatTiles, 'hand' | 'drawn' | 'melds'> & { flowers: Tile[] };
+type Line = Pick<SeatTiles, 'hand' | 'drawn'> & { groups: Group[]; flowers: Tile[] };
 
 /** In which column of a group its tiles lie; from the fourth on they lie on the others. */
 const COLUMNS = [0, 1, 2, 1, 0, 2];
+/** What a tile across takes more, and how much nearer to its player it lies, in line with the others. */
+const [WIDER, NEARER] = [LENGTH - WIDTH, (LENGTH - WIDTH) / 2];
+
+/** A group as it lies: the tile that came from another seat lies across, on the side of who gave it. */
+interface Group {
+  tiles: readonly Tile[];
+  /** The column of the tile across; -1 without one. */
+  across: number;
+}
+
+function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => View): Group {
+  const giverOf = ({ owner = -1 }: Tile) => (viewOf(owner) < 0 ? 0 : (viewOf(owner) - holder + 4) % 4);
+  const claimed = tiles.find((tile) => giverOf(tile));
+  if (!claimed) return { tiles, across: -1 };
+  // Runs stay in their order: only the player before can give for them.
+  if (code === Opt_Enum_MJ.OPT_CHI) return { tiles, across: tiles.indexOf(claimed) };
+  const across = 3 - giverOf(claimed);
+  const others = tiles.filter((tile) => tile !== claimed);
+  return { tiles: [...others.slice(0, across), claimed, ...others.slice(across)], across };
+}
+
+const widthOf = ({ across }: Group): number => 3 * WIDTH + (across < 0 ? 0 : WIDER) + APART;
 
 /** Returns where the next group begins. */
-function placeMeld(tiles: Tile[], x: number, z: number, put: Put): number {
-  tiles.forEach((tile, at) => {
+function placeMeld(group: Group, x: number, z: number, put: Put): number {
+  group.tiles.forEach((tile, at) => {
     const isOnTop = at > 2;
-    const turn = tile.flag === FACE_DOWN || tile.lies === 'down' ? COVERED : LYING;
+    const column = COLUMNS[at]!;
+    const isAcross = column === group.across;
+    const turn = tile.flag === FACE_DOWN || tile.lies === 'down' ? COVERED : isAcross ? ACROSS : LYING;
+    const moved = isAcross ? WIDER / 2 : group.across >= 0 && column > group.across ? WIDER : 0;
     const y = LYING_HEIGHT + (isOnTop ? DEPTH : 0);
-    put(tile, x - COLUMNS[at]! * WIDTH, y, z, turn, { hasShadow: !isOnTop });
+    put(tile, x - column * WIDTH - moved, y, isAcross ? z - NEARER : z, turn, { hasShadow: !isOnTop });
   });
-  return x - 3 * WIDTH - APART;
+  return x - widthOf(group);
 }
 
 /** The own hand from the right: the drawn tile apart, then the rest in its order. */
@@ -185,19 +212,20 @@ function placeOwn(seat: Line, hand: HandState, put: Put): void {
   for (const [at, tile] of seat.drawn.entries()) stand(tile, right - at * WIDTH);
   for (const [at, tile] of seat.hand.entries()) stand(tile, right + APART + (at + 1) * WIDTH);
   let x = OWN_MELDS.x;
-  for (const { tiles } of seat.melds) x = placeMeld(tiles, x, OWN_MELDS.z, put);
+  for (const group of seat.groups) x = placeMeld(group, x, OWN_MELDS.z, put);
   for (const [at, tile] of seat.flowers.entries()) put(tile, x - at * WIDTH, LYING_HEIGHT, OWN_MELDS.z, LYING);
 }
 
 /** Melds at the player's left, then the hand; the whole line is centred. A hand laid open lies in it. */
 function placeLine(seat: Line, view: View, put: Put): void {
-  const melds = seat.melds.length + (seat.flowers.length ? 1 : 0);
-  const gap = melds ? AFTER_MELDS[view]! : 0;
+  const { groups, flowers } = seat;
+  const gap = groups.length || flowers.length ? AFTER_MELDS[view]! : 0;
   const count = seat.hand.length + seat.drawn.length;
-  const length = seat.melds.length * (3 * WIDTH + APART) + seat.flowers.length * WIDTH + gap + count * WIDTH;
+  const melds = groups.reduce((sum, group) => sum + widthOf(group), 0);
+  const length = melds + (flowers.length + count) * WIDTH + gap;
   let x = SIDE_SHIFT[view]! + length / 2 - WIDTH / 2;
-  for (const { tiles } of seat.melds) x = placeMeld(tiles, x, HAND_LINE, put);
-  for (const tile of seat.flowers) {
+  for (const group of groups) x = placeMeld(group, x, HAND_LINE, put);
+  for (const tile of flowers) {
     put(tile, x, LYING_HEIGHT, HAND_LINE, LYING);
     x -= WIDTH;
   }

@@ -23,4 +23,6 @@ export default mahjong({
   // The scores are shown as soon as it is their turn, also the last ones.
   arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
   details: 'UiGamedatonggsjResult',
+  replay: 'wild',
+  tiles: 136,
 });

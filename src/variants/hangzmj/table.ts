@@ -77,4 +77,6 @@ export default mahjong({
     },
   },
   details: 'UiGamehangzmjResult',
+  replay: 'wild',
+  tiles: 136,
 });

@@ -28,4 +28,5 @@ export default mahjong({
   details: 'uigamehzxlLiuShui',
   detailsName: '流水',
   replay: 'blood',
+  tiles: 108,
 });

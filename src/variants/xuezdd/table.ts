@@ -20,4 +20,5 @@ export default mahjong({
   voice: xuezddMjSoundBase,
   details: 'UiGamexzResult',
   replay: 'blood',
+  tiles: 108,
 });

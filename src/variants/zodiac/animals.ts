@@ -8,7 +8,7 @@ import { adviceSteps } from './adviceSteps.ts';
 import { chosenFaces } from './faces.ts';
 import { animals } from './messages.ts';
 import { starSteps } from './starSteps.ts';
-import { angrySteps, dataOf, zodiacArrivals, zodiacSteps } from './steps.ts';
+import { angrySteps, dataOf, zodiacSteps } from './steps.ts';
 import { animalData } from './zodiacData.ts';
 
 const SEEN = 319;
@@ -23,7 +23,6 @@ export const confirming = (confirms: (scores: HandScores) => boolean): Step<mjCl
 export const skies = (options: MahjongOptions) =>
   mahjong({
     data: animalData,
-    arrivals: zodiacArrivals,
     replaces: { UiGameOper: 'uiGame12xzOper', uiGameting: 'uigame12xzting', uigamegoldscore: 'uigamehzxlHuType' },
     beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
     details: 'uigamehzxlLiuShui',

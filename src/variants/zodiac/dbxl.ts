@@ -7,7 +7,7 @@ import { mahjong } from '../../table/mahjong.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { adviceSteps } from './adviceSteps.ts';
 import { dbxl, requests } from './messages.ts';
-import { angrySteps, codedSteps, zodiacArrivals, zodiacSteps } from './steps.ts';
+import { angrySteps, codedSteps, zodiacSteps } from './steps.ts';
 import { dbxlData } from './zodiacData.ts';
 
 type Message<Id> = MessageOf<typeof dbxl, Id>;
@@ -40,7 +40,6 @@ export default mahjong({
   data: dbxlData,
   steps,
   arrivals: {
-    ...zodiacArrivals,
     506: (client, message) => {
       trustees(client, message);
       return true;

@@ -1,12 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { startHand } from '../../table/client/start.ts';
 import type { Step, Steps } from '../../table/client/steps.ts';
 import { claim } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
-import { mjTools } from '../../table/mjTools.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { hasWon, zodiacChanges } from './changes.ts';
@@ -111,16 +109,6 @@ export const zodiacSteps: Steps<mjClientBase> = {
     hold: 0,
   },
   398: { play: keepNames, hold: 0 },
-};
-
-/** Bells protect their owners from losses. */
-export const zodiacArrivals: Arrivals = {
-  [Opt_Enum_MJ.JinZhongZhao_Changes]: (client, { players }: { players: { user_id: number; now_buff: number }[] }) => {
-    const { bells } = dataOf(client);
-    for (const { user_id, now_buff } of players) bells[mjTools.getUidToSiteInGame(user_id)] = now_buff;
-    hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
-    return true;
-  },
 };
 
 /** Where players get angry. */

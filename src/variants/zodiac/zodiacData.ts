@@ -29,7 +29,6 @@ export class zodiacData extends perHand(
     stars: [] as (Stars | undefined)[],
     starWorth: [] as number[],
     anger: [] as number[],
-    bells: [] as number[],
     /** What the win that is offered counts, and what it brings. */
     worth: null as { beishu: number } | null,
     coins: 0,
@@ -57,7 +56,6 @@ export class zodiacData extends perHand(
       { words: times(this.treasures[seat]), color: 'gold' },
       { words: times(this.starWorth[seat]), color: 'jade', opens: 'uigame12xzStarSign' },
       { words: this.anger[seat] ? `怒气${this.anger[seat]}` : '', color: 'red' },
-      { words: this.bells[seat] ? `铃${this.bells[seat]}` : '', art: 'bell-gold' },
     ];
     return {
       sign: tiles && hasDeclared(tiles) ? 'art://flame-small' : undefined,

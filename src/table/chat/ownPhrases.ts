@@ -1,0 +1,38 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { me } from '../../services/player/me.ts';
+import type { Phrase } from './phrases.ts';
+
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    quickChattavo: PhraseRow;
+  }
+}
+declare module '../settings/voices.ts' {
+  interface VoiceRow {
+    /** Rows of `quickChattavo`: what it can say. */
+    ShortcutId?: readonly number[] | null;
+  }
+}
+
+interface PhraseRow {
+  chat: string;
+  audioId: number;
+  /** 1: spoken in the dialect of the region. */
+  is_dialect?: number | null;
+}
+
+/** The first two voices of a game are everybody's, and dresses that are voices begin here. */
+const [COMMON_VOICES, FIRST_DRESS] = [2, 700_000];
+
+/** What the voice says that the player has chosen for this game, or else bought for all; nothing for common voices. */
+export function ownPhrases(): Phrase[] {
+  const { voice_pack, voice_pack_v2 } = me();
+  const chosen = voice_pack_v2?.[globalData.gameID];
+  const isOwn = chosen ? chosen > COMMON_VOICES : voice_pack > FIRST_DRESS;
+  const ids = (isOwn && D.voice[chosen || voice_pack]?.ShortcutId) || [];
+  return ids.flatMap((id) => {
+    const row = D.quickChattavo[id];
+    return row ? { str: row.chat, audioId: row.audioId } : [];
+  });
+}

@@ -1,0 +1,46 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+import type { Option } from './offer.ts';
+
+declare module '../../services/friends/invitations.ts' {
+  interface GameInfoRow {
+    /** An assistant with more stars than this helps; after so many seconds, and for how many: -1 until the answer. */
+    assistantTips?: readonly [stars: number, delay: number, seconds: number];
+  }
+}
+
+/** As the server marks the discard that it would choose. */
+const ADVICE = 10;
+
+/** An assistant who is good enough at the game shows a player who hesitates what she would discard. */
+export function letAssistantHelp({ data, gameDesk }: mjClientBase, options: readonly Option[]): Stop {
+  const tips = D.gameInfo?.[globalData.gameID]?.assistantTips;
+  const best = options.find(({ operCode, flgAuto }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI && flgAuto === ADVICE);
+  if (!tips || !best || data.isTing || !isHelpedBy(tips[0])) return () => {};
+  const [, delay, seconds] = tips;
+  const stop = clock.after(1000 * Math.max(0, delay), () => {
+    data.hand.recommended = best.paiArr[0]!.paiVal;
+    gameDesk.align();
+    hub.uiManager.getUiFrm('uiGameAssistantTip', (form) => {
+      form.show({ assistantId: me().assistant_id });
+      form.setAutoHide(seconds);
+    });
+  });
+  return () => {
+    stop();
+    data.hand.recommended = 0;
+    hub.uiManager.HideFrm('uiGameAssistantTip');
+  };
+}
+
+/** Tournaments are played alone. */
+function isHelpedBy(stars: number): boolean {
+  const { assistant_status_4: isHelping, a_star } = me();
+  const { matchID, goldSiteID } = globalData;
+  return isHelping === 1 && a_star > stars && matchID <= 0 && hub.deskManager.getAssistantDelegete(goldSiteID);
+}

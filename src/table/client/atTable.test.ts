@@ -1,0 +1,93 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../../../localhall/Desk.ts';
+import type { Hand } from '../../../localhall/mahjong/Hand.ts';
+import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { D, rowsOf } from '../../core/config/D.ts';
+import { GameScence } from '../../core/constants/GameScence.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { tileValues } from '../board/notation.ts';
+import { SICHUAN } from '../chat/phrases.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+import type { mjDataBase } from './mjDataBase.ts';
+
+const client = new WholeClient();
+const { time, hall, problems } = client;
+beforeAll(() => client.start());
+afterEach(() => client.leaveTable());
+afterAll(() => client.stop());
+
+const data = () => globalData.gameData as mjDataBase;
+const player = () => hall.players.find(globalData.myUid)!;
+const referee = () => (deskOf(hall, player())?.game as unknown as MahjongDesk | undefined)?.hand as Hand;
+const ownSeat = () => deskOf(hall, player())!.players.indexOf(globalData.myUid);
+const seats = () => hub.uiManager.get_loaded_ui('UiGameUser')!;
+const others = () => globalData.deskPlayers.map(({ uid }) => uid).filter((uid) => uid !== globalData.myUid);
+
+async function sitDown(room: number): Promise<void> {
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
+  await client.until('a hand', () => {
+    if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
+    return data()?.board?.wall > 0;
+  });
+}
+
+/** Whether somewhere beside the players these words can be read. */
+function reads(words: string): boolean {
+  let isThere = false;
+  seats().node.walk((node) => {
+    isThere ||= node.activeInTree && (node.name === words || node.component(Label)?.text === words);
+  });
+  return isThere;
+}
+
+test('what the hall tells of players is seen beside them', async () => {
+  await sitDown(1011);
+  const [friend] = others();
+  const tell = async (id: number, message: object) => {
+    hall.push(globalData.myUid, id, message);
+    await time.pass(300);
+  };
+  await tell(13098, { players: [{ user_id: friend, now_buff: 2 }] });
+  // This room knows no coins that bring players back.
+  await tell(46086, { players: [{ user_id: friend, num: 1 }] });
+  expect([reads('铃2'), reads('复活1')]).toEqual([true, false]);
+  await tell(13016, { sender_id: friend, content: '', emo_id: 3, is_emo_id: 2 });
+  expect(reads(SICHUAN[2]!.str)).toBe(true);
+  for (let count = 0; count < 9; count++) {
+    hall.push(globalData.myUid, 13017, { sender_id: friend, target_user_id: globalData.myUid, goods_id: 170 });
+  }
+  await time.pass(250);
+  expect(seats().node.children.filter(({ name }) => name === 'thrown').length).toBeLessThan(5);
+  expect(problems).toEqual([]);
+});
+
+test('an assistant who knows the game shows a player who hesitates what to discard', async () => {
+  Object.assign(D.gameInfo[1066]!, { assistantTips: [1, 5, -1] });
+  for (const row of rowsOf(D.assisSwich)) Object.assign(row, { roomId: [1011] });
+  Object.assign(me(), { a_star: 2, assistant_status_4: 1, assistant_id: 1 });
+  void hub.deskManager.checkAndEnterGameByRoomId(1011);
+  await client.until('the desk', () => referee());
+  Object.assign((referee() as any).wall, { draws: { [ownSeat()]: tileValues('124578条 123万 东西北 5筒 3条') } });
+  await client.until('the own turn', () => referee().open.has(ownSeat()) && referee().turn === ownSeat(), 90);
+  await time.pass(3000);
+  expect(data().hand.recommended).toBe(0);
+  await time.pass(4000);
+  const shown = () => hub.uiManager.getUIVisible('uiGameAssistantTip');
+  expect([tileValues('东西北').includes(data().hand.recommended), shown()]).toEqual([true, true]);
+  (globalData.gameClient as mjClientBase).offer.giveUp();
+  expect([data().hand.recommended, shown()]).toEqual([0, false]);
+});
+
+test('a game without a table says so, and leads back to the hall', async () => {
+  Object.assign(globalData, { gameID: 9999, entergame: { isNormal: true, game_id: 9999 } });
+  void app.showScene(GameScence[1066]!);
+  await client.seen('UiHallTip');
+  hub.uiManager.get_loaded_ui('UiHallTip')!.mainButton!.component(UIEventListener)!.click();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+});

@@ -1,0 +1,61 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { DeskPlayer } from '../../core/state/tableRecords.ts';
+import { hub } from '../../hub.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
+import { mjTools } from '../mjTools.ts';
+import type { Badge, mjDataBase } from './mjDataBase.ts';
+
+declare module '../../core/state/tableRecords.ts' {
+  interface DeskPlayer {
+    /** Of an assistant who plays. */
+    a_star?: number;
+  }
+}
+
+/** What keeps players from harm, by seat: a bell from a loss, a coin from leaving the game without money. */
+interface Guards {
+  bells: number[];
+  revivals: number[];
+}
+
+/** What is seen beside a player at every table, whatever is played there. */
+export function playerBadges({ bells = [], revivals = [] }: Partial<Guards>, player: DeskPlayer): Badge[] {
+  const { site, a_star: stars, rank } = player;
+  const badges: (Badge & { count?: number })[] = [
+    { count: rank, words: `第${rank}名`, color: 'gold' },
+    { count: stars, words: `${stars}星`, color: 'gold' },
+    { count: bells[site], words: `铃${bells[site]}`, art: 'bell-gold' },
+    { count: revivals[site], words: `复活${revivals[site]}`, color: 'jade' },
+  ];
+  return badges.filter(({ count = 0 }) => count > 0);
+}
+
+type Counts = readonly { user_id: number; count: number }[];
+
+function learn(counts: number[], players: Counts): void {
+  for (const { user_id, count } of players) counts[mjTools.getUidToSiteInGame(user_id)] = count;
+  hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
+}
+
+/** 13098 */
+export function hearBells(
+  { data }: { data: mjDataBase },
+  { players }: { players: { user_id: number; now_buff: number }[] },
+): void {
+  learn(
+    data.bells,
+    players.map(({ user_id, now_buff: count }) => ({ user_id, count })),
+  );
+}
+
+/** 46086: some have been used. Only some rooms know them. */
+export function hearRevivals(
+  { data }: { data: mjDataBase },
+  { players }: { players: { user_id: number; num: number }[] },
+): void {
+  if (!roomRow(globalData.goldSiteID)?.revive) return;
+  learn(
+    data.revivals,
+    players.map(({ user_id, num: count }) => ({ user_id, count })),
+  );
+}

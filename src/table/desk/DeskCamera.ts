@@ -1,0 +1,67 @@
+import type { Ease } from '../../engine/easing.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import type { View } from '../protocol/seats.ts';
+
+type Pose = Pick<Node, 'x' | 'y' | 'z' | 'rotationX'>;
+
+const pose = (x: number, y: number, z: number, rotationX: number): Pose => ({ x, y, z, rotationX });
+
+/** From where it comes to the table: from a step away, or from high above to a desk that is worth a look. */
+const AWAY = { from: pose(0, 7, -5.8, -51.5), seconds: 0.4 };
+const ABOVE = { from: pose(0, 12.4, -18.95, -30.5), seconds: 3.3 };
+/** What it looks at from home, and where it goes to be nearer to a hand on that side of the table. */
+const MIDDLE = -0.43;
+const HANDS = [
+  { x: 0, z: -0.8 },
+  { x: -0.7, z: -0.5 },
+  { x: 0, z: 0.5 },
+  { x: 0.7, z: -0.5 },
+];
+/** The part of the distance that is left then, and the seconds for the way, and for the way back. */
+const [NEAR, SECONDS] = [0.78, 0.3];
+
+/** Moves the camera that sees the table; it always comes back to the place where it stood at first. */
+export class DeskCamera {
+  private readonly home: Pose;
+
+  constructor(private readonly node: Node) {
+    this.home = pose(node.x, node.y, node.z, node.rotationX);
+  }
+
+  /** The player comes to the table. */
+  enter(isFromAbove: boolean, done: () => void): void {
+    const { from, seconds } = isFromAbove ? ABOVE : AWAY;
+    stopTweens(this.node);
+    Object.assign(this.node, from);
+    tween(this.node)
+      .delay(0.2)
+      .call(() => hub.AudioHelper.Self?.playClip(AudioName.desk_gang))
+      .to(seconds, this.home, { ease: 'quadOut' })
+      .call(done)
+      .start();
+  }
+
+  lookAt(view: View): void {
+    const hand = HANDS[view];
+    if (!hand) return;
+    const { y, z } = this.home;
+    this.move({ ...this.home, x: hand.x, y: y * NEAR, z: hand.z + (z - MIDDLE) * NEAR }, 'quartInOut');
+  }
+
+  back(): void {
+    this.move(this.home, 'linear');
+  }
+
+  reset(): void {
+    stopTweens(this.node);
+    Object.assign(this.node, this.home);
+  }
+
+  private move(to: Pose, ease: Ease): void {
+    stopTweens(this.node);
+    tween(this.node).to(SECONDS, to, { ease }).start();
+  }
+}

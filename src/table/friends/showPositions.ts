@@ -1,0 +1,33 @@
+import { overScreen } from '../../engine/dom/overScreen.ts';
+import { hub } from '../../hub.ts';
+
+/** Seconds until a dialog has opened. */
+const OPENS = 0.5;
+
+const show = () => hub.uiManager.getUiFrm('uibfgpsinfo', (form) => form.show());
+
+/** How far the players are from each other. A mini-game platform has to be allowed first to tell where the own one is. */
+export async function showPositions(): Promise<void> {
+  if (!hub.miniGame.isMiniGame) return show();
+  const settings = await hub.miniGame.getSetting();
+  const isAllowed = settings?.authSetting['scope.userLocation'];
+  if (isAllowed !== false) show();
+  if (isAllowed) return;
+  hub.uiManager.getUiFrm('UigpsTip', (tip) => {
+    tip.show();
+    tip.setTitle('提示');
+    const hide = () => tip.hide();
+    tip.setCancelClickListener(hide);
+    if (isAllowed === undefined) {
+      tip.setBtnText('确定', '取消');
+      tip.setMessage('您暂未开启定位功能权限，请前往设置进行授权。');
+      tip.setOkClickListener(hide);
+      return;
+    }
+    tip.setBtnText('去设置', '取消');
+    tip.setMessage('您暂未开启定位功能权限，是否前往设置进行授权？');
+    // Only a button of the platform leads to its settings: it lies over the dialog's when that stands.
+    tip.setOkClickListener(() => {});
+    tip.scheduleOnce(() => hub.miniGame.createOpenSettingButton(hide, overScreen(tip.getOkbtn())), OPENS);
+  });
+}

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { emptyBoard } from '../board/Board.ts';
+import { noMarks } from '../board/HandState.ts';
+import { tiles } from '../board/notation.ts';
+import { inOrder } from '../board/order.ts';
+import { viewOf } from '../protocol/seats.ts';
+import { placesOf, ROW_PLACES } from './places.ts';
+
+/** The group of the first seat from its left to its right; the tile that lies across stands in brackets. */
+function seen(code: number, text: string, from: number, at: number, seats = 4): string {
+  const board = emptyBoard(seats);
+  const meld = { code, tiles: tiles(text).map((tile, k) => (k === at ? { ...tile, owner: from } : tile)) };
+  board.seats[0]!.melds = [meld];
+  const sides = (seat: number) => viewOf(seat, seats, 0);
+  const places = placesOf(board, noMarks(), sides, { rowPlaces: ROW_PLACES, sorted: ({ hand }) => inOrder(hand) });
+  const below = meld.tiles.map((tile) => ({ tile, ...places.get(tile)! })).filter(({ hasShadow }) => hasShadow);
+  const names = below.sort((a, b) => b.x - a.x).map(({ tile, turn }) => (turn[1] === 90 ? tile.value : [tile.value]));
+  return JSON.stringify(names);
+}
+
+test.each([
+  ['the next player', 1, '[5,5,[5]]'],
+  ['the player opposite', 2, '[5,[5],5]'],
+  ['the player before', 3, '[[5],5,5]'],
+  ['nobody else', 0, '[5,5,5]'],
+])('a group shows that it came from %s', (_, from, groups) => {
+  expect(seen(202, '中中中', from, 0)).toBe(groups);
+  expect(seen(203, '中中中中', from, 3)).toBe(groups);
+});
+
+test('a run stays in its order, and of three players the last one sits before the first', () => {
+  expect(seen(201, '456条', 3, 1)).toBe('[13,[14],15]');
+  expect(seen(202, '中中中', 2, 0, 3)).toBe('[[5],5,5]');
+});
