@@ -1,18 +1,24 @@
 import { cardOf, faceOf, otherSuit } from '../../src/battleroom/net/cards.ts';
-import { KONG_CODES, OP, OP_OF, REASONS } from '../../src/battleroom/net/moves.ts';
-import { FanConfig } from '../../src/battleroom/rules/FanConfig.ts';
+import { KONG_CODES, OP, OP_OF } from '../../src/battleroom/net/moves.ts';
+import type { Pay, Reason } from '../../src/battleroom/table/payments.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
+import { handOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
+import type { Payment } from '../mahjong/BloodHand.ts';
+import { COIN_ROOMS } from '../mahjong/bloodRules.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Choice, Hand, Wall } from '../mahjong/Hand.ts';
+import { seconds } from '../Players.ts';
 import { BattleHand } from './BattleHand.ts';
+import { ItemsAtWork } from './ItemsAtWork.ts';
 import { tellBattler } from './links.ts';
-import { drawOf, inWords, type Spoken, tipsFor, wholeTable } from './words.ts';
+import { checkOf, isWin, PASSED_ON, reasonOf, together } from './payments.ts';
+import { CHOICE, drawOf, inWords, type Spoken, tipsFor, wholeTable } from './words.ts';
 
-const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_HU, OPT_DAOPAI } = Opt_Enum_MJ;
 
 /** Seconds after which the hand goes on: the screens never say that they have shown something. */
 const PAUSES: Record<number, number | undefined> = {
@@ -45,9 +51,16 @@ export class BattleDesk extends FlowDesk {
   private readonly draws = new Map<Seat, object>();
   /** Who discards first, until that is told. */
   private first: Seat | null = null;
+  /** All payments so far. */
+  private readonly flow: (Reason & { gold: number; providers: object[] })[] = [];
+  private readonly items = new ItemsAtWork(this.desk.hall);
+  private areOpen = false;
+  /** Until when tiles or suits can be chosen, in seconds. */
+  private chosenBy = 0;
 
   protected override handFor(banker: Seat, wall: Wall): Hand {
-    return new BattleHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
+    const hand = new BattleHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
+    return Object.assign(hand, { choices: { ...COIN_ROOMS, passesKongs: true } });
   }
 
   protected override await(id: number, _seconds: number, go: () => void): void {
@@ -76,8 +89,7 @@ export class BattleDesk extends FlowDesk {
   private personOf(seat: Seat): object {
     const id = this.desk.players[seat]!;
     const { name = `玩家${id}`, head = '' } = this.desk.hall.players.find(id)?.user ?? {};
-    const gold = this.desk.plan.balance(seat) + this.paid()[seat]!;
-    return { id, openid: `?${id}`, nickname: name, headimgurl: head, sex: 1, gold };
+    return { id, openid: `?${id}`, nickname: name, headimgurl: head, sex: 1, gold: this.coinsOf(seat) };
   }
 
   protected write(seat: Seat, name: string, body: object): void {
@@ -94,8 +106,10 @@ export class BattleDesk extends FlowDesk {
   }
 
   protected override sendTo(viewer: Seat, id: number, message: any): void {
-    if (!this.desk.isSeen(viewer)) return;
+    // Where something is looked for in the hands they lie open before.
+    if (!this.desk.isSeen(viewer) || (id === OPT_DAOPAI && this.areOpen)) return;
     if (id !== OPT_HU) this.tellWins();
+    if (id === 303 || message.dqProcess === 1) this.chosenBy = seconds() + CHOICE;
     if (id === 30) this.first = message.pSite;
     else if (id === 111 && message.pSite === viewer) {
       this.draws.set(viewer, drawOf(this.spoken, viewer, message.paiArr[0].paiVal));
@@ -159,21 +173,60 @@ export class BattleDesk extends FlowDesk {
 
   // ---- coins
 
-  protected override tellPayment(changes: readonly number[], { extradata }: { extradata: string }): void {
+  /** The coins of some wins, or of a kong; when the wall is empty the hands lie open first. */
+  protected override payAll(payments: readonly Payment[]): void {
+    const check = checkOf(payments[0]!);
+    if (check && !this.areOpen) this.openHands();
+    this.await(319, SHORT, () => this.askAll());
     this.tellWins();
     const { players } = this.desk;
-    const lines = extradata.split(',').map((text, seat) => {
-      const [kinds = '', multiple] = text.split(';');
-      const [reason, ...names] = kinds.split(' ');
-      const cTypes = FanConfig.fanInfo.filter(({ name }) => names.includes(name)).map(({ id }) => id);
-      return { p_id: players[seat], ioType: REASONS.indexOf(reason!), multiple: Number(multiple), cTypes };
-    });
-    this.writeAll('S2c_PIOShift', { IOChange: lines.filter((_, seat) => changes[seat]) });
-    this.writeAll('S2c_WlResult', this.coins(changes));
+    const reasons = payments.map((payment) => reasonOf(payment, players));
+    const paid = payments.map((payment) => this.settled(payment));
+    const losers = players.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
+    if (check) this.writeAll('S2c_Effect_appear', { pids: losers, eff_type: check });
+    if (reasons[0]!.ioType === PASSED_ON) this.writeAll('S2c_Call_other', { provider: losers[0] });
+    this.writeAll('S2c_PIOShift', { IOChange: reasons });
+    this.writeAll('S2c_WlResult', { currencys: together(paid.flat()) });
   }
 
-  private coins(changes: readonly number[]) {
-    return { currencys: changes.map((gold_num, seat) => ({ p_id: this.desk.players[seat], gold_num })) };
+  /** Moves the coins of one payment, and keeps it for who comes back. */
+  private settled(payment: Payment): Partial<Pay>[] {
+    const { desk, hand } = this;
+    const pays = this.transfer([payment]).flatMap((sum, seat): Partial<Pay>[] => {
+      if (!sum) return [];
+      const player = desk.isComputer(seat) ? undefined : desk.hall.players.find(desk.players[seat]!);
+      const pay = player && isWin(payment) ? this.items.change(player, sum) : { gold_num: sum };
+      this.total[seat]! += pay.gold_num! - sum;
+      const extra_gold_double = sum > 0 && isWin(payment) ? sum - Math.floor(sum / hand.raises[seat]!) : 0;
+      return [{ ...pay, p_id: desk.players[seat], ...(extra_gold_double && { extra_gold_double }) }];
+    });
+    const reason = reasonOf(payment, desk.players);
+    const gold = pays.find(({ p_id }) => p_id === reason.p_id)?.gold_num ?? 0;
+    const payers = pays.filter(({ p_id }) => p_id !== reason.p_id);
+    const providers = payers.map(({ p_id, gold_num }) => ({ id: p_id, gold: -gold_num! }));
+    this.flow.push({ ...reason, gold, providers });
+    return pays;
+  }
+
+  /** What everybody has now. */
+  protected tellCoins(): void {
+    const all_player_gold = this.desk.players.map((id, seat) => ({ id, gold: this.coinsOf(seat) }));
+    this.writeAll('S2c_Game_coin', { all_player_gold });
+  }
+
+  // ---- the end
+
+  private openHands(): void {
+    this.areOpen = true;
+    const hands = this.hand.board.seats.map((own, seat) => {
+      return { id: this.desk.players[seat], hand: handOf(own).map(({ value }) => cardOf(value, seat)) };
+    });
+    this.writeAll('S2c_Push_cards', { hands });
+  }
+
+  protected override finish(scores: number[]): void {
+    this.tellCoins();
+    super.finish(scores);
   }
 
   // ---- the crazy hours
@@ -204,7 +257,10 @@ export class BattleDesk extends FlowDesk {
         huData: [{ pid: players[site], huCard: cardOf(value, from), iscopy: isCopy }],
       }));
       this.writeAll('S2c_Crazy_players_hu', { players_hu });
-      this.writeAll('S2c_crazy_wlResult', { currencys_list: [this.coins(this.transfer(payments.splice(0)))] });
+      const wins = payments.splice(0);
+      const currencys_list = wins.map((win) => ({ currencys: this.settled(win) }));
+      this.writeAll('S2c_PIOShift', { IOChange: wins.map((win) => reasonOf(win, players)) });
+      this.writeAll('S2c_crazy_wlResult', { currencys_list });
     }
     this.await(653, SHORT, again);
   }
@@ -236,7 +292,8 @@ export class BattleDesk extends FlowDesk {
 
   /** The whole table, as a player sees it. */
   protected wholeFor(viewer: Seat) {
-    return wholeTable(this.spoken, viewer, STATES[this.phase], this.trustees);
+    const whole = wholeTable(this.spoken, viewer, STATES[this.phase], this.trustees);
+    return { ...whole, time: this.chosenBy, IOChange: this.flow };
   }
 }
 

@@ -131,7 +131,7 @@ export class RoomDesk extends BattleDesk {
   private decide(seat: Seat, hasPaid: boolean): void {
     if (hasPaid && this.desk.isComputer(seat)) {
       this.purses?.refill(seat);
-      this.tellPurses();
+      this.tellCoins();
     }
     if (!hasPaid) {
       this.setTrustee(seat, false);
@@ -141,17 +141,10 @@ export class RoomDesk extends BattleDesk {
     this.writeAll(name, { p_id: this.desk.players[seat] });
   }
 
-  private tellPurses(): void {
-    const { players } = this.desk;
-    this.writeAll('S2c_Game_coin', {
-      all_player_gold: SEATS.map((seat) => ({ id: players[seat], gold: this.coinsOf(seat) })),
-    });
-  }
-
   /** A player has got coins. */
   recharged(uid: number): void {
     const seat = this.desk.players.indexOf(uid);
-    this.tellPurses();
+    this.tellCoins();
     if (this.coinsOf(seat) > 0) this.ruin.decide(seat, true);
   }
 

@@ -10,7 +10,7 @@ import type { BattleHand } from './BattleHand.ts';
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
 /** Seconds for a choice before the first discard, and for a move. */
-const [CHOICE, MOVE] = [15, 16];
+export const [CHOICE, MOVE] = [15, 16];
 /** How the tiles go round, by die: with the clock, across, against it. */
 const EXCHANGES = [0, 2, 2, 3, 3, 5, 5];
 
@@ -82,10 +82,11 @@ const WORDS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => Sai
     const change_card = [ruPai1, ruPai2, ruPai3].map((face) => cardOf(face, viewer));
     return [['S2c_ShiftCard_complete', { change_card, exchange_type: EXCHANGES[saiZi] }]];
   },
-  315: ({ players }, _viewer, { dqProcess, dqArr }) => {
+  315: ({ players }, viewer, { dqProcess, dqArr }) => {
     if (dqProcess === 1) return [['S2c_Notice_newRound', { stype: 'DiscardType', time: seconds() + CHOICE }]];
+    if (dqProcess === 2) return dqArr[viewer].dqFlag ? [['S2c_Gamer_abandonCard', { pid: players[viewer] }]] : [];
     const suitOf = ({ dqValue }: any, seat: Seat) => ({ pid: players[seat], dType: otherSuit(dqValue) });
-    return dqProcess === 3 ? [['S2c_Abandon_typeCard', { dTypes: dqArr.map(suitOf) }]] : [];
+    return [['S2c_Abandon_typeCard', { dTypes: dqArr.map(suitOf) }]];
   },
   [OPT_CHU_PAI]: (spoken, _viewer, { pSite, paiArr: [{ paiVal }] }) =>
     moved(spoken, pSite, { op: OP.discard, actioncard: { card: cardOf(paiVal, pSite) } }),
@@ -170,7 +171,6 @@ export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees
   return {
     room_info: { gameType },
     room_state: state,
-    time: seconds() + CHOICE,
     isCrazyTime: hand.isCrazy,
     banker: players[hand.banker],
     currentplayer: players[lastOp ? last.pSite : turn],

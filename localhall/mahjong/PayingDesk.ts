@@ -11,7 +11,7 @@ export class PayingDesk extends MahjongDesk {
   declare hand: Hand & { readonly payments: Payment[] };
   protected readonly told: { scores: readonly number[]; extradata: string }[] = [];
   /** Without what a player has doubled for himself. */
-  private readonly total = this.desk.players.map(() => 0);
+  protected readonly total = this.desk.players.map(() => 0);
 
   /** Nobody is asked before everybody has seen what the last move has cost. */
   protected override askAll(): void {

@@ -1,6 +1,6 @@
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 
-const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, YING_GANG, JING_GANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
 /** What a player may do, as the battle rooms count it. */
 export const OP = { pass: 1, discard: 2, pung: 4, kong: 5, win: 12 } as const;
@@ -13,6 +13,8 @@ export const OP_OF: Record<number, number | undefined> = {
   [OPT_MGANG]: OP.kong,
   [OPT_AGANG]: OP.kong,
   [OPT_BGANG]: OP.kong,
+  [YING_GANG]: OP.kong,
+  [JING_GANG]: OP.kong,
   [OPT_HU]: OP.win,
 };
 
@@ -30,7 +32,20 @@ export const KONG_TYPES: Record<number, number | undefined> = {
 };
 
 /** What coins are for, by its number. The first three are settled when the wall is empty. */
-export const REASONS = ['', '查花猪', '查大叫', '退税', '自摸', '接炮', '下雨', '下雨', '刮风', '呼叫转移'];
+export const REASONS = [
+  '',
+  '花猪',
+  '查大叫',
+  '退税',
+  '自摸',
+  '胡',
+  '下雨',
+  '下雨',
+  '刮风',
+  '呼叫转移',
+  '首次听牌500',
+  '扎鸟',
+];
 export const LAST_SETTLED = 3;
 
 /** Wild at these tables. */

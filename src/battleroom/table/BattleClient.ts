@@ -1,6 +1,10 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { Between } from '../between.ts';
 import { BattleModel } from '../model/BattleModel.ts';
@@ -8,12 +12,13 @@ import { GameModel } from '../model/GameModel.ts';
 import { battleLine, type Owner } from '../net/BattleLine.ts';
 import { faceOf, otherSuit } from '../net/cards.ts';
 import { hearOffers } from '../offers/hearOffers.ts';
+import { listenDebugKeys } from './debugKeys.ts';
 import { hear } from './hear.ts';
 import { answer } from './offers.ts';
 
 /** Plays at a table whose server has a line and words of its own. */
 export class BattleClient extends mjClientBase implements Owner {
-  private readonly model = new BattleModel();
+  readonly model = new BattleModel();
   readonly between = new Between();
   private stopListening: Stop = () => {};
   /** Until the server has said how things stand, nothing else counts. */
@@ -21,7 +26,10 @@ export class BattleClient extends mjClientBase implements Owner {
 
   override load_game(): void {
     super.load_game();
-    this.stopListening = eventMananger.AddListener(EventName.on_tcp_login_success, () => battleLine.own(this));
+    this.stopListening = stopAll(
+      eventMananger.AddListener(EventName.on_tcp_login_success, () => battleLine.own(this)),
+      AppConfig.DEBUG ? listenDebugKeys((name, message) => this.tell(name, message)) : () => {},
+    );
   }
 
   override unload_game(): void {
@@ -32,6 +40,7 @@ export class BattleClient extends mjClientBase implements Owner {
   }
 
   override enterGoldGame(): void {
+    this.between.setRoom(globalData.entergame?.room_id ?? 1);
     this.between.connect();
     battleLine.own(this);
   }
@@ -78,6 +87,11 @@ export class BattleClient extends mjClientBase implements Owner {
     if (isWhole) this.isSettled = true;
     if (!this.isSettled) return;
     if (isWhole || name === 'S2c_All_join') this.clearCacheoper();
+    this.tell(name, message);
+  }
+
+  /** Lets the table play what a message means. */
+  private tell(name: string, message: any): void {
     for (const [id, told] of hear(this.model, name, message)) {
       eventMananger.sendEvent(EventName.on_deal_gamemsg, id, told);
     }
@@ -101,6 +115,12 @@ export class BattleClient extends mjClientBase implements Owner {
       battleLine.send('C2s_Exchange_card', { cards: [draft.chuPai1, draft.chuPai2, draft.chuPai3].map(take) });
     } else if (id === 315) battleLine.send('C2s_Select_lack', { lack: otherSuit(draft.dqValue) });
     else if (id === 506) battleLine.send('C2s_Trusteeship_msg', { isentrust: 2 * draft.status });
+  }
+
+  /** The battle rooms tell nothing of others. */
+  showPlayer(): boolean {
+    hub.UiToast.showToast('暂时无法查看玩家信息!');
+    return true;
   }
 
   /** The server doesn't wait for the screens. */

@@ -1,7 +1,47 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { type Badge, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { TableRoom } from '../../table/client/roomOf.ts';
 import { flowData } from '../../table/flow/flowData.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import { discardPlace } from '../../table/tiles/places.ts';
 import { RED } from '../net/moves.ts';
+import type { BattleClient } from './BattleClient.ts';
+import { type HandCards, laidCards } from './handCards.ts';
 
-export class battleData extends flowData {
+/** Seconds for a move. */
+export const THINKING = 15;
+const NO_CARDS: HandCards = { redouble: 0, upperlimit: 0 };
+/** By the level of a card. */
+const COLORS: readonly Badge['color'][] = ['jade', 'jade', 'gold', 'red'];
+
+export class battleData extends perHand(
+  {
+    /** Tiles or suits are chosen; who is done is told when all are. */
+    isChoosing: false,
+  },
+  flowData,
+) {
   override readonly wild = [RED];
   override readonly isServerTimed = true;
+  override room: TableRoom | null = null;
+  /** Up to a hundred tiles are won: they grow into a pile. */
+  override readonly rowPlaces = { discards: discardPlace(6, 3), won: { line: 4, lines: 3, x: -0.6, z: -0.62 } };
+
+  private playerAt(site: Seat) {
+    return (globalData.gameClient as BattleClient | null)?.model.players[site];
+  }
+
+  cardsOf(site: Seat): HandCards {
+    return this.playerAt(site) ?? NO_CARDS;
+  }
+
+  override seatMarks(site: Seat): SeatMarks {
+    const badges = laidCards(this.cardsOf(site)).map(({ name, level, factor }) => {
+      return { words: `${name}×${factor}`, color: COLORS[level] };
+    });
+    const { sign } = super.seatMarks(site);
+    const isAwaited = this.isChoosing && site !== globalData.mySite;
+    const isOut = (this.playerAt(site)?.gold ?? 1) <= 0;
+    return { sign: sign ?? (isAwaited ? 'choosing' : undefined), badges, isOut };
+  }
 }

@@ -4,12 +4,19 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { showBeside } from '../../table/client/start.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { type Steps, withMore } from '../../table/client/steps.ts';
+import { flowSteps } from '../../table/flow/flowSteps.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
+import { battleLine } from '../net/BattleLine.ts';
 import { offerSteps } from '../offers/offerSteps.ts';
 import type { BattleClient } from './BattleClient.ts';
+import { type battleData, THINKING } from './battleData.ts';
 import { crazyChanges } from './crazyHours.ts';
 import { showReady } from './ready.ts';
+import { OWN } from './told.ts';
 
 /** Names, heads and coins come with the seats: nobody has to ask the hall for them. */
 function seatPlayers(_client: mjClientBase, { players }: Pick<BattleModel, 'players'>): void {
@@ -34,19 +41,88 @@ function startHand({ offer, data, gameDesk }: mjClientBase): void {
   showBeside();
 }
 
-function endHand({ between }: BattleClient, result: Parameters<BattleClient['between']['ended']>[0]): void {
-  between.ended(result);
-  between.showDoubleStartLayer();
+/** Seconds for the settlement, before the server has something to offer. */
+const LOOKED = 3;
+
+function endHand(client: BattleClient, result: Parameters<BattleClient['between']['ended']>[0]): void {
+  const { offer, model, between, gameDesk } = client;
+  offer.close();
+  for (const name of ['uigamebgbjgBtns', 'uiGamegoldflytip']) hub.uiManager.HideFrm(name);
+  const bills = result.bills.map(({ pid, win_gold: score }) => {
+    const site = model.seatOf(pid);
+    return { site, score, gold: model.players[site]!.gold };
+  });
+  hub.uiManager.getUiFrm('uiGamebgbjgdiss', (form) => form.show(bills));
+  between.happen('ended');
+  gameDesk.scheduleOnce(() => {
+    if (hub.uiManager.getUIVisible('uiGamebgbjgdiss')) between.ended(result);
+  }, LOOKED);
 }
+
+/** What is called out for players at their seats. */
+async function callOut(_client: mjClientBase, { sites, words }: { sites: readonly Seat[]; words: string }) {
+  const form = await hub.uiManager.getUiFrmPromise('uigamebgbjggoldscore');
+  form?.show();
+  for (const site of sites) form?.showHuName(mjTools.site_2_index(site), words);
+}
+
+async function beginCrazyHours({ offer, gameDesk }: mjClientBase): Promise<void> {
+  offer.close();
+  gameDesk.deskLeftNum.stopTimer();
+  const form = await hub.uiManager.getUiFrmPromise('uigamebgbjgJssk');
+  form?.show();
+  await form?.play_ani();
+}
+
+/** Everything that was paid before the player came back. */
+function restoreFlow(data: battleData, payments: readonly { scores: readonly number[]; text: string }[]): void {
+  data.Score_details = [];
+  for (const { scores, text } of payments) data.analysis_Details(scores, text);
+}
+
+/** Of message 315. */
+const ALL_CHOSEN = 3;
+
+/** A choice before the first discard: the server decides in time for who is silent. */
+function beginChoice(
+  { data, gameDesk }: mjClientBase,
+  { until, isForAll }: { until: number; isForAll: boolean },
+): void {
+  data.currThinkTime = Math.max(1, Math.round(until - battleLine.serverTime));
+  (data as battleData).isChoosing = isForAll;
+  gameDesk.deskLeftNum.stopTimer();
+}
+
+/** The same step, after which nobody has to choose any more. */
+const endChoice = (id: number) =>
+  withMore<mjClientBase>(flowSteps[id], ({ data }, { dqProcess = ALL_CHOSEN }) => {
+    if (dqProcess >= ALL_CHOSEN) (data as battleData).isChoosing = false;
+  });
 
 /** Over those of the flowing battle. */
 export const battleSteps: Steps<any> = {
   ...offerSteps,
+  30: withMore(offerSteps[30], ({ data }) => {
+    data.currThinkTime = THINKING;
+  }),
   101: { play: startHand, hold: 0 },
   104: { play: seatPlayers, hold: 0 },
   176: { play: endHand, hold: 0 },
+  197: { play: beginChoice, hold: 0 },
   210: { play: showReady, hold: 0 },
+  302: endChoice(302),
+  315: endChoice(315),
+  475: {
+    play: (_client, { uid }) => hub.uiManager.get_loaded_ui('UiGameUser')?.updateGoldGameOffline(uid, false),
+    hold: 0,
+  },
   650: { change: crazyChanges[650], play: ({ gameDesk }: mjClientBase) => gameDesk.exchange(new Set()), hold: 3 },
-  652: {},
+  652: { play: beginCrazyHours, hold: 2.25 },
   653: { change: crazyChanges[653], hold: 1 },
+  // A hand has up to a hundred wins: none holds up the next.
+  [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], hold: 0 },
+  // The hall knows nothing of these hands.
+  [Opt_Enum_MJ.Reconnect_DeskInfo]: {},
+  [OWN.called]: { play: callOut, hold: 1 },
+  [OWN.history]: { play: ({ data }, { payments }) => restoreFlow(data, payments), hold: 0 },
 };

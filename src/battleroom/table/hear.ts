@@ -1,11 +1,11 @@
 import type { BattleModel } from '../model/BattleModel.ts';
 import { faceOf } from '../net/cards.ts';
-import { LAST_SETTLED, REASONS } from '../net/moves.ts';
 import { offerWords } from '../offers/offerSteps.ts';
 import { act, draw, win } from './moves.ts';
 import { offer } from './offers.ts';
+import { pay } from './payments.ts';
 import { restore } from './restored.ts';
-import { phase, SEATS, seated, suits, type Told, tile, trustees } from './told.ts';
+import { called, hasGivenUp, phase, SEATS, seated, suits, type Told, tile, trustees } from './told.ts';
 
 /** All tiles, and those that are dealt before the banker draws. */
 const [WALL, DEALT] = [228, 52];
@@ -13,25 +13,8 @@ const [WALL, DEALT] = [228, 52];
 const DICE: Record<number, number | undefined> = { 2: 1, 3: 3 };
 const AGAINST_THE_CLOCK = 5;
 
-/** Kinds of lines in the list of what was won and paid. */
-const [WIN, SETTLED] = [1, 2];
-
-/** The coins of one settlement, with what they are for. */
-function pay(model: BattleModel, currencys: readonly { p_id: number; gold_num: number }[]): Told[] {
-  const players = model.players.map((player) => {
-    const real_score = currencys.reduce((sum, { p_id, gold_num }) => sum + (p_id === player.id ? gold_num : 0), 0);
-    const cur_score = player.gold;
-    player.gold += real_score;
-    // The server tells who is ruined.
-    return { user_id: player.id, real_score, cur_score, is_double: 0, is_kick: 0, is_over: 0 };
-  });
-  const reasonOf = ({ id }: { id: number }) => {
-    const line = model.flow.find(({ p_id }) => p_id === id);
-    if (!line) return '';
-    return `${REASONS[line.ioType] ?? ''};${line.multiple};${line.ioType <= LAST_SETTLED ? SETTLED : WIN}`;
-  };
-  return [[13009, { desk_id: 0, is_over: 0, extradata: model.players.map(reasonOf).join(), players }]];
-}
+/** What is looked for in the hands when the wall is empty, by its number. */
+const CHECKS = ['', '查花猪', '查大叫', '退税'];
 
 const three = (name: string, cards: readonly number[]) =>
   Object.fromEntries(cards.map((card, at) => [`${name}${at + 1}`, faceOf(card)]));
@@ -71,6 +54,8 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
     const tiles = { ...three('ruPai', change_card), ...three('chuPai', model.given) };
     return [[302, { changeProcess: 4, siteArr: SEATS, saiZi, ...tiles }]];
   },
+  /** The player has given up a suit, or the server chose for him; which one is told with those of the others. */
+  S2c_Gamer_abandonCard: (model, { pid }) => (model.seatOf(pid) === model.own ? [hasGivenUp(model)] : []),
   S2c_Abandon_typeCard: (model, { dTypes }) => [
     suits(model, 3, (seat) => dTypes.find(({ pid }: any) => model.seatOf(pid) === seat)?.dType ?? 0),
   ],
@@ -88,7 +73,10 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
     model.flow = IOChange;
     return [];
   },
-  S2c_WlResult: (model, { currencys }) => pay(model, currencys),
+  S2c_WlResult: (model, settlement) => pay(model, [settlement]),
+  S2c_Effect_appear: (model, { pids, eff_type }) => called(model, pids, CHECKS[eff_type]),
+  S2c_Call_other: (model, { provider }) => called(model, [provider], '呼叫转移'),
+  S2c_Player_leave: (_model, { id: uid }) => [[475, { uid }]],
   S2c_Entrust: (model, { pid, isentrust }) => {
     model.players[model.seatOf(pid)]!.isEntrusted = isentrust === 2;
     return [trustees(model)];
@@ -108,11 +96,7 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
       }));
     return [[650, { wins: players_hu.flatMap(winsOf) }]];
   },
-  S2c_crazy_wlResult: (model, { currencys_list }) =>
-    pay(
-      model,
-      currencys_list.flatMap(({ currencys }: any) => currencys),
-    ),
+  S2c_crazy_wlResult: (model, { currencys_list }) => pay(model, currencys_list),
   S2c_Push_cards: (model, { hands }) => {
     const laid = ({ id, hand }: any) => {
       return { pSite: model.seatOf(id), paiArr: hand.map((card: number) => tile(card, 0)), angArr: [] };

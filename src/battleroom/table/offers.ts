@@ -1,10 +1,10 @@
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, faceOf } from '../net/cards.ts';
-import { KONG_CODES, OP, OP_OF } from '../net/moves.ts';
+import { KONG, KONG_CODES, OP, OP_OF, RED } from '../net/moves.ts';
 import type { Told } from './told.ts';
 
-const { OPT_CHU_PAI, OPT_PENG, OPT_HU, OPT_GUO, OPT_OPERLIST } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_PENG, OPT_HU, OPT_GUO, OPT_OPERLIST, YING_GANG, JING_GANG } = Opt_Enum_MJ;
 
 interface Tip {
   op: number;
@@ -23,6 +23,21 @@ function isAutomatic(op: number, tips: readonly Tip[], { hasWon, players, own }:
   return op === OP.pass && isEntrusted && !isOwnTurn && !(hasWon && has(OP.win));
 }
 
+/** A kong that takes a dragon has a button of its own. */
+function kongCode(type: number, faces: readonly number[]): number {
+  if (!faces.includes(RED)) return KONG_CODES[type]!;
+  return type === KONG.added ? YING_GANG : JING_GANG;
+}
+
+/** The kongs that can be made, those with the same tiles once. */
+function kongsOf(gangs: readonly { card: number; cards: readonly number[]; type: number }[]) {
+  const kongs = gangs.map(({ card, cards, type }) => {
+    const faces = [...cards, card].map(faceOf);
+    return { code: kongCode(type, faces), faces, key: [...faces].sort().join() };
+  });
+  return kongs.filter(({ key }, at) => kongs.findIndex((other) => other.key === key) === at);
+}
+
 /** What the player may do; the server names all but his discards. */
 export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boolean): Told[] {
   const { own: pSite, hand, hasWon } = model;
@@ -37,7 +52,7 @@ export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boole
     if (op === OP.win) return [option(OPT_HU, [])];
     if (op === OP.pung) return [option(OPT_PENG, Array(3).fill(faceOf(args.peng.card1)))];
     if (op !== OP.kong) return [];
-    return args.gangs.map(({ card, cards, type }: any) => option(KONG_CODES[type]!, [...cards, card].map(faceOf)));
+    return kongsOf(args.gangs).map(({ code, faces }) => option(code, faces));
   };
   const mayDiscard = isOwnTurn && !(hasWon && tips.some(({ op }) => op === OP.win));
   // Who has won only plays what he has drawn.

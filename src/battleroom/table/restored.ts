@@ -4,7 +4,8 @@ import { faceOf } from '../net/cards.ts';
 import { KONG_CODES, OP } from '../net/moves.ts';
 import { isCovered } from './moves.ts';
 import { offer } from './offers.ts';
-import { phase, SEATS, seated, suits, type Told, tile, trustees } from './told.ts';
+import { history } from './payments.ts';
+import { hasGivenUp, phase, SEATS, seated, suits, type Told, tile, trustees } from './told.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_BGANG, OPT_RECONECT } = Opt_Enum_MJ;
 
@@ -35,8 +36,12 @@ export function restore(model: BattleModel, told: any): Told[] {
   }
   const last = tilesOf[turn].lastAddCard;
   const { redouble, upperlimit } = players.find(({ chair }: any) => chair === model.own + 1);
-  const choice = state === 'Redouble' ? redouble : state === 'UpperLimit' ? upperlimit : 0;
-  const isAsked = state !== 'OtherAction' && !model.given.length && !choice;
+  const choices: Record<string, number | undefined> = {
+    DiscardType: own.lack,
+    Redouble: redouble,
+    UpperLimit: upperlimit,
+  };
+  const isAsked = state !== 'OtherAction' && !model.given.length && !choices[state];
   return [
     seated(model),
     [
@@ -67,9 +72,11 @@ export function restore(model: BattleModel, told: any): Told[] {
       },
     ],
     trustees(model),
+    history(model, told.IOChange),
     ...(tilesOf.every(({ lack }) => lack > 0) ? [suits(model, 3, (seat) => tilesOf[seat].lack)] : []),
     ...players.filter(({ giveup }: any) => giveup).map(({ chair }: any): Told => [194, { seat: chair - 1 }]),
     ...(isAsked ? phase(model, state, told.time) : []),
+    ...(state === 'DiscardType' && own.lack ? [hasGivenUp(model)] : []),
     ...(state === 'OtherAction' && tip.length
       ? offer(
           model,

@@ -6,6 +6,9 @@ import { getArrThree } from '../rules/recommend.ts';
 /** A message as the table knows it. */
 export type Told = [id: number, message: object];
 
+/** What only this table is told, where the server's own number means something else here. */
+export const OWN = { called: 660, history: 661 } as const;
+
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
 export const tile = (card: number, paiOwner: Seat, paiflg = 0) => ({
@@ -14,6 +17,10 @@ export const tile = (card: number, paiOwner: Seat, paiflg = 0) => ({
   paiIndex: 0,
   paiOwner,
 });
+
+/** Words that are called out for some players. */
+export const called = (model: BattleModel, ids: readonly number[], words = ''): Told[] =>
+  words ? [[OWN.called, { sites: ids.map((id) => model.seatOf(id)), words }]] : [];
 
 /** Something that a seat has done. */
 export const moved = (code: number, pSite: Seat, paiArr: readonly object[]): Told => [
@@ -42,15 +49,23 @@ export const suits = ({ banker }: BattleModel, dqProcess: number, of: (seat: Sea
   },
 ];
 
+/** That the player has chosen, and waits for the others. */
+export const hasGivenUp = ({ own }: BattleModel): Told => [
+  315,
+  { dqProcess: 2, playerNum: SEATS.length, dqArr: SEATS.map((seat) => ({ dqFlag: Number(seat === own), dqValue: 0 })) },
+];
+
 /** Choices of cards, as the messages that answer them. */
 const CARDS: Record<string, number | undefined> = { Redouble: 566, UpperLimit: 567 };
 
 /** A choice before the first discard begins; it can be made until that time of the server's. */
 export function phase(model: BattleModel, name: string, time: number): Told[] {
   const cards = CARDS[name];
-  if (cards) return [[cards, { until: time }]];
-  if (name === 'DiscardType') return [suits(model, 1, () => 0)];
+  // Of cards everybody sees at once who has laid one.
+  const timed: Told = [197, { until: time, isForAll: !cards }];
+  if (cards) return [timed, [cards, { until: time }]];
+  if (name === 'DiscardType') return [timed, suits(model, 1, () => 0)];
   if (name !== 'ExchangeCards') return [];
   const paiArr = getArrThree(model.hand).map((card) => ({ paiVal: faceOf(card) }));
-  return [[303, { changeProcess: 1, paiArr }]];
+  return [timed, [303, { changeProcess: 1, paiArr }]];
 }

@@ -27,7 +27,7 @@ const SIZE = [124, 124] as const;
 /** A medal for each suit. */
 export const medals = Object.fromEntries(SUITS.map((suit) => [suit, image(`art://tiles/que-${suit}`, { size: SIZE })]));
 
-const layout = screen({
+export const layout = screen({
   'root@': night(
     { at: [0, -78], size: [620, 186] },
     {

@@ -30,7 +30,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const BUTTON = [150, 60] as const;
 
-const layout = screen({
+export const layout = screen({
   'root@': card(
     { at: [0, -96], size: [720, 122] },
     {

@@ -11,7 +11,8 @@ export const SUITS = ['tiao', 'wan', 'tong'];
 const ORDER = ['first', 'second', 'third'];
 
 /** As which one somebody has won and left the hand. */
-export const placeOf = ({ huSites }: mjDataBase, site: Seat): string | undefined => ORDER[huSites.indexOf(site)];
+export const placeOf = ({ huSites }: mjDataBase, site: Seat): string | undefined =>
+  ORDER[[...new Set(huSites)].indexOf(site)];
 
 /** Payments with a higher type are no part of the game. */
 const LAST_TYPE = 10_000;

@@ -29,11 +29,15 @@ export interface ReadyOptions {
   order?: (tiles: Waiting[]) => Waiting[];
   /** What a discard would wait for is shown too. */
   perDiscard?: boolean;
+  /** How many tiles are left of all of them is told beside them. */
+  showsTotal?: boolean;
 }
 
 const CELL = { width: 72, height: 106 } as const;
 const COLUMNS = 9;
 const MARGIN = 16;
+/** For the number of all tiles. */
+const SIDE = 76;
 
 const cell = group(
   { size: [CELL.width, CELL.height] },
@@ -51,6 +55,7 @@ export const readyLayout = screen({
     {
       'tingparent@': live({ at: [0, 0], layout: { kind: 'grid', fit: true } }, {}),
       'jianzihu@Label': text('', { fontSize: 30, weight: 700, color: INK.sum, hidden: true }),
+      'count@Label': text('', { fontSize: 24, weight: 700, color: '#9FE8C8', hidden: true }),
     },
   ),
 });
@@ -105,7 +110,13 @@ export class ReadyList extends formOf(readyLayout) {
       node.child('left')!.component(Label)!.text = `${leavenum}张`;
     }
     const rows = isAny ? 1 : Math.ceil(tiles.length / columns);
-    sizeOf(this.tingroot).setSize(columns * CELL.width + 2 * MARGIN, rows * CELL.height + 2 * MARGIN);
+    const side = this.options.showsTotal ? SIDE : 0;
+    const width = columns * CELL.width + 2 * MARGIN + side;
+    sizeOf(this.tingroot).setSize(width, rows * CELL.height + 2 * MARGIN);
+    this.tingparent.x = this.jianzihu.node.x = side / 2;
+    this.count.node.active = side > 0;
+    this.count.text = `共${tiles.reduce((sum, { leavenum }) => sum + leavenum, 0)}张`;
+    this.count.node.x = (side + MARGIN - width) / 2;
     this.tingroot.y = -172 + (rows * CELL.height) / 2;
   }
 }

@@ -12,7 +12,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const layout = screen({
+export const layout = screen({
   'btnLiushui@': btn('流水', {
     color: 'paper',
     size: [136, 58],

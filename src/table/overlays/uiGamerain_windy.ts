@@ -44,7 +44,7 @@ const streak = (name: string, length: number, width: number) =>
     },
   }));
 
-const layout = screen({
+export const layout = screen({
   'rain@': group({ at: [0, 0] }, {}),
   'windys@': numbered(PLACES.length, (view) => group({ at: PLACES[view] }, {})),
 });

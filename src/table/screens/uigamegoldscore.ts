@@ -120,31 +120,39 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     this.hide();
   }
 
-  private floatScore({ user_id, real_score, is_kick, is_double = 0 }: HandScores['players'][number]): void {
+  protected floatScore({ user_id, real_score, is_kick, is_double = 0 }: HandScores['players'][number]): void {
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
-    const place = placeAt(view)?.sum ?? PLACES[view];
+    const place = placeOfSum(view);
     if (!place) return;
     const isGain = real_score > 0;
     const isDoubled = is_double > 0 && isGain;
     const score = isDoubled ? Math.round(real_score / 2) : real_score;
-    const fontSize = view === 0 ? 60 : 38;
-    const add = (words: string, [x, y]: readonly [number, number], look: object) => {
-      const label = make(text(words, { at: [x, y], weight: 900, ...look }), 'score', this.root);
+    const look = sumLook(isGain, view);
+    const { fontSize } = look;
+    const add = (words: string, [x, y]: readonly [number, number], more: object) => {
+      const label = make(text(words, { at: [x, y], ...more }), 'score', this.root);
       floatIn(label);
     };
-    add(`${wordsFor(score)}${noteFor(score, is_kick)}`, place, {
-      fontSize,
-      colors: isGain ? GAIN : null,
-      color: '#DDE6FF',
-      outline: isGain ? '#7A2A08' : '#2A2F66',
-      outlineWidth: 9,
-    });
+    add(`${wordsFor(score)}${noteFor(score, is_kick)}`, place, look);
     if (!isDoubled) return;
     const below = [place[0], place[1] - 0.95 * fontSize] as const;
-    const look = { fontSize: 0.7 * fontSize, color: '#FCA6A6', outline: '#7A2A08', outlineWidth: 7 };
-    add(`${wordsFor(real_score - score)}(加倍)`, below, look);
+    const smaller = { fontSize: 0.7 * fontSize, color: '#FCA6A6', colors: null, outlineWidth: 7 };
+    add(`${wordsFor(real_score - score)}(加倍)`, below, { ...look, ...smaller });
   }
 }
+
+/** Where what a player wins or loses appears. */
+export const placeOfSum = (view: View) => placeAt(view)?.sum ?? PLACES[view];
+
+/** How it is lettered: gold for a gain, and the player's own sum large. */
+export const sumLook = (isGain: boolean, view: View) => ({
+  fontSize: view === 0 ? 60 : 38,
+  weight: 900 as const,
+  colors: isGain ? GAIN : null,
+  color: '#DDE6FF',
+  outline: isGain ? '#7A2A08' : '#2A2F66',
+  outlineWidth: 9,
+});
 
 /** Coins as they are; the other currencies as players know them. */
 function wordsFor(score: number): string {
@@ -162,7 +170,7 @@ function noteFor(score: number, isOut = 0): string {
   return -score === cap ? '(封顶)' : '(破封)';
 }
 
-function floatIn(label: Node): void {
+export function floatIn(label: Node): void {
   const { x } = label;
   label.opacity = 0;
   label.x = x - 110;

@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Option } from '../../table/client/offer.ts';
+import { fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { GANG, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
@@ -9,7 +10,6 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { Advice, adviceLayout } from './Advice.ts';
 import { CardChoice, cardLayout, TileChoice } from './CardChoice.ts';
 import { CODE, WINS } from './codes.ts';
-import { fallingWords, wordsLayout } from './FallingWords.ts';
 import { SideButtons, sideLayout } from './SideButtons.ts';
 import { chartLayout, StarChart } from './StarChart.ts';
 import type { zodiacData } from './zodiacData.ts';

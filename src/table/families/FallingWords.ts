@@ -1,10 +1,10 @@
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { ofOneHand } from './ofOneHand.ts';
 
 const THUNDER = 'zodiac://thunder';
 registerSounds({ [THUNDER]: 'mj-thunder' });

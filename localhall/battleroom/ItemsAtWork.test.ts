@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { HallServer } from '../HallServer.ts';
+import type { Player } from '../Players.ts';
+import { ItemsAtWork } from './ItemsAtWork.ts';
+
+/** What becomes of these sums in one hand, for a player who has these items. */
+function changes(items: Record<number, number>, sums: readonly number[]): (number | undefined)[] {
+  const held = Object.entries(items).map(([id, num]) => ({ id: Number(id), num, endtime: 0 }));
+  const player = { user_id: 500_001, more: { battleRole: { items: held } } } as unknown as Player;
+  const work = new ItemsAtWork(new HallServer());
+  return sums.map((sum) => work.change(player, sum).gold_num);
+}
+
+test.each<[string, Record<number, number>, number[], number[]]>([
+  ['none', {}, [100, -100], [100, -100]],
+  ['a card for one win', { 100301: 1 }, [100, 100], [130, 100]],
+  ['the better one for the whole hand', { 100301: 1, 100302: 1 }, [100, 100], [150, 150]],
+  ['a triple hit on top of it', { 100135: 1, 100301: 2 }, [100, 100], [330, 130]],
+  ['cards for losses leave wins alone', { 100305: 1 }, [100, -100, -100], [100, -70, -100]],
+  ['insurance comes first', { 100131: 1, 100308: 1 }, [-100, -100], [0, -50]],
+])('items at work: %s', (_, items, sums, expected) => {
+  expect(changes(items, sums)).toEqual(expected);
+});

@@ -1,0 +1,57 @@
+import { BattleUtils } from '../../src/battleroom/model/BattleUtils.ts';
+import { E_ITEM_TYPE, itemConfig } from '../../src/battleroom/model/itemConfig.ts';
+import type { Pay } from '../../src/battleroom/table/payments.ts';
+import type { HallServer } from '../HallServer.ts';
+import type { Player } from '../Players.ts';
+import { useItem } from './role.ts';
+
+const { BAO_JI, JIAN_MIAN, BAO_JI_COUNT, BAO_PEI } = E_ITEM_TYPE;
+const LEVELS = [5, 4, 3, 2, 1];
+/** What cards for wins and losses change of a sum, by their level. */
+const PARTS = [0, 0.3, 0.5];
+/** Such an item counts for the whole hand. */
+const BY_HAND = 2;
+
+/** Items that change what a player wins or loses with a hand, by themselves. */
+export class ItemsAtWork {
+  /** Those that were used up for this hand. */
+  private readonly used = new Set<string>();
+
+  constructor(private readonly hall: HallServer) {}
+
+  /** The best item of a kind that the player has; it is used up where it doesn't last. */
+  private use(player: Player, type: number): number | undefined {
+    const ids = LEVELS.flatMap((level) => BattleUtils.getLevelEqualItemIDs(level, type).reverse());
+    return ids.find((id) => {
+      const key = `${player.user_id} ${id}`;
+      if (this.used.has(key)) return true;
+      if (!useItem(this.hall, player, id)) return false;
+      if (itemConfig[id]!.useType === BY_HAND) this.used.add(key);
+      return true;
+    });
+  }
+
+  /** What a sum becomes, and by what; the house pays for it. */
+  change(player: Player, sum: number): Partial<Pay> {
+    const change = sum > 0 ? this.raise(player, sum) : this.lessen(player, sum);
+    const { blessing_hit_gold = 0, criticalhit_gold = 0, playouts_gold = 0 } = change;
+    return { ...change, gold_num: sum + blessing_hit_gold + criticalhit_gold + playouts_gold };
+  }
+
+  private raise(player: Player, sum: number): Partial<Pay> {
+    const card = this.use(player, BAO_JI);
+    const critical = this.use(player, BAO_JI_COUNT);
+    return {
+      ...(card && { blessing_hit_gold: Math.floor(sum * PARTS[itemConfig[card]!.level]!) }),
+      ...(critical && { criticalhit_gold: sum * itemConfig[critical]!.level, criticalhit_goodsid: critical }),
+    };
+  }
+
+  /** Insurance takes all of it. */
+  private lessen(player: Player, sum: number): Partial<Pay> {
+    const insurance = this.use(player, BAO_PEI);
+    if (insurance) return { playouts_gold: -sum, playouts_goodsid: insurance };
+    const card = this.use(player, JIAN_MIAN);
+    return card ? { blessing_hit_gold: Math.floor(-sum * PARTS[itemConfig[card]!.level]!) } : {};
+  }
+}

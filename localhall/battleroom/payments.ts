@@ -1,0 +1,49 @@
+import { FanConfig, HU_TYPE_X8G as WAY } from '../../src/battleroom/rules/FanConfig.ts';
+import type { Pay, Reason } from '../../src/battleroom/table/payments.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Payment } from '../mahjong/BloodHand.ts';
+
+/** What coins are for in the server's numbers, by the name that the referee gives it; all others are wins. */
+const REASONS: Record<string, number | undefined> = { 查花猪: 1, 查大叫: 2, 退税: 3, 下雨: 6, 刮风: 8, 呼叫转移: 9 };
+const [DRAWN, DISCARDED] = [4, 5];
+/** The first of them are looked for when the wall is empty. */
+const CHECKS = 3;
+export const PASSED_ON = REASONS.呼叫转移;
+
+export const isWin = ({ code }: Payment): boolean => code === Opt_Enum_MJ.OPT_HU;
+
+export function reasonOf(payment: Payment, players: readonly number[]): Reason {
+  const { name, times: multiple, to } = payment;
+  const names = name.split(' ');
+  const isDrawn = names.includes('自摸');
+  // The way of a win is told by its number; a plain hand has nothing else to say.
+  const fans = FanConfig.fanInfo.filter(
+    (fan) => fan.id !== WAY.Zi_mo && fan.name !== '平胡' && names.includes(fan.name),
+  );
+  return {
+    p_id: players[to]!,
+    ioType: REASONS[name] ?? (isDrawn ? DRAWN : DISCARDED),
+    multiple,
+    cTypes: isWin(payment) ? fans.map(({ id }) => id) : [],
+  };
+}
+
+/** What is called out over those who pay for it, when the hands lie open. */
+export const checkOf = ({ name }: Payment): number => {
+  const reason = REASONS[name] ?? 0;
+  return reason <= CHECKS ? reason : 0;
+};
+
+/** The coins of several payments, one entry for each player; of items the last one is named. */
+export function together(pays: readonly Partial<Pay>[]): Partial<Pay>[] {
+  const sums = new Map<number, Partial<Pay>>();
+  for (const pay of pays) {
+    const sum: any = sums.get(pay.p_id!) ?? {};
+    for (const [field, value] of Object.entries(pay)) {
+      const isSum = field.endsWith('_gold') || field === 'gold_num' || field === 'extra_gold_double';
+      sum[field] = isSum ? (sum[field] ?? 0) + value : value;
+    }
+    sums.set(pay.p_id!, sum);
+  }
+  return [...sums.values()];
+}

@@ -1,0 +1,47 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
+import { cardOf } from '../net/cards.ts';
+
+type Say = (name: string, message: object) => void;
+
+const others = [2, 3, 4];
+const hand = [5, 5, 5, 10, 10, 11, 12, 13, 22, 23, 24, 33, 36].map((face) => cardOf(face));
+const players = () =>
+  [globalData.myUid, ...others].map((id, at) => {
+    return { chair: at + 1, dbinfo: { id, nickname: `测试${id}`, headimgurl: '', gold: 100_000 } };
+  });
+const kong = (face: number) => {
+  const cards = [0, 1, 2, 3].map((copy) => cardOf(face, copy));
+  return { card: cards[3], cards: cards.slice(0, 3), type: 7 };
+};
+const soon = () => globalData.getServerTime() / 1000 + 15;
+
+/** What a server would say: a whole start, an exchange in three parts, four kongs, and the suits that are given up. */
+const KEYS: Record<string, ((say: Say) => void) | undefined> = {
+  1: (say) => {
+    const own = globalData.myUid;
+    say('S2c_All_join', { pinfos: players() });
+    say('S2c_Game_start', { dice_1: 3, dice_2: 5, banker: own });
+    say('S2c_Game_start', { isBegin: 1, buffs: [1], hand });
+    say('S2c_Release_first', { accepter: own, card: cardOf(14), surplus_card: 175 });
+    clock.after(5000, () => say('S2c_Begin_releaseCard', { play_p: own, surplus_card: 175, tip: [] }));
+  },
+  2: (say) => say('S2c_Notice_newRound', { stype: 'ExchangeCards', time: soon() }),
+  3: (say) => say('S2c_Shift_card_three', { pid: globalData.myUid, cards: hand.slice(-3) }),
+  4: (say) => say('S2c_ShiftCard_complete', { change_card: hand.slice(3, 6), exchange_type: 2 }),
+  5: (say) => say('S2c_Tip', { tip: [{ op: 1 }, { op: 5, args: { gangs: [10, 11, 12, 13].map(kong) } }] }),
+  6: (say) => {
+    say('S2c_Abandon_typeCard', {
+      dTypes: players().map(({ dbinfo }, at) => ({ pid: dbinfo.id, dType: 1 + (at % 3) })),
+    });
+  },
+};
+
+/** Plays parts of a hand without a server, in debug builds. */
+export function listenDebugKeys(say: Say): Stop {
+  const hear = ({ key, target }: KeyboardEvent) => {
+    if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) KEYS[key]?.(say);
+  };
+  globalThis.addEventListener?.('keydown', hear);
+  return () => globalThis.removeEventListener?.('keydown', hear);
+}

@@ -1,0 +1,31 @@
+import { BattleUtils } from '../model/BattleUtils.ts';
+import { E_ITEM_TYPE, E_TIME_TYPE, itemConfig } from '../model/itemConfig.ts';
+
+interface Held {
+  id: number;
+  num: number;
+  endtime?: number;
+}
+
+const { JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_COUNT } = E_ITEM_TYPE;
+/** What works by itself while it lasts, in the order in which it is shown. */
+const SHOWN: readonly number[] = [JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_COUNT];
+/** Those that have a name worth telling. */
+const NAMED: readonly number[] = [BAO_PEI, BAO_JI_COUNT];
+
+/** Of each kind the best that the player has, and how long it still lasts. */
+export function heldItems(bag: readonly Held[]): { id: number; caption: string; left: string }[] {
+  return SHOWN.flatMap((type) => {
+    const ofType = bag.filter(({ id, num }) => num > 0 && itemConfig[id]?.type === type);
+    const levelOf = ({ id }: Held) => itemConfig[id]!.level;
+    const [best] = ofType.sort((a, b) => levelOf(b) - levelOf(a) || a.id - b.id);
+    return best ? { id: best.id, ...wordsFor(best) } : [];
+  });
+}
+
+function wordsFor({ id, num, endtime = 0 }: Held): { caption: string; left: string } {
+  const { timeType, useType, type, title } = itemConfig[id]!;
+  if (timeType === E_TIME_TYPE.PERMANENT) return { caption: '剩余:', left: '永久' };
+  if (timeType === E_TIME_TYPE.THIRTY_DAYS) return { caption: '剩余:', left: BattleUtils.getItemRemainTime(endtime) };
+  return { caption: NAMED.includes(type) ? `${title}:` : '剩余:', left: `${num}${useType === 1 ? '次' : '局'}` };
+}

@@ -1,0 +1,76 @@
+import { beforeEach, expect, test } from 'vitest';
+import { linesOf as flowOf } from '../../table/flow/flow.ts';
+import { BattleModel } from '../model/BattleModel.ts';
+import { history, type Pay, pay } from './payments.ts';
+import { linesOf } from './scoreLines.ts';
+
+const model = new BattleModel();
+beforeEach(() => {
+  model.join(
+    [1, 2, 3, 4].map((chair) => ({ chair, dbinfo: { id: 10 + chair, nickname: '', headimgurl: '', gold: 1000 } })),
+  );
+});
+
+const coins = (...sums: number[]) => ({
+  currencys: sums.flatMap((gold_num, seat) => (gold_num ? { p_id: 11 + seat, gold_num } : [])) as unknown as Pay[],
+});
+/** The lines that a settlement adds, by seat. */
+const listed = ([[, told]]: any) =>
+  told.players2.map((players: any[]) => {
+    const text = players.map(({ name }) => name).join();
+    const lines = flowOf(
+      players.map(({ real_score }) => real_score),
+      text,
+    );
+    return lines.map((own) => own.map(({ detail, beishu, score }) => `${detail} ${beishu} ${score}`).join('; '));
+  });
+
+test('two win on one discard: each pays and is paid for what he has, and the balances follow', () => {
+  model.flow = [
+    { p_id: 12, ioType: 5, multiple: 16, cTypes: [5, 6] },
+    { p_id: 14, ioType: 5, multiple: 1, cTypes: [] },
+  ];
+  expect(listed(pay(model, [coins(-170, 160, 0, 10)]))).toEqual([
+    ['被胡 1 -10; 被胡(清一色 对对胡) 16 -160', '胡(清一色 对对胡) 16 160', '', '胡 1 10'],
+  ]);
+  expect(model.players.map(({ gold }) => gold)).toEqual([830, 1160, 1000, 1010]);
+});
+
+test('in the crazy hours every win has its own line, though the coins move at once', () => {
+  model.flow = [
+    { p_id: 11, ioType: 4, multiple: 2, cTypes: [] },
+    { p_id: 11, ioType: 5, multiple: 4, cTypes: [7] },
+  ];
+  const told = pay(model, [coins(60, -20, -20, -20), coins(40, 0, -40)]);
+  expect(listed(told).map(([own]: string[]) => own)).toEqual(['自摸 2 60', '胡(七对) 4 40']);
+  expect((told as any)[0][1].players.map(({ real_score }: any) => real_score)).toEqual([100, -20, -60, -20]);
+});
+
+test('who comes back reads what was paid meanwhile', () => {
+  const settled = { p_id: 13, ioType: 8, multiple: 2, cTypes: [], gold: 40, providers: [{ id: 11, gold: 40 }] };
+  expect(history(model, [settled])[1]).toEqual({ payments: [{ scores: [-40, 0, 40, 0], text: ',,刮风;2;1,' }] });
+});
+
+test.each<[string, Partial<Pay>[], string[]]>([
+  ['a plain win', [{ gold_num: 100 }], ['100']],
+  [
+    'a doubled win with a critical hit',
+    [{ gold_num: 500, extra_gold_double: 100, criticalhit_gold: 300, criticalhit_goodsid: 100134 }],
+    ['100', '400 100134 100401 100408'],
+  ],
+  ['a loss that a card has lessened', [{ gold_num: -70, blessing_hit_gold: 30 }], ['-100', '30 100305']],
+  [
+    'a loss that insurance has taken over',
+    [{ gold_num: 0, playouts_gold: 80, playouts_goodsid: 100131 }],
+    ['-80', '80 100131'],
+  ],
+  ['several at once', [{ gold_num: 100 }, { gold_num: -30, blessing_hit_gold: 30 }], ['70 100305']],
+  ['nothing', [{ gold_num: 0 }], []],
+])('what is shown for %s', (_, pays, expected) => {
+  const none = { blessing_hit_gold: 0, criticalhit_gold: 0, extra_gold_double: 0, playouts_gold: 0 };
+  const lines = linesOf(
+    pays.map((own) => ({ ...none, ...own }) as Pay),
+    { redouble: 2, upperlimit: 3 },
+  );
+  expect(lines.map(({ sum, items }) => [sum, ...items].join(' '))).toEqual(expected);
+});

@@ -1,0 +1,99 @@
+import type { HandScores } from '../../table/handResults.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { BattleModel } from '../model/BattleModel.ts';
+import { LAST_SETTLED, REASONS } from '../net/moves.ts';
+import { fanOf } from '../rules/FanConfig.ts';
+import { OWN, type Told } from './told.ts';
+
+/** What somebody wins or pays in one settlement, and what is in it by way of cards. */
+export interface Pay {
+  p_id: number;
+  gold_num: number;
+  ioType: number;
+  /** Won beyond the plain stake: by doubling, by a blessing, by a critical hit. */
+  extra_gold_double: number;
+  blessing_hit_gold: number;
+  criticalhit_gold: number;
+  criticalhit_goodsid: number;
+  /** A loss that insurance has taken over. */
+  playouts_gold: number;
+  playouts_goodsid: number;
+}
+
+/** Why somebody is paid. */
+export interface Reason {
+  p_id: number;
+  ioType: number;
+  multiple: number;
+  /** The fans of a win. */
+  cTypes: readonly number[];
+}
+
+/** The coins of one or several wins as the table hears of them. */
+export interface BattleScores extends HandScores {
+  players: (HandScores['players'][number] & { pays: readonly Pay[] })[];
+  /** Who has won, and with which fans. */
+  wins: { site: Seat; cTypes: readonly number[] }[];
+}
+
+/** Kinds of lines in the list of what was won and paid. */
+const [WIN, SETTLED] = [1, 2];
+
+/** What a win is called: its way, and its fans behind it. */
+function wordsFor({ ioType, cTypes }: Reason): string {
+  const way = REASONS[ioType] ?? '';
+  const fans = cTypes.flatMap((id) => fanOf(id)?.name ?? []).filter((name) => name !== way);
+  return fans.length ? `${way}(${fans.join(' ')})` : way;
+}
+
+/** By seat, as the list reads it: what for, how often it counted, and the kind of line. */
+function textOf({ players }: BattleModel, reasons: readonly Reason[]): string {
+  const texts = players.map(({ id }) => {
+    const reason = reasons.find(({ p_id }) => p_id === id);
+    return reason ? `${wordsFor(reason)};${reason.multiple};${reason.ioType <= LAST_SETTLED ? SETTLED : WIN}` : '';
+  });
+  return texts.join();
+}
+
+const sumOf = (pays: readonly Pay[], id: number) =>
+  pays.reduce((sum, { p_id, gold_num }) => sum + (p_id === id ? gold_num : 0), 0);
+
+/** Coins change hands; in the crazy hours for several wins at once, each with a reason of its own. */
+export function pay(model: BattleModel, settlements: readonly { currencys: readonly Pay[] }[]): Told[] {
+  const { players, flow } = model;
+  const all = settlements.flatMap(({ currencys }) => currencys);
+  // Such a one repeats what was told before.
+  if (all[0]?.ioType) return [];
+  const paid = players.map((player) => {
+    const real_score = sumOf(all, player.id);
+    const cur_score = player.gold;
+    player.gold += real_score;
+    const pays = all.filter(({ p_id }) => p_id === player.id);
+    return { user_id: player.id, real_score, cur_score, is_kick: 0, is_over: 0, pays };
+  });
+  const lineOf = ({ currencys }: { currencys: readonly Pay[] }, at: number) => {
+    const names = textOf(model, settlements.length > 1 ? flow.slice(at, at + 1) : flow).split(',');
+    return players.map(({ id }, seat) => ({ user_id: id, real_score: sumOf(currencys, id), name: names[seat]! }));
+  };
+  const scores: BattleScores = {
+    desk_id: 0,
+    is_over: 0,
+    extradata: '',
+    players: paid,
+    players2: settlements.map(lineOf),
+    wins: (flow as Reason[]).map(({ p_id, cTypes }) => ({ site: model.seatOf(p_id), cTypes })),
+  };
+  return [[Opt_Enum_MJ.Gold_Score, scores]];
+}
+
+/** Everything that was paid before the player came back. */
+export function history(model: BattleModel, settled: readonly (Reason & { gold: number; providers: any[] })[]): Told {
+  const payments = settled.map(({ gold, providers, ...reason }) => {
+    const scores = model.players.map(({ id }) => {
+      return id === reason.p_id ? gold : 0 - (providers.find((payer) => payer.id === id)?.gold ?? 0);
+    });
+    return { scores, text: textOf(model, [reason]) };
+  });
+  return [OWN.history, { payments }];
+}

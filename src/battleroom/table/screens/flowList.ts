@@ -1,0 +1,98 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { dovTools } from '../../../core/tools/DovTools.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { textWidth } from '../../../engine/text/measure.ts';
+import { tween } from '../../../engine/tween.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { signed } from '../../../table/coins/amounts.ts';
+import type { FlowLine } from '../../../table/flow/flow.ts';
+import { mjTools } from '../../../table/mjTools.ts';
+import type { Seat } from '../../../table/protocol/seats.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { night, rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, make, type Place } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import type { ListView } from '../../../ui/list/ListView.ts';
+import type { battleData } from '../battleData.ts';
+
+const [WON, PAID] = ['#DD6E2F', '#697ECF'];
+const SEATS = ['自家', '下家', '对家', '上家'];
+const NAME = { fontSize: 24, weight: 700 } as const;
+/** Of a row, for what isn't the name of a win. A tap on a name without room shows all of it. */
+const REST = 400;
+const [TIMES, SUM, EDGE] = [-318, -200, -20];
+/** Seconds for which it is seen. */
+const SEEN = 2;
+
+/** The numbers stand at the right, however wide it is. */
+function rowLayout(width: number) {
+  const [left, right, room] = [20 - width / 2, width / 2, width - REST];
+  return rowCard(
+    { size: [width, 56] },
+    {
+      'huname@Label': text('', {
+        at: [left, 0],
+        size: [room, 32],
+        anchor: [0, 0.5],
+        align: 'left',
+        fit: 'cut',
+        ...NAME,
+      }),
+      'beinum@Label': text('', { at: [right + TIMES, 0], fontSize: 22 }),
+      'score@Label': text('', { at: [right + SUM, 0], fontSize: 26, weight: 900 }),
+      'dir@Label': text('', {
+        at: [right + EDGE, 0],
+        size: [120, 30],
+        anchor: [1, 0.5],
+        fontSize: 20,
+        fit: 'shrink',
+        align: 'right',
+      }),
+      'touch@': group({ at: [left + room / 2, 0], size: [room, 56] }, {}),
+    },
+  );
+}
+/** All have the same parts. */
+const anyRow = rowLayout(REST);
+
+/** What the player has won and paid in a hand, the newest first. */
+export const flowList = (place: Place & { size: readonly [width: number, height: number] }) =>
+  list({ ...place, item: rowLayout(place.size[0]), gap: 8 });
+
+export const ownFlow = (): readonly FlowLine[] =>
+  (globalData.gameData as battleData).Score_details[globalData.mySite] ?? [];
+
+export function showFlow(view: ListView, lines: readonly FlowLine[]): void {
+  view.setAdapterV2([...lines], (node, _at, { detail, beishu, score, from }) => {
+    const { touch, ...labels } = fieldsOf(node, anyRow);
+    labels.huname.text = detail;
+    labels.beinum.text = beishu ? `${dovTools.format(beishu)}番` : '';
+    labels.score.text = signed(score);
+    labels.dir.text = from.map((site: Seat) => SEATS[mjTools.site_2_index(site)] ?? '').join(' ');
+    for (const label of Object.values(labels)) label.color = score > 0 ? WON : PAID;
+    touch.active =
+      textWidth(detail, { font: 'text', weight: NAME.weight, size: NAME.fontSize, spacing: 0 }) > sizeOf(touch).width;
+    UIEventListener.Get(touch).Click(() => showWhole(view.node, node, detail), null);
+  });
+}
+
+/** Above its row, so that the finger doesn't hide it. */
+function showWhole(list: Node, node: Node, words: string): void {
+  list.child('whole')?.destroy();
+  const { x, y } = list.toLocal(node.worldPosition);
+  const label = text(words, { ...NAME, color: INK.cream });
+  const tip = make(night({ at: [x, y + 52], size: [0, 46] }, { words: label }), 'whole', list);
+  sizeOf(tip).width = sizeOf(tip.child('words')!).width + 32;
+  tween(tip)
+    .delay(SEEN)
+    .call(() => tip.destroy())
+    .start();
+}
+
+/** What it comes to. */
+export function totalOf(lines: readonly FlowLine[]): { words: string; color: string } {
+  const total = lines.reduce((sum, { score }) => sum + score, 0);
+  return { words: total ? signed(total) : '+0', color: total >= 0 ? '#F85900' : PAID };
+}

@@ -1,0 +1,50 @@
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UiGameUser } from '../../../table/screens/UiGameUser.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { image, rich, screen } from '../../../ui/kit/elements/basic.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { itemPicture } from '../../offers/showItem.ts';
+import { heldItems } from '../heldItems.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameBgbjgUser: uiGameBgbjgUser;
+  }
+}
+
+const layout = screen({
+  // Above the player's own panel.
+  'items@': live({ at: [-600, -86], size: [200, 0], anchor: [0, 0], layout: { kind: 'column', spacingY: 1 } }, {}),
+});
+
+const ICON = [22, 22] as const;
+
+/** Who sits at a battle room's table, what they have laid on the hand, and what works for the player by itself. */
+@window('ui_bgbjg://uiGameBgbjgUser', layout)
+export class uiGameBgbjgUser extends UiGameUser {
+  declare private readonly items: Node;
+  private shown = '';
+
+  override showMarks(): void {
+    super.showMarks();
+    this.updateMyItemInfo();
+  }
+
+  updateMyItemInfo(): void {
+    const held = heldItems(hub.GameModel.role.getBackpackList().data);
+    const now = JSON.stringify(held);
+    if (now === this.shown) return;
+    this.shown = now;
+    this.items.removeChildren();
+    for (const { id, caption, left } of held) {
+      const words = `<color=#d0ecf1>${caption}</color><color=#fffa6f>${left}</color>`;
+      const row = {
+        icon: image(itemPicture(id), { size: ICON }),
+        words: rich(words, { fontSize: 18, weight: 700, outline: '#12071F', outlineWidth: 5 }),
+      };
+      make(live({ size: [0, 20], anchor: [0, 0.5], layout: { spacingX: 4 } }, row), String(id), this.items);
+    }
+  }
+}

@@ -1,0 +1,38 @@
+import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+import { roomOf } from '../../../table/client/roomOf.ts';
+import { mainLayout } from '../../../table/screens/mainLayout.ts';
+import { UiGameMain } from '../../../table/screens/UiGameMain.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import type { BattleClient } from '../BattleClient.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGamebgbjgMain: uiGamebgbjgMain;
+  }
+}
+
+/** As at every table, but nobody talks here, and the way out is the battle rooms' own. */
+@window('ui_bgbjg://uiGamebgbjgMain', mainLayout)
+export class uiGamebgbjgMain extends UiGameMain {
+  override on_init(): void {
+    super.on_init();
+    this.btnChat.active = this.btn_record.active = false;
+  }
+
+  /** A win counts no more often than the room allows. */
+  override showGoldRoomInfo(): void {
+    const room = roomOf();
+    this.roomInfo.active = !!room;
+    if (!room) return;
+    this.lb_rule.text = `${D.gameInfo[globalData.gameID]?.name ?? ''} ${room.name}`.trim();
+    const cap = room.cap > 0 ? room.cap / room.stake : '不限制';
+    this.lb_stake.text = `底分:${hub.BattleUtils.numToTxtForM(room.stake)} 最大番数:${cap}`;
+  }
+
+  override askForTrustee(): void {
+    if ((globalData.gameClient as BattleClient).data.trusteeshipState) hub.UiToast.showToast('托管中！');
+    else super.askForTrustee();
+  }
+}

@@ -1,0 +1,161 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import { SharePointType } from '../../../net/share/SharePointType.ts';
+import { wonBy } from '../../../table/board/Board.ts';
+import { amount, signed } from '../../../table/coins/amounts.ts';
+import { mjTools } from '../../../table/mjTools.ts';
+import type { Seat } from '../../../table/protocol/seats.ts';
+import { addPlayerRow } from '../../../table/screens/playerRow.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group } from '../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { live, numbered } from '../../../ui/kit/elements/rows.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { listRow } from '../../../ui/kit/skins/panels.ts';
+import type { BattleClient } from '../BattleClient.ts';
+import type { battleData } from '../battleData.ts';
+import { flowList, ownFlow, showFlow } from './flowList.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGamebgbjgdiss: uiGamebgbjgdiss;
+  }
+}
+
+/** How the hand ended for a seat. */
+export interface Bill {
+  site: Seat;
+  score: number;
+  /** What the player has now. */
+  gold: number;
+}
+
+const DIRECTIONS = ['本家', '下家', '对家', '上家'];
+const [GAIN, LOSS] = ['#8c2305', '#1b5295'];
+/** Between the player's name and his sum. */
+const TILES = 560;
+/** Seconds until the player can go on: so long he looks at what he has won. */
+const LOOKED = 1.5;
+
+const layout = dialog(
+  { size: [1120, 628], title: '本局结算', stays: true },
+  {
+    'rows@': numbered(4, () => group({}, {}), { at: [0, 170], step: [0, -105] }),
+    'content@ListView': flowList({ at: [-4, 14], size: [1030, 400], hidden: true }),
+    'downLayer@': live(
+      { at: [0, -248], layout: { spacingX: 24 } },
+      {
+        'showLiuShui@': btn('流水', { color: 'jade', size: [150, 72] }),
+        'btn_share@': btn('分享', { color: 'jade', size: [150, 72] }),
+        'btn_back@': closing(btn('返回大厅', { color: 'paper', size: [200, 72] })),
+        'btnNext@': btn('再来一局', { size: [240, 76] }),
+      },
+    ),
+    'btnHide@': roundBtn('art://glyph-eye', { at: [-500, -248], size: [60, 60] }),
+  },
+);
+
+/** How a hand has ended: everybody's tiles and coins, and what the player has won and paid in it. */
+@window('ui_bgbjg://uiGamebgbjgdiss', layout)
+export class uiGamebgbjgdiss extends formOf(layout) {
+  private get client(): BattleClient {
+    return globalData.gameClient as BattleClient;
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+    UIEventListener.Get(this.btnNext, true, true).Click(() => this.playOn());
+    UIEventListener.Get(this.btn_back, true, true).Click(() => this.leave(), AudioName.btnclose);
+    UIEventListener.Get(this.btn_share, true, true).Click(() => hub.shareHelper.doShare(SharePointType.type_6));
+    UIEventListener.Get(this.showLiuShui).Click(() => this.showList(!this.content.node.active));
+    UIEventListener.Get(this.btnHide).Press((isHeld) => {
+      this.root.opacity = this.background.opacity = isHeld ? 0 : 255;
+    });
+  }
+
+  override get mainButton(): Node {
+    return this.btnNext;
+  }
+
+  override reload(bills: readonly Bill[]): void {
+    const lines = ownFlow();
+    this.showList(false);
+    this.showLiuShui.active = lines.length > 0;
+    this.btn_share.active = !env.native && !hub.Gh5Sdk.isInIframe();
+    this.downLayer.active = false;
+    const inOrder = [...bills].sort((a, b) => mjTools.site_2_index(a.site) - mjTools.site_2_index(b.site));
+    for (const [at, place] of this.rows.children.entries()) {
+      place.removeChildren();
+      if (inOrder[at]) this.addRow(place, inOrder[at]);
+    }
+    for (const name of ['uigameHitFly', 'uigameDoubleStart', 'uigamebgbjgLiuShui']) hub.uiManager.HideFrm(name);
+  }
+
+  private addRow(place: Node, { site, score, gold }: Bill): void {
+    const isOwn = site === globalData.mySite;
+    const row = addPlayerRow(place, site, this.wordsFor(site, gold <= 0));
+    row.lb_coins.text = amount(gold);
+    Object.assign(row.lb_score, { text: signed(score), color: score > 0 ? GAIN : LOSS });
+    row.target.active = true;
+    make(badge(DIRECTIONS[mjTools.site_2_index(site)]!, isOwn ? 'gold' : 'jade'), 'dir', row.target);
+    if (isOwn) place.children[0]!.component(Sprite)!.picture = listRow(score > 0 ? 'chosen' : 'read');
+    // Four kongs are wider than the row has room for.
+    const { width } = sizeOf(row.tiles);
+    if (width > TILES) row.tiles.setScale(TILES / width);
+  }
+
+  /** How often somebody has won; of the player also his dearest win. */
+  private wordsFor(site: Seat, isOut: boolean): string {
+    const wins = wonBy((globalData.gameData as battleData).board.seats[site]!).length;
+    const lines = site === globalData.mySite ? ownFlow().filter(({ score }) => score > 0) : [];
+    const [best] = lines.toSorted((a, b) => b.beishu - a.beishu);
+    const dearest = best && `${best.detail.replace(/[()]/g, ' ')} ${best.beishu}番`;
+    return [isOut && '破产', wins && `胡${wins}次`, dearest].filter(Boolean).join(' ');
+  }
+
+  private showList(on: boolean): void {
+    this.content.node.active = on;
+    this.rows.active = !on;
+    this.showLiuShui.child('text')!.component(Label)!.text = on ? '牌面' : '流水';
+    if (on) showFlow(this.content, ownFlow());
+  }
+
+  override onPlayShowEnd(): void {
+    this.scheduleOnce(() => {
+      this.downLayer.active = true;
+    }, LOOKED);
+    for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
+  }
+
+  private playOn(): void {
+    this.hide();
+    hub.uiManager.HideFrm('UiGameUser');
+    hub.uiManager.HideFrm('uiGamebgbjguserflg');
+    hub.uiManager.get_loaded_ui('UiGameMain')?.on_init();
+    this.client.showDoubleStartLayer(true);
+  }
+
+  private leave(): void {
+    this.hide();
+    this.client.leave();
+  }
+
+  @listen_method([EventName.gold_re_start_match, EventName.gold_match_game])
+  onNextHand(): void {
+    if (this.node.active) this.hide();
+  }
+}

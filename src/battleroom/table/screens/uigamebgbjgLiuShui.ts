@@ -1,0 +1,50 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { ofOneHand } from '../../../table/families/ofOneHand.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { flowList, ownFlow, showFlow, totalOf } from './flowList.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamebgbjgLiuShui: uigamebgbjgLiuShui;
+  }
+}
+
+const layout = dialog(
+  { size: [790, 560], title: '本局流水' },
+  {
+    'content@ListView': flowList({ at: [-4, 10], size: [700, 340] }),
+    'obj_empty@': group({ at: [0, 30], hidden: true }, { cat: emptyNote('还没有输赢') }),
+    words: text('合计', { at: [-60, -206], fontSize: 26, weight: 700 }),
+    'allScore@Label': text('', { at: [-20, -206], anchor: [0, 0.5], fontSize: 32, weight: 900 }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** What the player has won and paid in the running hand; it grows while he looks at it. */
+@window('ui_bgbjg://uigamebgbjgLiuShui', layout)
+export class uigamebgbjgLiuShui extends ofOneHand(formOf(layout)) {
+  override init(node: Node): void {
+    super.init(node);
+    this.aniType = UI_ANI_TYPE.ani_from_mini;
+  }
+
+  override reload(): void {
+    this.onUpdataLiuShui();
+  }
+
+  @listen_method(EventName.on_game_liushui_updata)
+  onUpdataLiuShui(): void {
+    const lines = ownFlow();
+    const { words, color } = totalOf(lines);
+    Object.assign(this.allScore, { text: words, color });
+    this.obj_empty.active = !lines.length;
+    showFlow(this.content, lines);
+  }
+}

@@ -1,0 +1,65 @@
+import './screens/uiGameBgbjgUser.ts';
+import './screens/uiGamebgbjgMain.ts';
+import './screens/uiGamebgbjgdiss.ts';
+import './screens/uiGamebgbjguserflg.ts';
+import './screens/uigamebgbjgLiuShui.ts';
+import './screens/uigamebgbjggoldscore.ts';
+import { registerPictures } from '../../engine/assets/pictures.ts';
+import { placeOf } from '../../table/blood/bloodData.ts';
+import { layout as suitLayout, UiGamexuezdingq } from '../../table/blood/UiGamexuezdingq.ts';
+import { layout as exchangeLayout, UiGamexuezhuansz } from '../../table/blood/UiGamexuezhuansz.ts';
+import { wonBy } from '../../table/board/Board.ts';
+import { fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
+import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { CHI, GANG, HU, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
+import { readyLayout, readyList } from '../../table/families/readyList.ts';
+import { layout as sideLayout, uigamehzxlBtns } from '../../table/flow/uigamehzxlBtns.ts';
+import { uiGamerain_windy, layout as weatherLayout } from '../../table/overlays/uiGamerain_windy.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import type { battleData } from './battleData.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamebgbjgJssk: InstanceType<ReturnType<typeof fallingWords>>;
+  }
+}
+
+registerPictures({
+  'battle://wild-kong': {
+    width: 102,
+    height: 102,
+    source: {
+      files: ['/art/tiles/op-gang.svg', '/art/tiles/tile-body.svg', '/art/tiles/tile-5.svg'],
+      paint: (canvas, [kong, body, dragon]) => {
+        canvas.drawImage(kong!, 0, 0, 102, 102);
+        for (const part of [body!, dragon!]) canvas.drawImage(part, 68, 4, 33, 45);
+      },
+    },
+  },
+});
+
+const { OPT_MGANG, OPT_AGANG, OPT_BGANG, YING_GANG, JING_GANG } = Opt_Enum_MJ;
+
+/** A kong that costs a dragon is a choice of its own. */
+const KONG: OperButton = { ...GANG, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
+const WILD_KONG: OperButton = { ...GANG, codes: [YING_GANG, JING_GANG], art: 'battle://wild-kong' };
+
+window('ui_bgbjg://uiGamebgbjgOper', operLayout)(operPanel({ buttons: [PASS, KONG, WILD_KONG, PENG, CHI, HU] }));
+window('ui_bgbjg://uiGametingbgbjg', readyLayout)(readyList({ showsTotal: true }));
+
+// What every blood battle has, under the names of this table.
+window('ui_bgbjg://UiGamebgbjghuansz', exchangeLayout)(class extends UiGamexuezhuansz {});
+window('ui_bgbjg://UiGamebgbjgdingq', suitLayout)(class extends UiGamexuezdingq {});
+window('ui_bgbjg://uigamebgbjgBtns', sideLayout)(class extends uigamehzxlBtns {});
+window('ui_bgbjg://uiGamehzxlrainWindy', weatherLayout)(class extends uiGamerain_windy {});
+window('ui_bgbjg://uigamebgbjgJssk', wordsLayout)(fallingWords('疯狂时刻'));
+
+/** How often everybody has won, and who was first. */
+const result = handResult(
+  ({ board }: battleData, site) => `胡${wonBy(board.seats[site]!).length}次`,
+  (data, site) => placeOf(data, site),
+);
+for (const name of ['UiGamebgbjgResult', 'UiGamehzxlResult']) {
+  window(`ui_bgbjg://${name}`, handResultLayout)(class extends result {});
+}
