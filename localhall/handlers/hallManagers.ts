@@ -2,7 +2,7 @@ import type { Handlers } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 
 /** Where the player said he is, and the lessons he has finished. */
-const kept = (player: Player) =>
+export const kept = (player: Player) =>
   own(player, 'hallManagers', () => ({ position: {} as object, finishType: [] as number[] }));
 
 export const handlers: Handlers = {

@@ -1,8 +1,13 @@
+import { guideIDByName } from '../../src/core/constants/guideIDByName.ts';
 import { COINS } from '../../src/services/player/items.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { reward } from './bagItems.ts';
+import { kept } from './hallManagers.ts';
+
+const { PENG, AGANG, MGANG, BGANG } = guideIDByName;
+const LESSONS = [PENG, AGANG, MGANG, BGANG];
 
 const lesson = (player: Player) => own(player, 'newHand', () => ({ is_received: 0 }));
 
@@ -13,6 +18,8 @@ export const handlers: Handlers = {
   117078: ({ hall, player }) => {
     if (lesson(player).is_received) return refuse(RoomError.LESSON_DONE);
     lesson(player).is_received = 1;
+    // One hand teaches everything that the school has a lesson for.
+    kept(player).finishType = LESSONS;
     reward(hall, player, [{ prop_id: COINS, prop_num: 1000 }]);
     return {};
   },

@@ -1,10 +1,11 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import { howItLies } from '../../src/variants/kawuxing/changes.ts';
 import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
 import { MahjongDesk, thinking } from '../mahjong/MahjongDesk.ts';
-import type { MahjongGame } from '../mahjong/MahjongGame.ts';
+import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import { recorded } from '../mahjong/record.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
 import type { KwxHand, Way } from './KwxHand.ts';
@@ -14,6 +15,8 @@ const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI, OPT_TUOGUAN } = Opt_Enum_MJ;
 const RAISING = 15;
 const FOR_EVER = Number.POSITIVE_INFINITY;
 const HIGHEST = 2;
+/** The stake travels in such parts. */
+const BASE = 10_000;
 /** How the players raise: 0 not at all, in the first hand for all others, in each, or as it is fixed from here on. */
 const [ONCE, FIXED] = [1, 3];
 /** What was chosen in the first hand. */
@@ -22,18 +25,27 @@ const raisesOf = new WeakMap<Desk, readonly number[]>();
 export interface KwxGame extends MahjongGame {
   /** What a shown hand waits for, as this table is told. */
   waits(way: Way): object;
+  /** The same of all of them, as other tiles come to light. */
+  live?(shown: [seat: Seat, way: Way][]): Told;
+  /** What a player hears before he is asked, beside what his hand waits for. */
+  asked?(hand: KwxHand, seat: Seat): Told[];
 }
 
-type Told = { paiVal: number; paiflg: number };
+type Tile = { paiVal: number; paiflg: number };
 /** What doesn't lie open in a shown hand is known only to its owner. */
-export const seenBy = (isOwner: boolean, tiles: readonly Told[]): Told[] =>
-  tiles.map((tile) => (isOwner || !tile.paiflg ? tile : { ...tile, paiVal: 0 }));
+export const seenBy = (isOwner: boolean, tiles: readonly Tile[]): Tile[] =>
+  tiles.map((tile) => {
+    const paiflg = howItLies(tile.paiflg);
+    return isOwner || !paiflg ? tile : { paiVal: 0, paiflg };
+  });
 
 /** Raises are chosen before the deal, and the coins change hands when all hands lie. */
 export class KwxDesk extends MahjongDesk {
   declare hand: KwxHand;
   declare protected readonly game: KwxGame;
   private raising?: Choices;
+  /** What everybody knows of the shown hands. */
+  private known?: string;
 
   // ---- raises
 
@@ -90,9 +102,10 @@ export class KwxDesk extends MahjongDesk {
 
   // ---- the hand
 
-  protected override deal(): void {
-    if (this.hand.isCrazy) this.sendAll(301, { shanglou_num: Number(this.hand.isDoubled) });
-    super.deal();
+  /** The dice lie. */
+  protected override afterDeal(): void {
+    if (this.hand.isDoubled) this.sendAll(301, { shanglou_num: 1 });
+    super.afterDeal();
   }
 
   /** What a shown hand draws and covers is known only to its owner. */
@@ -113,6 +126,24 @@ export class KwxDesk extends MahjongDesk {
       const seen = seenBy(viewer === pSite, liangDaopaiArr);
       this.sendTo(viewer, id, { ...message, liangDaopaiArr: seen, ...waits });
     }
+    this.known = JSON.stringify(this.liveWaits());
+  }
+
+  private liveWaits(): Told | undefined {
+    return this.game.live?.([...this.hand.shown.keys()].map((seat) => [seat, this.hand.liveWay(seat)]));
+  }
+
+  protected override askAll(): void {
+    if (this.hand.shown.size && !this.hand.outcome) this.tellWaits();
+    super.askAll();
+  }
+
+  private tellWaits(): void {
+    const told = this.liveWaits();
+    const known = told && JSON.stringify(told);
+    if (!known || known === this.known) return;
+    this.known = known;
+    this.tellEach([told]);
   }
 
   /** What the hand waits for, also with triplets that could stay covered. */
@@ -122,6 +153,7 @@ export class KwxDesk extends MahjongDesk {
       tingpaiArr: paiArr,
     }));
     this.sendTo(seat, 310, { pSite: seat, isLang: Number(this.hand.shown.has(seat)), langqiData });
+    for (const [id, draft] of this.game.asked?.(this.hand, seat) ?? []) this.sendTo(seat, id, draft);
   }
 
   // ---- the end
@@ -153,8 +185,12 @@ export class KwxDesk extends MahjongDesk {
   protected override showScores(): void {}
 
   protected override finish(scores: number[]): void {
-    const { winner, times } = this.hand.outcome!;
-    if (winner !== null) this.desk.show(scores, [], { operateinfo: `1,${Math.log2(times)}` });
+    const { winner, times, kinds } = this.hand.outcome!;
+    const grown = { base: BASE * this.stake, operateinfo: `1,${Math.floor(Math.log2(times))}` };
+    // Elsewhere the hand was called out before.
+    const name = 313 in this.game.messages.layouts ? '' : kinds[0]?.name;
+    const names = scores.map((_, seat) => (seat === winner && name ? name : ''));
+    if (winner !== null) this.desk.show(scores, names, grown);
     super.finish(scores);
   }
 }

@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
-import { hasDeclared } from '../../src/table/board/Board.ts';
+import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
+import { RED } from '../../src/variants/kawuxing/bounty/redFives.ts';
 import { decide } from '../mahjong/ComputerPlayer.ts';
 import { shuffled } from '../mahjong/MahjongDesk.ts';
+import { BountyHand } from './BountyHand.ts';
+import { bountyGame } from './bountyGame.ts';
 import { KwxHand, type KwxRules } from './KwxHand.ts';
 import { namesOf } from './names.ts';
 
@@ -24,13 +27,16 @@ test.each([
 });
 
 const common = { chow: false, winOnDiscard: true, rest: 0, values: VALUES };
-test.each<[string, KwxRules]>([
+test.each<[string, KwxRules, typeof KwxHand?]>([
   ['six of each tile', { ...common, copies: 6, horses: 3, least: 2, isCounted: true }],
   ['hands that must be shown', { ...common, horses: 1, least: 1, isCrazy: true }],
-])('%s: all hands end, and nobody feeds a shown hand who has anything else', (_, rules) => {
+  ['flags and bounties', { ...common, horses: 1, least: 1, isCrazy: true }, BountyHand],
+])('%s: all hands end, and nobody feeds a shown hand who has anything else', (_, rules, Referee = KwxHand) => {
   const ends = { shown: 0, won: 0 };
   for (let n = 0; n < 40; n++) {
-    const hand = new KwxHand(n % 3, { tiles: shuffled(VALUES, undefined, rules.copies) }, rules, () => {}, 3);
+    const tiles = Referee === BountyHand ? bountyGame.tiles!([]) : shuffled(VALUES, undefined, rules.copies);
+    const { length } = tiles;
+    const hand = new Referee(n % 3, { tiles }, rules, () => {}, 3);
     hand.deal();
     hand.begin();
     while (!hand.outcome) {
@@ -46,9 +52,29 @@ test.each<[string, KwxRules]>([
       const { code, tiles } = decide(hand, seat);
       expect(hand.answer(seat, code, tiles)).toBe(true);
     }
+    const seats = hand.board.seats.map(({ melds, rows, ...own }) => [
+      ...handOf({ melds, rows, ...own }),
+      ...own.discards,
+      ...melds.flatMap((meld) => meld.tiles),
+      ...(rows.flowers ?? []),
+    ]);
+    expect(seats.flat().length + hand.horses.length + hand.left).toBe(length);
     ends.shown += hand.shown.size;
     ends.won += Number(hand.outcome.winner !== null);
   }
   expect(ends.shown).toBeGreaterThan(20);
   expect(ends.won).toBeGreaterThan(20);
+});
+
+test.each([0, RED])('of a plain five and a red one the player discards what he means (%i)', (flag) => {
+  const held = [58, ...tileValues('5条 123456789筒 111条')];
+  const rules = { ...common, horses: 1, least: 1, isCrazy: true };
+  const hand = new BountyHand(0, { tiles: bountyGame.tiles!([]), draws: { 0: held } }, rules, () => {}, 3);
+  hand.deal();
+  hand.begin();
+  hand.wanted = flag;
+  expect(hand.answer(0, 200, tileValues('5条'))).toBe(true);
+  const [own] = hand.board.seats;
+  expect(own!.discards).toMatchObject([{ value: 14, flag }]);
+  expect(handOf(own!).filter(({ value }) => value === 14)).toMatchObject([{ flag: RED - flag }]);
 });

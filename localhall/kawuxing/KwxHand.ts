@@ -1,4 +1,4 @@
-import { COVERED, hasDeclared, type SeatTiles } from '../../src/table/board/Board.ts';
+import { COVERED, handOf, hasDeclared, type SeatTiles } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -7,7 +7,7 @@ import { waits, without } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 import { kwxChanges } from '../../src/variants/kawuxing/changes.ts';
 import { type Choice, Hand, type HandRules, type Outcome, TABLE } from '../mahjong/Hand.ts';
-import { readyOptions } from '../mahjong/readyOptions.ts';
+import { readyOptions, seenFrom } from '../mahjong/readyOptions.ts';
 import { DRAGONS, namesOf } from './names.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU } = Opt_Enum_MJ;
@@ -18,8 +18,9 @@ const KONGS: readonly number[] = [OPT_AGANG, OPT_BGANG];
 const SEVERAL: Record<number, number | undefined> = { 111: 315, [QUAN_BU_PAI]: OPT_BUHUA_DUO };
 /** A hand can be shown as long as so many tiles are left. */
 const LEFT = 6;
-/** Nothing counts more often. */
+/** Nothing counts more often, and no number is higher. */
 export const CAP = 64;
+const HIGHEST = 1 + Math.log2(CAP);
 
 export interface KwxRules extends HandRules {
   /** Tiles that are drawn after an own draw has won, and what they count for. */
@@ -52,6 +53,8 @@ export class KwxHand extends Hand {
   /** How far everybody has raised the stake. */
   raises: number[] = [];
   horses: number[] = [];
+  /** Of equal tiles the one with this flag is meant. */
+  wanted = 0;
   /** Who had nothing to discard but what a shown hand waits for. */
   private readonly cornered = new Set<Seat>();
   private readonly refused = new Set<Seat>();
@@ -73,7 +76,8 @@ export class KwxHand extends Hand {
 
   /** Equal dice double the hand. */
   get isDoubled(): boolean {
-    return this.isCrazy && this.dice[0] === this.dice[1];
+    const [first, second] = this.dice;
+    return this.isCrazy && first !== undefined && first === second;
   }
 
   /** Who feeds a shown hand, because he has nothing else, pays for everybody. */
@@ -143,7 +147,8 @@ export class KwxHand extends Hand {
     if (safe.length) this.cornered.delete(turn);
     else this.cornered.add(turn);
     const others = offered.filter(({ code }) => code !== OPT_CHU_PAI && !KONGS.includes(code));
-    const choices = [...others, ...this.kongsOf(turn), ...(safe.length ? safe : discards)];
+    const kongs = this.kongsOf(turn).filter((kong) => this.hasEnough(kong));
+    const choices = [...others, ...kongs, ...(safe.length ? safe : discards)];
     this.open.set(turn, choices);
     if (!isBound) this.open.set(turn, [...this.showsOf(turn), ...choices]);
   }
@@ -156,12 +161,22 @@ export class KwxHand extends Hand {
     const counts = countsOf(values);
     const isShown = hasDeclared(own);
     const mayGrow = (value: number) => !isShown || (isCovered(own, value) && own.drawn[0]?.value === value);
-    const whole = [...new Set(values)].filter((value) => counts[value]! > 3 && this.left >= counts[value]! - 3);
+    const whole = [...new Set(values)].filter((value) => counts[value]! > 3).filter(mayGrow);
     const open = isShown ? [] : own.melds.filter(({ code, tiles }) => code !== OPT_AGANG && counts[tiles[0]!.value]);
     return [
-      ...whole.filter(mayGrow).map((value) => ({ code: OPT_AGANG, tiles: Array(counts[value]).fill(value) })),
+      ...whole.map((value) => ({ code: OPT_AGANG, tiles: Array(counts[value]).fill(value) })),
       ...open.map(({ tiles }) => ({ code: OPT_BGANG, tiles: Array(tiles.length + 1).fill(tiles[0]!.value) })),
     ];
+  }
+
+  /** For each tile above three another one comes. */
+  private hasEnough({ code, tiles }: Choice): boolean {
+    return code === OPT_BGANG || this.left >= tiles.length - 3;
+  }
+
+  /** Kongs that can't be made any more, because too few tiles are left. */
+  refusedKongs(seat: Seat): Choice[] {
+    return this.turn === seat && this.asksOwn ? this.kongsOf(seat).filter((kong) => !this.hasEnough(kong)) : [];
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
@@ -205,7 +220,7 @@ export class KwxHand extends Hand {
     const enough = ways.filter(isEnough);
     if (ways.length && !enough.length && !this.refused.has(seat)) {
       this.refused.add(seat);
-      this.tell(317, { siteId: seat, fanshu: this.rules.least }, seat);
+      this.tell(317, { siteId: seat, id: 1, fanshu: this.rules.least }, seat);
     }
     return enough.map(({ out, covered }) => ({ code: LIANG_DAO, tiles: [out, ...covered] }));
   }
@@ -222,13 +237,17 @@ export class KwxHand extends Hand {
   private show(pSite: Seat, [out, ...covered]: number[]): void {
     const way = this.waysOf(pSite).find((one) => one.out === out && one.covered.join() === covered.join())!;
     const hidden = covered.flatMap((value) => [value, value, value]);
-    const liangDaopaiArr = without(this.valuesOf(pSite), out!).map((paiVal) => {
+    const tiles = handOf(this.board.seats[pSite]!);
+    const same = tiles.filter(({ value }) => value === out);
+    const discarded = same.find(({ flag }) => flag === this.wanted) ?? same[0];
+    const rest = tiles.filter((tile) => tile !== discarded);
+    const liangDaopaiArr = rest.map(({ value: paiVal, flag }) => {
       const at = hidden.indexOf(paiVal);
       if (at >= 0) hidden.splice(at, 1);
-      return { paiVal, paiflg: at < 0 ? 0 : COVERED };
+      return { paiVal, paiflg: flag + (at < 0 ? 0 : COVERED) };
     });
     // The hand counts once more for being shown.
-    const paiArr = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(CAP, 2 * tile.paiBeiShu) }));
+    const paiArr = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(this.cap, 2 * tile.paiBeiShu) }));
     this.shown.set(pSite, { out: 0, covered, paiArr });
     const discard = { daChupaiVal: out, daChupaiflg: 0, paiArr: [{ paiVal: out, paiflg: 0, paiOwner: pSite }] };
     this.do(263, { pSite, ...discard, liangDaopaiArr });
@@ -238,23 +257,38 @@ export class KwxHand extends Hand {
     this.askOthers(out!, false);
   }
 
+  /** What a shown hand waits for, with what is left of it now. */
+  liveWay(seat: Seat): Way {
+    const way = this.shown.get(seat)!;
+    const seen = seenFrom(this, seat, this.valuesOf(seat));
+    const { copies = 4 } = this.rules;
+    return { ...way, paiArr: way.paiArr.map((tile) => ({ ...tile, leavenum: copies - seen[tile.paiVal]! })) };
+  }
+
   // ---- what a hand counts for
 
   /** Twice for every three tiles laid aside, for each tile of a kong above three, and for being shown. */
   private baseOf(seat: Seat): number {
     const { melds, rows, declared } = this.board.seats[seat]!;
     const kongs = melds.reduce((sum, { tiles }) => sum + tiles.length - 3, 0);
-    return 2 ** (Math.floor((rows.flowers?.length ?? 0) / 3) + kongs + Number(declared !== null));
+    const aside = rows.flowers?.filter(({ value }) => DRAGONS.includes(value)) ?? [];
+    return 2 ** (Math.floor(aside.length / 3) + kongs + Number(declared !== null));
   }
 
-  private timesFor(seat: Seat, kinds: readonly Kind[]): number {
+  protected timesFor(seat: Seat, kinds: readonly Kind[]): number {
     return kinds.reduce((product, { times }) => product * times, this.baseOf(seat));
   }
 
   /** The doublings that each seat has for sure, counted from 1; of who has won, all but the horses. */
   get numbers(): number[] {
     const { winner = null, kinds = [] } = this.outcome ?? {};
-    return this.board.seats.map((_, seat) => 1 + Math.log2(this.timesFor(seat, seat === winner ? kinds : [])));
+    const numberOf = (seat: Seat) => 1 + Math.log2(this.timesFor(seat, seat === winner ? kinds : []));
+    return this.board.seats.map((_, seat) => Math.min(numberOf(seat), HIGHEST));
+  }
+
+  /** The same with the horses. */
+  get wholeNumber(): number {
+    return Math.min(this.numbers[this.outcome!.winner!]! + this.hits, HIGHEST);
   }
 
   /** Six horses of which none hits count as if all did. */
@@ -266,8 +300,17 @@ export class KwxHand extends Hand {
   override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {
     const afterTheirKong = how.selfDrawn === false && !how.robbedKong && this.drawnAfterKong;
     const kinds = namesOf({ hand, melds: this.meldsOf(seat), ...how, afterTheirKong });
-    const times = this.timesFor(seat, kinds) * 2 ** this.hits;
-    return { kinds, times: Math.min(CAP, times) * (this.isDoubled ? 2 : 1) };
+    const times = this.timesFor(seat, kinds) * 2 ** this.hits * this.moreTimes(seat, hand);
+    return { kinds, times: Math.min(this.cap, times) * (this.isDoubled ? 2 : 1) };
+  }
+
+  protected get cap(): number {
+    return CAP;
+  }
+
+  /** What only some tables count. */
+  protected moreTimes(_seat: Seat, _hand: readonly number[]): number {
+    return 1;
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number): void {

@@ -1,9 +1,16 @@
 import type { TableRows } from '../resources.ts';
 
+const row = (gameid: number, name: string, file = gameid) => {
+  const rules = `ab_rule://rule_${file}`;
+  return { gameid, name, rule_url_new: rules, rule2_url: rules };
+};
+
 export const gameInfo: TableRows<'gameInfo'>['rows'] = [
-  { gameid: 4131, name: '卡五星' },
-  { gameid: 4099, name: '上楼卡五星' },
-  { gameid: 4117, name: '疯狂卡五星' },
-  { gameid: 4126, name: '胡分卡五星' },
-  { gameid: 4147, name: '疯狂卡五星' },
+  row(4066, '十堰卡五星'),
+  row(4099, '上楼卡五星'),
+  row(4117, '疯狂卡五星'),
+  row(4126, '胡分卡五星'),
+  row(4131, '卡五星'),
+  row(4144, '悬赏卡五星'),
+  row(4147, '疯狂卡五星', 4117),
 ];

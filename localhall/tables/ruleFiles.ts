@@ -5,6 +5,7 @@ import { chess } from '../chess/ruleFile.ts';
 import { guiyang } from '../gyzj/ruleFile.ts';
 import { changsha, changshaWild } from '../hunancs/ruleFile.ts';
 import { ruleTexts as redDragons } from '../hzmj/ruleTexts.ts';
+import { ruleTexts as shownHands } from '../kawuxing/ruleTexts.ts';
 import { ruleTexts as kaikoufan } from '../kkf/ruleTexts.ts';
 import { ruleTexts as winningKongs } from '../lymj/ruleTexts.ts';
 import { buyTiles } from '../mahjong/BuyTilesRules.ts';
@@ -59,6 +60,7 @@ export const ruleFiles: Record<string, RuleFile> = {
   ...winningKongs,
   ...kaikoufan,
   ...marketRules,
+  ...shownHands,
   ...zodiacRules,
   ...battleRooms,
 };

@@ -11,7 +11,7 @@ export const systemUI: TableRows<'systemUI'> = {
       args: [{ rule_ids: [401, 406, 403, 404, 405, 411, 16, 443, 444, 440, 441, 442], left_active: true }],
       des: '麻将',
     },
-    { id: 2, uiName: 'UiGoldMain', args: [{ rule_ids: [2, 12, 13], left_active: true }], des: '卡五星' },
+    { id: 2, uiName: 'UiGoldMain', args: [{ rule_ids: [2, 12, 13, 14, 17], left_active: true }], des: '卡五星' },
     { id: 3, uiName: 'UiGoldMain', args: [{ rule_ids: [3, 15], left_active: true }], des: '斗地主' },
     { id: 4, uiName: 'UiGoldMain', args: [{ rule_ids: [4] }], des: '掼蛋' },
     { id: 5, uiName: 'toThirdGame', args: [{ gameid: 6001, scenceName: 'gamemain_c10ttl' }], des: '凑十' },

@@ -7,6 +7,8 @@ export interface HandScores {
   extradata: string;
   /** What only some tables are told: "1,k" is a win with k doublings. */
   operateinfo?: string;
+  /** The stake, in ten-thousandths, where a table shows how it grows. */
+  base?: number;
   players: {
     user_id: number;
     real_score: number;

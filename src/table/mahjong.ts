@@ -33,6 +33,7 @@ export interface MahjongOptions {
   calls?: Table['calls'];
   replay?: Table['replay'];
   tiles?: Table['tiles'];
+  answer?: Table['answer'];
 }
 
 /** From here on the ids are those of the hall's pushes. */
@@ -44,7 +45,7 @@ export function mahjong(options: MahjongOptions = {}): Table {
   for (const id of Object.keys(options.steps ?? {})) {
     if (Number(id) < HALL && !(id in messages.layouts)) throw new Error(`no message ${id} for its step`);
   }
-  const { replaces, details, detailsName, beside, faces, calls, replay, tiles } = options;
+  const { replaces, details, detailsName, beside, faces, calls, replay, tiles, answer } = options;
   const steps = { ...mahjongSteps, ...options.steps };
   const arrivals = { ...mahjongArrivals, ...options.arrivals };
   return {
@@ -61,6 +62,7 @@ export function mahjong(options: MahjongOptions = {}): Table {
     calls,
     replay,
     tiles,
+    answer,
   };
 }
 

@@ -7,6 +7,7 @@ import { inRealTime } from '../engine/clock.ts';
 import type { Node } from '../engine/Node.ts';
 import { named } from '../engine/registry.ts';
 import { UI_NAME } from '../ui/UI_NAME.ts';
+import type { Layout } from './protocol/layouts.ts';
 import type { View } from './protocol/seats.ts';
 import type { ReplayKind } from './replay/replayFile.ts';
 import type { OwnFaces } from './tileFaces.ts';
@@ -35,6 +36,8 @@ export interface Table {
   replay?: ReplayKind;
   /** With how many tiles it is played: recorded hands don't tell what is left. */
   tiles?: number;
+  /** How an offer is answered, where not as everywhere. */
+  answer?: Layout;
   /** Nobody can play here for the player. */
   isWithoutTrustees?: boolean;
   /** Players' panels lead to all that is known of them, not only to what can be thrown. */

@@ -18,6 +18,7 @@ export const GameScence: Readonly<Record<number, string | undefined>> = {
   4040: 'gamemain_errenmj',
   4041: 'gamemain_xzdd',
   4064: 'gamemain_hzxl',
+  4066: 'gamemain_shiykwx',
   4098: 'gamemain_tianjfk',
   4099: 'gamemain_fengkkwx',
   4113: 'gamemain_flhs',

@@ -106,7 +106,8 @@ function enterTable(gameId: number): void {
 function isStillBusy(): boolean {
   const scenes = hub.scenceManager;
   if (scenes.isInResult() || scenes.isInDouble() || scenes.isInOfflineGame()) return true;
-  const { isInThirdGame, c10_GameDesk, game_tools } = globalData;
+  const { isguide, isInThirdGame, c10_GameDesk, game_tools } = globalData;
+  if (isguide) return true;
   if (isInThirdGame && c10_GameDesk?.game_Data.net_mode !== OVER_SERVER) return true;
   const isMatching = scenes.isInSpecificUi('c10ttlMatching') || scenes.isInSpecificUi('c10ttlEndlessMatching');
   return isMatching && !!game_tools?.is_Endless;

@@ -76,6 +76,8 @@ export function offerShop({ name, shopPage }: Pick<Currency, 'name' | 'shopPage'
  */
 export function enter_game_scene(gameId: number, guide = false): boolean {
   if (guide) {
+    // Nothing of the table before shall be there.
+    prepareTable(globalData.entergame ?? {});
     globalData.isguide = true;
     void hub.scenceManager.enter_game(gameId);
     return true;

@@ -30,3 +30,9 @@ export function enter_bgbjgGame({ room_id, playerCount, game_id }: BattleRoom): 
   globalData.entergame = { isNormal: true, room_id, user_num: playerCount, game_id, rule: '' };
   enter_game_scene(game_id);
 }
+
+/** The hand by which a new player learns the game; nobody else plays it. */
+export function enterLesson(): void {
+  globalData.entergame = { isNormal: true, room_id: 0, user_num: 3, game_id: 0, rule: '' };
+  enter_game_scene(0, true);
+}

@@ -1,6 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { GmeventName } from '../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../core/records/popupsShown.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Component } from '../../engine/Component.ts';
@@ -73,6 +73,7 @@ export function leaveGame({ data }: mjClientBase, { op_user_id: uid }: { op_user
     data.is_GoldFly = true;
     hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
   }
+  eventMananger.sendEvent(EventName.gold_defeat, site);
   data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => {
     form.hide_tips(site);

@@ -15,8 +15,8 @@ import type { Desk } from '../desk/Desk.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { Draft, Layout } from '../protocol/layouts.ts';
 import {
-  type ANSWER,
   emptyRequest,
+  type FLAGGED_ANSWER,
   ownRequest,
   type RequestId,
   type requests,
@@ -204,8 +204,9 @@ export class mjClientBase implements StepTable {
     this.send(ownRequest(id, layout, draft));
   }
 
-  sendAnswer(code: number, draft: Draft<typeof ANSWER>): void {
-    this.send(tableAnswer(code, { pSite: globalData.mySite, ...draft }));
+  sendAnswer(code: number, draft: Draft<typeof FLAGGED_ANSWER>): void {
+    const answer = globalData.getMjconfig()?.table?.answer;
+    this.send(tableAnswer(code, { pSite: globalData.mySite, ...draft }, answer));
   }
 
   acknowledge(id: number): void {

@@ -45,7 +45,8 @@ export class OpenOffer {
     return this.offer !== null;
   }
 
-  ask(offer: Offer): void {
+  /** Nobody hurries who learns the game. */
+  ask(offer: Offer, isTimed = true): void {
     this.close();
     const { optArr: options, pSite } = offer;
     if (pSite !== globalData.mySite || !options.length) return;
@@ -63,8 +64,8 @@ export class OpenOffer {
       const select = (selection: Selection | null) => this.select(selection);
       form.ask_oper_select(options, (option) => this.answer(option), select);
     });
-    this.hasMoreTime = false;
-    this.countDown(globalData.trusteeshipTime());
+    this.hasMoreTime = !isTimed;
+    if (isTimed) this.countDown(globalData.trusteeshipTime());
     this.stopHelp = letAssistantHelp(this.client, options);
   }
 
@@ -108,6 +109,7 @@ export class OpenOffer {
     client.sendAnswer(option.operCode, {
       operIndex: offer.operIndex,
       paiArr: option.paiArr.map(({ paiVal }) => paiVal),
+      paiFlgArr: option.paiArr.map(({ paiflg }) => paiflg),
     });
     if (client.steps[option.operCode]?.isEarly) client.moveEarly(option, tile);
   }

@@ -121,7 +121,8 @@ export class GameDesk extends Component implements Desk {
       const isOwn = own.has(tile);
       const mark = data.markOf(tile, isOwn);
       const look = lookOf(tile, mark, {
-        isBarred: isOwn && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
+        // What lies open can be read as always.
+        isBarred: isOwn && tile.lies !== 'up' && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
         isLit: !isOwn && tile.value === hand.lit,
       });
       const more = isOwn ? moreAdvice(mark, tile, hand) : null;

@@ -88,7 +88,11 @@ export class ReadyList extends formOf(readyLayout) {
   /** What the hand would wait for without this tile. */
   click_tingByval(value: number): void {
     const isTile = value !== NO_TILE && this.options.perDiscard;
-    this.list(isTile ? (this.data.tingArr.get(value) ?? null) : null);
+    this.list(isTile ? this.waitsWithout(value) : null);
+  }
+
+  protected waitsWithout(value: number): ReadyOption | null {
+    return this.data.tingArr.get(value) ?? null;
   }
 
   private list(option: ReadyOption | null): void {

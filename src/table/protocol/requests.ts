@@ -7,6 +7,9 @@ const TABLE = 2;
 /** The answer to an offer: the id is the chosen operation's code, the tiles are those of the option. */
 export const ANSWER = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) };
 
+/** Where equal tiles differ by their flags the option's flags come after its tiles. */
+export const FLAGGED_ANSWER = { ...ANSWER, paiFlgArr: list(i8, 'paiNum') };
+
 /** What players send to every mahjong table. Only the lower byte of a user id travels as `uid`. */
 export const requests = {
   100: { pSite: i8, ready: i8 },
@@ -58,8 +61,8 @@ export function tableRequest<Id extends RequestId>(id: Id, draft: Draft<(typeof 
   return ownRequest(id, requests[id] as Layout, draft as Draft<Layout>);
 }
 
-export function tableAnswer(code: number, draft: Draft<typeof ANSWER>): MessageC2S {
-  return ownRequest(code, ANSWER, draft);
+export function tableAnswer(code: number, draft: Draft<typeof FLAGGED_ANSWER>, answer: Layout = ANSWER): MessageC2S {
+  return ownRequest(code, answer, draft as Draft<Layout>);
 }
 
 /** Says that a step was shown, or asks for data; it has no fields. */

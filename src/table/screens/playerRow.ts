@@ -51,6 +51,8 @@ export type PlayerRow = FieldsOf<typeof playerRow>;
 
 const TILE = 36;
 const GAP = 10;
+/** So far the tiles reach, where the sum begins; more of them are smaller. */
+const ROOM = 590;
 
 /**
  * Adds what lay before one player at the end of the hand: who he is, his tiles, and in `text` what they are called, and
@@ -72,16 +74,18 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   const hasWon = huSites.includes(site);
   if (seat && (handOf(seat).length || seat.melds.length)) showTiles(row.tiles, seat, board.wild, { hasWon });
   else row.kinds.y = 0;
+  row.tiles.setScale(Math.min(1, ROOM / widthOf(row.tiles.children)));
   const kinds = text.split(/[ :]/).filter(Boolean);
   if (!kinds.length) row.tiles.y = 0;
   const chips = kinds.map((words) => make(chip(words, hasWon), words, row.kinds));
   // Much can be told of one hand.
-  const width = chips.reduce((sum, node) => sum + sizeOf(node).width + SPACE, 0);
-  row.kinds.setScale(Math.min(1, KINDS / width));
+  row.kinds.setScale(Math.min(1, KINDS / widthOf(chips, SPACE)));
   const marks = seat ? (globalData.gameData as mjDataBase).resultMarks(site) : [];
   for (const mark of marks) make(image(`art://tiles/mark-${mark}`, { size: [30, 30] }), mark, row.kinds);
   return row;
 }
+
+const widthOf = (nodes: readonly Node[], gap = 0) => nodes.reduce((sum, node) => sum + sizeOf(node).width + gap, 0);
 
 /** A sum won or lost. */
 export function showSum(label: Label, score: number): void {

@@ -38,7 +38,7 @@ function paintSeal(
   canvas.lineWidth = 5;
   canvas.strokeStyle = '#FFE9A0';
   canvas.stroke();
-  canvas.font = `900 ${CELL * 0.56}px 'Noto Sans SC'`;
+  canvas.font = `900 ${CELL * (letter.length > 1 ? 0.4 : 0.56)}px 'Noto Sans SC'`;
   canvas.textAlign = 'center';
   canvas.textBaseline = 'middle';
   canvas.fillStyle = '#ffffff';

@@ -1,6 +1,8 @@
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
+import { amount } from '../../table/coins/amounts.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
@@ -10,6 +12,13 @@ declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     uigameshiykwxbaofen: ScoreBox;
   }
+}
+
+/** A win, and how the stake has grown to it. */
+export interface Chest {
+  stake: number;
+  doublings: number;
+  won: number;
 }
 
 const sum = { weight: 900, colors: ['#FFF6C8', '#FFC63A', '#F08A1A'], outline: '#7A2A08', outlineWidth: 10 } as const;
@@ -23,30 +32,32 @@ export const boxLayout = screen({
   'won@Label': text('', { at: [0, -170], fontSize: 64, ...sum, color: GOLD[1] }),
 });
 
-/** Seconds from one doubling to the next, and for which the sum is seen. */
-const DOUBLING = 0.3;
-const SEEN = 1.6;
+/** Seconds from one doubling to the next: each comes sooner, but the last two are waited for. */
+const [SLOW, FAST, LAST] = [0.4, 0.24, 0.5];
+const SEEN = 1.8;
 
-/** A chest that shakes with every doubling, and opens for the sum of a great win. */
+/** A chest that shakes while the stake doubles, and opens for the sum of a great win. */
 export class ScoreBox extends ofOneHand(formOf(boxLayout)) {
-  async open(won: number, doublings: number): Promise<void> {
+  async open({ stake, doublings, won }: Chest): Promise<void> {
     const { closed, opened, rays, times } = this;
     closed.active = true;
     opened.active = rays.active = false;
-    this.won.text = '';
     for (let k = 1; k <= doublings; k++) {
       times.text = `×${2 ** k}`;
+      // However many pay: it never shows more than there is.
+      this.won.text = amount(Math.min(won, stake * 2 ** k));
       times.node.setScale(1.4);
       tween(times.node).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
       tween(closed).to(0.06, { angle: 5 }).to(0.1, { angle: -5 }).to(0.06, { angle: 0 }).start();
-      hub.AudioHelper.Self?.playClip('audio_bg://paiselect');
-      await this.wait(DOUBLING);
+      hub.AudioHelper.Self?.playClip(AudioName.pai_select);
+      await this.wait(k > doublings - 2 ? LAST : Math.max(FAST, SLOW - 0.04 * k));
     }
     closed.active = false;
     opened.active = rays.active = true;
-    this.won.text = `+${won.toLocaleString('en')}`;
+    this.won.text = `+${amount(won)}`;
     opened.setScale(0.7);
     tween(opened).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+    hub.AudioHelper.Self?.playClip(AudioName.reward);
     await this.wait(SEEN);
     this.hide();
   }

@@ -1,7 +1,11 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -18,10 +22,18 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const CELL = { width: 40, height: 66 };
+/** Cells by how many there are: a long row is smaller, or it would reach the next panel. */
+interface Cells {
+  tile: number;
+  size: readonly [width: number, height: number];
+  /** So many in a line. */
+  line: number;
+}
+const LARGE: Cells = { tile: 34, size: [40, 66], line: 5 };
+const SMALL: Cells = { tile: 26, size: [30, 52], line: 7 };
 const MARGIN = 8;
-/** So many tiles in a line. */
-const LINE = 5;
+/** How much is seen of a tile of which none is left. */
+const GONE = 120;
 /** Above the panel of each place: where the lowest line ends. */
 const PLACES = [
   { y: -82, edge: { left: 24 } },
@@ -32,10 +44,14 @@ const PLACES = [
 
 export const waitsLayout = screen({ 'root@': screen({}) });
 
-const cell = group(
-  { size: [CELL.width, CELL.height] },
-  { tile: flatTile(34, { at: [0, 9] }), note: text('', { at: [0, -24], fontSize: 16, weight: 700, color: INK.sum }) },
-);
+const cellOf = ({ tile, size }: Cells) =>
+  group(
+    { size },
+    {
+      tile: flatTile(tile, { at: [0, 9] }),
+      note: text('', { at: [0, 9 - size[1] / 2], fontSize: tile > 30 ? 16 : 13, weight: 700, color: INK.sum }),
+    },
+  );
 
 /** What the shown hands wait for, beside their players. */
 export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
@@ -45,17 +61,29 @@ export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
     for (const [seat, tiles = []] of waits.entries()) {
       const place = PLACES[mjTools.site_2_index(seat)];
       if (!place || !tiles.length) continue;
-      const columns = Math.min(tiles.length, LINE);
-      const [width, height] = [columns * CELL.width, Math.ceil(tiles.length / columns) * CELL.height];
+      const cells = tiles.length > LARGE.line ? SMALL : LARGE;
+      const columns = Math.min(tiles.length, cells.line);
+      const [width, height] = [columns * cells.size[0], Math.ceil(tiles.length / columns) * cells.size[1]];
       const size = [width + 2 * MARGIN, height + MARGIN] as const;
       const at = [0, place.y + size[1] / 2] as const;
       const plate = make(night({ at, size, edge: place.edge }, {}), String(seat), this.root);
       const row = make(live({ size: [width, height], layout: { kind: 'grid' } }, {}), 'tiles', plate);
-      for (const { value, note } of tiles) {
-        const node = make(cell, String(value), row);
+      for (const { value, note, isGone } of tiles) {
+        const node = make(cellOf(cells), String(value), row);
+        node.opacity = isGone ? GONE : 255;
         showFlatTile(node.child('tile')!, value);
         node.child('note')!.component(Label)!.text = note;
       }
     }
+  }
+
+  /** Who is out of coins waits for nothing any more. */
+  @listen_method(EventName.gold_defeat)
+  onDefeat(site: Seat): void {
+    const { waits } = globalData.gameData as kwxData;
+    if (site === globalData.mySite || !waits[site]) return;
+    delete waits[site];
+    this.reload();
+    (globalData.gameClient as mjClientBase).align();
   }
 }

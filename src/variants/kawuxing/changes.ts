@@ -10,6 +10,8 @@ export interface Shown {
 
 /** Flag of a tile that was drawn since the hand was shown. */
 export const DRAWN = 12;
+/** From 64 on flags say what a tile is; what is below, how it lies. */
+export const howItLies = (flag: number): number => flag % 64;
 
 /** Lays a hand open. Triplets that stay covered keep their values where those are known. */
 export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {
@@ -21,12 +23,13 @@ export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {
   };
   // Known tiles first, so that hidden ones are left for the others.
   const known = liangDaopaiArr
-    .filter(({ paiflg }) => paiflg !== DRAWN)
+    .filter(({ paiflg }) => howItLies(paiflg) !== DRAWN)
     .map((told) => ({ told, tile: take(({ value }) => value === told.paiVal) }));
   for (const { told, tile = take(() => true) } of known) {
     if (!tile) throw new Error(`no tile ${told.paiVal} in the hand that is shown`);
-    if (told.paiVal) tile.value = told.paiVal;
-    tile.lies = told.paiVal && !told.paiflg ? 'up' : 'down';
+    const lies = howItLies(told.paiflg);
+    if (told.paiVal) Object.assign(tile, { value: told.paiVal, flag: told.paiflg - lies });
+    tile.lies = told.paiVal && !lies ? 'up' : 'down';
   }
   seat.declared = 0;
 }

@@ -1,22 +1,42 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { Option } from '../../table/client/offer.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { openWinners, showWins } from '../../table/shows/showWins.ts';
 import { kwxData } from './kwxData.ts';
 import { crazy as messages } from './messages.ts';
-import { kwxSteps, showWaits } from './steps.ts';
+import { countWords, kwxSteps, showWaits } from './steps.ts';
 import { kawuxing } from './table.ts';
+
+/** Hands that are filmed. */
+const GREAT = [
+  ...['碰碰胡', '卡五星', '清一色', '手抓一', '明四归', '暗四归'],
+  ...['七对', '龙七对', '双龙七对', '三龙七对', '小三元', '大三元'],
+];
+/** What a player is told at his seat, by type. */
+const TIPS: Record<number, string | undefined> = { 1: '亮倒后才可胡牌' };
+/** Not at a seat. */
+const MIDDLE = 5;
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Here the hand chooses by itself which triplets stay covered. */
 export class crazyData extends kwxData {
-  override bigHuType = new Set(['清一色', '大三元', '小三元', '龙七对', '双龙七对', '三龙七对']);
+  override bigHuType = new Set(GREAT);
 
-  override beginShowing(shows: readonly Option[]) {
-    return this.discardWith(shows);
+  /** One table has a number that grows; where one tile alone is drawn, it is not counted. */
+  override horseWords(hits: number): string {
+    const { gameID } = globalData;
+    if (gameID === 4126) return super.horseWords(hits);
+    if (this.horses!.init_hufen) return hits ? '中马 ×2' : '买马';
+    return `中${hits}马`;
+  }
+
+  override beginShowing(options: readonly Option[]) {
+    return this.discardWith(options.filter(({ operCode }) => operCode === Opt_Enum_MJ.LIANG_DAO));
   }
 
   protected override isChosen(): boolean {
@@ -28,23 +48,27 @@ export class crazyData extends kwxData {
     const [open, ...ways] = this.ways.filter((way) => way.out === out);
     const whole = ways.filter(({ paiArr }) => paiArr.length === open?.paiArr.length);
     const best = whole.reduce((most, way) => (way.covered.length > most.covered.length ? way : most), open!);
-    this.covered = best?.covered ?? [];
-    return shows.find(({ paiArr }) => paiArr.map(({ paiVal }) => paiVal).join() === [out, ...this.covered].join());
+    this.koupai_arr = best?.covered ?? [];
+    return shows.find(({ paiArr }) => paiArr.map(({ paiVal }) => paiVal).join() === [out, ...this.koupai_arr].join());
   }
 }
 
-const steps: Steps = {
+export const crazySteps: Steps = {
   ...kwxSteps,
+  // It comes only when the dice are equal.
   301: {
-    play: ({ data }, { shanglou_num }: Message<301>) => {
-      data.isDoubled = shanglou_num > 0;
-      if (data.isDoubled) void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(5, 'shanglou');
+    play: async ({ data }) => {
+      data.isDoubled = true;
+      await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE, 'shanglou');
+      hub.UiToast.showToast('本局上楼!');
     },
-    hold: 0,
+    hold: 1.5,
   },
   314: {
-    play: (_client, { site }: Message<314>) =>
-      hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(mjTools.site_2_index(site), '亮倒后才可胡牌')),
+    play: (_client, { site, type }: Message<314>) => {
+      const tip = TIPS[type];
+      if (tip) hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(mjTools.site_2_index(site), tip));
+    },
     hold: 0,
   },
   316: {
@@ -53,7 +77,7 @@ const steps: Steps = {
         client,
         playerLiangDataArr.map(({ psite, hulist }) => [
           psite,
-          hulist.map(({ paival, num }) => ({ value: paival, note: `${num}张` })),
+          hulist.map(({ paival, num }) => ({ value: paival, note: countWords(num) })),
         ]),
       ),
     hold: 0,
@@ -61,14 +85,17 @@ const steps: Steps = {
   322: { change: openWinners, play: showWins, hold: 30 },
 };
 
+export const crazyWindows = {
+  UiGameOper: 'uigameshiykwxoper',
+  uiGameting: 'uigameshiykwxting',
+  uigamecjwfkwxhupai: 'uigameshiykwxhupai',
+  uigameOperTips: 'uigameshiykwxopertips',
+};
+
 export default kawuxing({
   messages,
   data: crazyData,
-  steps,
-  replaces: {
-    UiGameOper: 'uigameshiykwxoper',
-    uigamecjwfkwxhupai: 'uigameshiykwxhupai',
-    uigameshiykwxmaima: 'uigamefkkwxmaima',
-  },
+  steps: crazySteps,
+  replaces: crazyWindows,
   details: 'uigameshiykwxresult',
 });

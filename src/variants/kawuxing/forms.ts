@@ -3,19 +3,23 @@ import { registerTable } from '../../table/table.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
 registerTable({ games: [4131], load: () => import('./table.ts'), isfangyan: true });
+registerTable({ games: [4066], load: () => import('./shiyan.ts'), isfangyan: true });
 registerTable({ games: [4099, 4117, 4126, 4147], load: () => import('./crazy.ts'), isfangyan: true });
 
-const [beside, choice, show] = [1, 3, 4].map((above) => ({ layer: LAYER.table + above, showMask: false }));
+const [beside, list, choice, show] = [1, 2, 3, 4].map((above) => ({ layer: LAYER.table + above, showMask: false }));
 
 registerForms('ui_kwx', {
   uigamecjwfkwxoper: choice!,
   uigameshiykwxoper: choice!,
   uigameshiykwxjiapiao: choice!,
+  uigameshiykwxting: list!,
   uigameshiykwxbupai: beside!,
   uigamecjwfkwxhupai: beside!,
   uigameshiykwxhupai: beside!,
   uigameshiykwxmaima: show!,
   uigamefkkwxmaima: show!,
+  uigamecjwfkwxmaima: show!,
+  uigameshiykwxopertips: show!,
   uigameshiykwxbaofen: show!,
   uigamecjwfkwxbighu: show!,
   uigamecjwfkwxresult: { layer: LAYER.dialog },

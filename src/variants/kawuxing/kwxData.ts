@@ -3,6 +3,7 @@ import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { handOf, type Tile } from '../../table/board/Board.ts';
 import type { Selection } from '../../table/board/HandState.ts';
+import { COMMON } from '../../table/chat/phrases.ts';
 import { type Badge, mjDataBase, perHand, type ReadyOption, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -10,6 +11,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { cover, isSame } from './cover.ts';
 import type { plain } from './messages.ts';
+import { PHRASES } from './voice.ts';
 
 const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI } = Opt_Enum_MJ;
 
@@ -17,6 +19,8 @@ const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI } = Opt_Enum_
 export interface Wait {
   value: number;
   note: string;
+  /** All of them lie open already: nobody has to keep one back. */
+  isGone?: boolean;
 }
 
 /** A way to be ready: the discard, the triplets that stay covered, and what the hand then waits for. */
@@ -27,8 +31,6 @@ export interface Way {
 }
 
 const RAISES = ['不漂', '漂1', '漂2'];
-/** From here on a number is no longer counted. */
-const MOST = 8;
 /** Under this name the player's tick is kept. */
 export const LAYS_ASIDE = 'is_buhua';
 
@@ -38,25 +40,39 @@ const DULL: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
 
 const isShow = ({ operCode }: Option) => operCode === LIANG_DAO;
 
+/** What a number means for the stake: each one more doubles it. */
+function numberWords(number: number): string {
+  const times = 2 ** (number - 1);
+  return times > 99 ? `×${times}` : `胡分×${times}`;
+}
+
 export class kwxData extends perHand(
   {
     /** By seat, of hands that lie open. */
     waits: [] as (Wait[] | undefined)[],
     ways: [] as Way[],
-    /** Triplets that are to stay covered when the hand is shown. */
-    covered: [] as number[],
+    /** Triplets that are to stay covered when the hand is shown, and which can do so together. */
+    koupai_arr: [] as number[],
+    can_koupai: [] as number[][],
+    /** What can be covered, where the server says so itself. */
+    allkoupai: [] as number[],
     /** How far each seat has come: every number more counts twice. */
-    numbers: [] as number[],
+    userHuNum: [] as number[],
     /** The dice were equal. */
     isDoubled: false,
+    /** Tiles that are drawn after a win. */
+    horses: null as MessageOf<typeof plain, 309> | null,
     results: null as MessageOf<typeof plain, 398> | null,
   },
   mjDataBase,
 ) {
   /** Whether another's shown hand waits for it. */
   isAwaited(value: number): boolean {
-    return this.waits.some((waits, seat) => seat !== globalData.mySite && waits?.some((wait) => wait.value === value));
+    const isMeant = (wait: Wait) => wait.value === value && !wait.isGone;
+    return this.waits.some((waits, seat) => seat !== globalData.mySite && waits?.some(isMeant));
   }
+
+  override chatDc = [COMMON, PHRASES] as const;
 
   // ---- how the table looks
 
@@ -67,13 +83,19 @@ export class kwxData extends perHand(
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    const [raise, number = 1] = [this.raises[seat], this.numbers[seat]];
+    const [raise, number = 1] = [this.raises[seat], this.userHuNum[seat]];
     const badges: (Badge | false)[] = [
       raise !== undefined && { words: RAISES[raise]!, color: raise ? 'jade' : 'red' },
-      number > 1 && { words: `胡分×${2 ** (Math.min(number, MOST) - 1)}`, color: 'gold' },
+      number > 1 && { words: numberWords(number), color: 'gold' },
       this.isDoubled && seat === globalData.mySite && { words: '上楼×2', color: 'red' },
     ];
     return { badges: badges.filter((badge) => !!badge) };
+  }
+
+  /** What is said when so many horses have hit. */
+  horseWords(hits: number): string {
+    const { init_hufen: first, hufen: last } = this.horses!;
+    return `中${hits}马 ${numberWords(Math.min(first + hits, Math.max(first, last)))}`;
   }
 
   // ---- showing the hand
@@ -84,11 +106,16 @@ export class kwxData extends perHand(
   }
 
   /** First the triplets that stay covered are chosen, where there are any, then the discard. */
-  beginShowing(shows: readonly Option[]): Selection {
-    this.covered = [];
-    const allowed = [...new Set(shows.flatMap((option) => valuesOf(option).slice(1)))];
+  beginShowing(options: readonly Option[]): Selection {
+    const shows = options.filter(isShow);
+    const told = options.find(({ operCode }) => operCode === LIANG_DAO_KOU);
+    this.koupai_arr = [];
+    this.can_koupai = shows.map((option) => valuesOf(option).slice(1)).filter(({ length }) => length);
+    const allowed = [this.allkoupai, told ? valuesOf(told) : [], [...new Set(this.can_koupai.flat())]].find(
+      (v) => v.length,
+    );
     const next = () => this.discardWith(shows);
-    return allowed.length ? { code: LIANG_DAO_KOU, tip: '请选择要暗铺的牌张', allowed, next } : next();
+    return allowed ? { code: LIANG_DAO_KOU, tip: '请选择要暗铺的牌张', allowed, next } : next();
   }
 
   protected discardWith(shows: readonly Option[]): Selection {
@@ -97,15 +124,20 @@ export class kwxData extends perHand(
   }
 
   protected isChosen(option: Option): boolean {
-    return isSame(valuesOf(option).slice(1), this.covered);
+    return isSame(valuesOf(option).slice(1), this.koupai_arr);
+  }
+
+  /** What the hand would wait for without this tile, as it is to be shown. */
+  waitsWithout(out: number): ReadyOption | null {
+    const way = this.waysWith(this.hand.selecting ? this.koupai_arr : []).find((one) => one.out === out);
+    return way ? { chuPai: out, tingcnt: way.paiArr.length, paiArr: way.paiArr } : null;
   }
 
   override pick(tile: Tile, picks: readonly Tile[]): Tile[] {
     if (this.hand.selecting?.code !== LIANG_DAO_KOU) return super.pick(tile, picks);
-    const sets = this.ways.map(({ covered }) => covered).filter(({ length }) => length);
-    this.covered = cover(this.covered, sets, tile.value);
+    this.koupai_arr = cover(this.koupai_arr, this.can_koupai, tile.value);
     const own = handOf(this.board.seats[globalData.mySite]!);
-    return this.covered.flatMap((value) => own.filter((other) => other.value === value).slice(0, 3));
+    return this.koupai_arr.flatMap((value) => own.filter((other) => other.value === value).slice(0, 3));
   }
 
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {

@@ -5,6 +5,7 @@ import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { bountyData } from './bounty/bountyData.ts';
 import { cover } from './cover.ts';
 import type { kwxData } from './kwxData.ts';
 
@@ -108,5 +109,30 @@ test('where a plain hand must be shown first, he learns it from a tile that he c
   input().play(tileOf('9条'));
   await answer(206, '6条');
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 90);
+  expect(problems).toEqual([]);
+});
+
+test('flags plant themselves, a bond doubles them, and what is left of a cut line is the same', async () => {
+  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  await sitDown(1231, 1);
+  await client.until('the way to show it', () => buttons().includes('liang'), 120);
+  const bounty = () => globalData.gameData as bountyData;
+  const known = () => {
+    const { flagTimes, xuanshangl_pai: tiles } = bounty();
+    return [flagTimes[globalData.mySite], tiles.map(({ paiVal }) => paiVal), own().rows.flowers!.length];
+  };
+  // Four for three flags, twice for their bond.
+  expect(known()).toEqual([8, tileValues('7条'), 3]);
+  expect([bounty().updateXSNum(), bounty().markOf(tileOf('5条'), true)]).toEqual([4, 'x5']);
+  press('liang');
+  line.cut();
+  await client.until('the question again', () => buttons().includes('liang') && !data().hand.selecting, 60);
+  expect(known()).toEqual([8, tileValues('7条'), 3]);
+  press('liang');
+  input().play(tileOf('9条'));
+  await answer(206, '7筒');
+  await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 90);
+  expect([bounty().xuanshangl_pai.length, bounty().ewPaiNum]).toEqual([2, 1]);
   expect(problems).toEqual([]);
 });

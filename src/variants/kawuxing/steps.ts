@@ -2,32 +2,30 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
-import { showScores } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
-import { claim, discard, draw, ready, win } from '../../table/client/turns.ts';
+import { beginAndTell, claim, discard, draw, ready, win } from '../../table/client/turns.ts';
 import { askForStake } from '../../table/families/stakes.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { kwxChanges, layOpen } from './changes.ts';
+import { endSteps } from './end.ts';
 import type { kwxData, Wait } from './kwxData.ts';
 import type { crazy, plain } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof plain, Id>;
 type Crazy<Id> = MessageOf<typeof crazy, Id>;
-type Client = mjClientBase & { data: kwxData };
+export type Client = mjClientBase & { data: kwxData };
 
-/** With so many doublings the win comes out of a chest. */
-const CHEST = 6;
-/** Seconds for which the coins are seen. */
-const COINS = 2;
+/** Of a table that comes back: the dice were equal. */
+const DOUBLED = 2;
 
 const aside = (code: 265 | 272) => ({ change: kwxChanges[code], play: claim(code), hold: 2 });
 
 export const kwxSteps: Steps<Client> = {
+  30: { play: beginAndTell, hold: 0 },
   110: withMore(mahjongSteps[110], () => hub.uiManager.HideFrm('uigameshiykwxjiapiao')),
   111: { ...mahjongSteps[111], change: kwxChanges[111] },
   115: { play: askForRaise, hold: 0 },
@@ -35,6 +33,7 @@ export const kwxSteps: Steps<Client> = {
     play: ({ data }, { psite, piao }: Message<116>) => void Object.assign(data.raises, { [psite]: piao }),
     hold: 0,
   },
+  200: withMore(mahjongSteps[200], ({ data }) => Object.assign(data, { allkoupai: [] })),
   206: {
     change: changes[206],
     play: (client, message: Message<206>) => {
@@ -57,14 +56,15 @@ export const kwxSteps: Steps<Client> = {
   },
   301: {},
   304: { play: ({ data }, { piao_arr }: Message<304>) => void Object.assign(data, { raises: piao_arr }), hold: 0 },
-  309: { play: drawHorses, hold: 8, ack: 309 },
   310: { play: learnWays, hold: 0 },
-  311: {},
-  312: { play: ({ data }, { hufen }: Message<312>) => void Object.assign(data, { numbers: hufen }), hold: 0 },
-  313: { play: callNames, hold: 3, ack: 313 },
+  311: {
+    play: ({ data }, { pai_data }: Message<311>) =>
+      void Object.assign(data, { allkoupai: pai_data.map(({ pai_val }) => pai_val) }),
+    hold: 0,
+  },
+  312: { play: ({ data }, { hufen }: Message<312>) => void Object.assign(data, { userHuNum: hufen }), hold: 0 },
   315: { change: kwxChanges[315], play: draw, hold: 1 },
-  398: { play: keepResults, hold: 0 },
-  13009: { play: payOut, hold: (scores: HandScores) => COINS + (doublingsOf(scores) >= CHEST ? 5 : 0) },
+  ...endSteps,
 };
 
 async function askForRaise(client: Client): Promise<void> {
@@ -76,19 +76,20 @@ async function askForRaise(client: Client): Promise<void> {
 
 // ---- shown hands
 
-/** Some tables tell with each tile how often it counts, others how many are left. */
-function waitsOf({
-  hupaiArr,
-  hucount,
-}: {
-  hupaiArr: (number | Message<263>['hupaiArr'][number])[];
-  hucount?: number[];
-}): Wait[] {
-  return hupaiArr.map((wait, at) =>
-    typeof wait === 'number'
-      ? { value: wait, note: hucount ? `${hucount[at]}张` : '' }
-      : { value: wait.paiVal, note: `${wait.bei}倍` },
-  );
+/** With each tile comes how often it counts. */
+export const countedWaits = (told: Message<263>['hupaiArr']): Wait[] =>
+  told.map(({ paiVal: value, state, bei }) => ({ value, note: bei > 0 ? `${bei}倍` : '', isGone: !state }));
+
+/** The same where it comes with how many are left, as far as that is told. */
+export const countWords = (left: number | undefined): string => (left !== undefined && left >= 0 ? `${left}张` : '');
+
+type Told = Pick<Message<263>, 'hupaiArr'> | (Pick<Crazy<263>, 'hupaiArr'> & Partial<Crazy<263>>);
+
+function waitsOf({ hupaiArr, ...more }: Told): Wait[] {
+  const [first] = hupaiArr;
+  if (typeof first === 'object') return countedWaits(hupaiArr as Message<263>['hupaiArr']);
+  const { hucount } = more as Partial<Crazy<263>>;
+  return (hupaiArr as number[]).map((value, at) => ({ value, note: countWords(hucount?.[at]) }));
 }
 
 export function showWaits({ data }: Client, told: Iterable<[Seat, Wait[]]>): void {
@@ -115,8 +116,9 @@ async function showHand(client: Client, message: Message<263> | Crazy<263>): Pro
 function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>>): void {
   const { piaoArr, playerLiangDataArr, playerLiangDataArr1: counts, isshanglou } = message;
   const { data } = client;
-  for (const [seat, { piao, piaoOver }] of piaoArr.entries()) if (piaoOver) data.raises[seat] = piao;
-  data.isDoubled = isshanglou === 1;
+  // Who is still to choose is marked.
+  for (const [seat, { piao, piaoOver }] of piaoArr.entries()) if (!piaoOver) data.raises[seat] = piao;
+  data.isDoubled = isshanglou === DOUBLED;
   if (!playerLiangDataArr.length) return;
   const told = playerLiangDataArr.map(
     (hand, at) => [hand.pSite, waitsOf({ ...hand, ...counts?.[at] })] as [Seat, Wait[]],
@@ -134,45 +136,4 @@ function learnWays(client: Client, { pSite, langqiData }: Message<310>): void {
   });
   const tingArr = data.waysWith([]).map(({ out, paiArr }) => ({ chuPai: out, tingcnt: paiArr.length, paiArr }));
   ready(client, { site: pSite, tingflag: Number(tingArr.length > 0), CandachuNum: tingArr.length, tingArr });
-}
-
-// ---- the end
-
-async function drawHorses(_client: Client, { maima_data }: Message<309>): Promise<void> {
-  if (!maima_data.length) return;
-  const form = await hub.uiManager.getUiFrmPromise('uigameshiykwxmaima');
-  form?.show();
-  await form?.reveal(maima_data.map(({ paiVal, iszhongma }) => ({ value: paiVal, isHit: iszhongma === 1 })));
-}
-
-async function callNames(_client: Client, { huname }: Message<313>): Promise<void> {
-  const form = await hub.uiManager.getUiFrmPromise('uigamecjwfkwxbighu');
-  form?.show();
-  await form?.showHuType({ extradata: huname.join() });
-  form?.hide();
-}
-
-function keepResults({ data }: Client, results: Message<398>): void {
-  data.results = results;
-  const scoreArr = results.playArr.map(({ site: pSite, txt_1, txt_2 }) => ({
-    pSite,
-    strContent: txt_2 ? `${txt_1}:${txt_2}` : '',
-    fennumber: 0,
-    fenArr: [],
-  }));
-  data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
-}
-
-const doublingsOf = ({ operateinfo = '' }: HandScores): number => Number(operateinfo.split(',')[1] ?? 0);
-
-/** A great win comes out of a chest. */
-async function payOut(client: Client, scores: HandScores): Promise<void> {
-  const doublings = doublingsOf(scores);
-  if (doublings >= CHEST) {
-    const won = Math.max(...scores.players.map(({ real_score }) => real_score));
-    const form = await hub.uiManager.getUiFrmPromise('uigameshiykwxbaofen');
-    form?.show();
-    await form?.open(won, doublings);
-  }
-  await showScores(client, scores);
 }

@@ -1,45 +1,64 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { type Steps, withMore } from '../../table/client/steps.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { kwxData } from './kwxData.ts';
 import { plain } from './messages.ts';
-import { kwxSteps, showWaits } from './steps.ts';
+import { plainData } from './plainData.ts';
+import { countedWaits, kwxSteps, showWaits } from './steps.ts';
+import { kwxMjSoundBase } from './voice.ts';
 
 type Message<Id> = MessageOf<typeof plain, Id>;
 
+/** Of a tip: the hand can't be shown yet. */
+const TOO_LITTLE = 1;
+
+/** With a draw kongs are counted anew. */
+const forget = ({ data }: mjClientBase) => void Object.assign(data, { cannotGang_data: [] });
+
 const steps: Steps = {
   ...kwxSteps,
+  111: withMore(kwxSteps[111], forget),
+  315: withMore(kwxSteps[315], forget),
   314: {
     play: (client, { playerList }: Message<314>) =>
       showWaits(
         client,
-        playerList.map(({ huSite, hupaidata }) => [
-          huSite,
-          hupaidata.map(({ paiVal, bei }) => ({ value: paiVal, note: `${bei}倍` })),
-        ]),
+        playerList.map(({ huSite, hupaidata }) => [huSite, countedWaits(hupaidata)]),
       ),
     hold: 0,
   },
-  // Kongs that the shown hand has to leave out aren't offered at all.
-  316: {},
-  317: { play: () => hub.UiToast.showToast('番数不够，不能亮'), hold: 0 },
-  318: {},
+  316: {
+    play: ({ data }, { gang_list }: Message<316>) => void Object.assign(data, { cannotGang_data: gang_list }),
+    hold: 0,
+  },
+  317: {
+    play: (_client, { siteId, id }: Message<317>) => {
+      if (siteId === globalData.mySite && id === TOO_LITTLE) hub.UiToast.showToast('番数不够，不能亮');
+    },
+    hold: 0,
+  },
+  318: { play: ({ data }, { state }: Message<318>) => void Object.assign(data, { isFirstGang: state !== 0 }), hold: 0 },
 };
 
 export const kawuxing = (options: MahjongOptions) =>
   mahjong({
     data: kwxData,
+    voice: kwxMjSoundBase,
     // The coins change hands when all hands lie, and after the chest.
     arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
     beside: ['uigameshiykwxbupai'],
+    calls: { [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' } },
     ...options,
   });
 
 export default kawuxing({
   messages: plain,
+  data: plainData,
   steps,
-  replaces: { UiGameOper: 'uigamecjwfkwxoper' },
+  replaces: { UiGameOper: 'uigamecjwfkwxoper', uiGameting: 'uigameshiykwxting' },
   details: 'uigamecjwfkwxresult',
 });

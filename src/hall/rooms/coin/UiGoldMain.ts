@@ -42,6 +42,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const TAB = [180, 58] as const;
+/** The game that begins with a lesson. */
+const TAUGHT = 4131;
 /** An offer of a higher room remembers this place. */
 const PLACE = 'Inhall';
 
@@ -143,7 +145,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   private addCard(parent: Node): RoomCard {
     const card = new RoomCard(parent);
-    UIEventListener.Get(card.node, true).Click(() => card.row && this.enter(card.row, card.isSelected));
+    UIEventListener.Get(card.node, true).Click(() => card.row && void this.press(card.row, card.isSelected));
     return card;
   }
 
@@ -165,6 +167,15 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   // ---- to a table
+
+  /** Who has never played this game learns it first. */
+  private async press(row: RoomRow, isSuited: boolean): Promise<void> {
+    const still = this.opening();
+    const isNew = this.rule?.gameid === TAUGHT && (await hub.deskManager.checkGameCount(TAUGHT));
+    if (!still()) return;
+    if (isNew) hub.deskManager.enterLesson();
+    else this.enter(row, isSuited);
+  }
 
   private enter(row: RoomRow, isSuited: boolean): void {
     const go = (room: number) => void hub.deskManager.checkAndEnterGameByRoomId(room);

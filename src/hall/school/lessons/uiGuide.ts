@@ -1,6 +1,8 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
+import type { guideIDByName } from '../../../core/constants/guideIDByName.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -37,7 +39,7 @@ export class uiGuide extends formOf(schoolLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const name of lessonNames) UIEventListener.Get(this[`btn_${name}`]).Click(notOpenYet);
+    for (const name of lessonNames) UIEventListener.Get(this[`btn_${name}`]).Click(() => begin(LESSONS[name].type));
     UIEventListener.Get(this.btnBack).Click(() => this.leave(), AudioName.btnclose);
     this.tabMenu.chosen.on((_, tab) => {
       this.showPage(tab);
@@ -161,4 +163,10 @@ export class uiGuide extends formOf(schoolLayout) {
     for (const node of this.tapped) hub.wechatClickManager.removeEvent(node);
     this.tapped = [];
   }
+}
+
+/** One hand at a table shows all of it. */
+function begin(type: guideIDByName): void {
+  globalData.guideType = type;
+  hub.deskManager.enterLesson();
 }

@@ -1,0 +1,48 @@
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { FLAGGED_ANSWER, readRequest } from '../../src/table/protocol/requests.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { BountyHand } from './BountyHand.ts';
+import { KwxDesk } from './KwxDesk.ts';
+
+/** What everybody looks at before the hand goes on: a new bounty, a planted flag. */
+const SHOWS: readonly number[] = [317, 318];
+const OPERATIONS_END = 300;
+/** Seconds for it at the longest. */
+const SEEN = 8;
+
+export class BountyDesk extends KwxDesk {
+  declare hand: BountyHand;
+  /** It was told and nobody has been asked since. */
+  private shown = 0;
+
+  protected override tell(id: number, message: any, to?: Seat): void {
+    super.tell(id, message, to);
+    if (SHOWS.includes(id)) this.shown = id;
+  }
+
+  /** The first bounty is known before the first discard. */
+  protected override begin(): void {
+    this.hand.reveal();
+    this.afterShow(() => super.begin());
+  }
+
+  protected override askAll(): void {
+    if (this.hand.outcome) super.askAll();
+    else this.afterShow(() => super.askAll());
+  }
+
+  private afterShow(go: () => void): void {
+    const { shown } = this;
+    this.shown = 0;
+    if (shown) this.await(shown, SEEN, go);
+    else go();
+  }
+
+  /** Its flag says which of two fives is meant. */
+  override hear(seat: Seat, id: number, bytes: Uint8Array): void {
+    const isAnswer = id >= Opt_Enum_MJ.OPT_CHU_PAI && id < OPERATIONS_END;
+    const answer = isAnswer ? readRequest(id, bytes, { [id]: FLAGGED_ANSWER }) : null;
+    this.hand.wanted = (answer as { paiFlgArr: number[] } | null)?.paiFlgArr[0] ?? 0;
+    super.hear(seat, id, bytes);
+  }
+}

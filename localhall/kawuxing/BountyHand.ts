@@ -1,0 +1,208 @@
+import { COVERED, handOf, type Tile } from '../../src/table/board/Board.ts';
+import { laidAside } from '../../src/table/board/changes.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import {
+  BONDS,
+  bondsOf,
+  FLAGS,
+  isWhole,
+  timesOfBonds,
+  timesOfFlags,
+} from '../../src/variants/kawuxing/bounty/bonds.ts';
+import { RED, RED_FACES, RED_TIMES, valueOfFace } from '../../src/variants/kawuxing/bounty/redFives.ts';
+import { type Choice, TABLE } from '../mahjong/Hand.ts';
+import { KwxHand } from './KwxHand.ts';
+
+const { OPT_FA_PAI, OPT_MO_PAI, OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, CHAQI_PAI } = Opt_Enum_MJ;
+const SHOWN = 263;
+const DISCARDS: readonly number[] = [OPT_CHU_PAI, SHOWN];
+const KONGS: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
+const DRAWS: readonly number[] = [OPT_FA_PAI, OPT_MO_PAI];
+
+type Told = { paiVal: number; paiflg: number; paiOwner?: Seat };
+
+/** Flags are planted, red fives count five times, and each own tile of a bounty value doubles the win. */
+export class BountyHand extends KwxHand {
+  /** Values on which a bounty stands, some of them more than once. */
+  readonly bounties: number[] = [];
+  /** So many of them came with the win. */
+  extra = 0;
+  /** They stay what they are when a kong covers them. */
+  private readonly reds = new Set<Tile>();
+
+  protected override get changes() {
+    return { ...super.changes, [CHAQI_PAI]: laidAside() };
+  }
+
+  protected override get cap(): number {
+    return 1024;
+  }
+
+  // ---- red fives
+
+  /** In the wall they have a value of their own. What is turned up for all is never a flag. */
+  protected override take(seat: Seat) {
+    const { tiles } = this.wall;
+    if (seat === TABLE) {
+      const at = tiles.findLastIndex((value) => !FLAGS.includes(value));
+      tiles.push(...tiles.splice(at, 1));
+    }
+    const tile = super.take(seat);
+    return RED_FACES.includes(tile.paiVal) ? { ...tile, paiVal: valueOfFace(tile.paiVal), paiflg: RED } : tile;
+  }
+
+  protected override do(id: number, message: any): void {
+    const isDraw = DRAWS.includes(id);
+    const paiArr = isDraw ? message.paiArr : this.marked(id, message);
+    super.do(id, { ...message, paiArr, daChupaiflg: paiArr[0]!.paiflg });
+    if (isDraw) for (const tile of this.board.seats.flatMap(handOf)) if (tile.flag & RED) this.reds.add(tile);
+    if (id === CHAQI_PAI) this.tellFlag(message.pSite, message.paiArr[0].paiVal);
+    if (KONGS.includes(id)) this.reveal();
+  }
+
+  /** Says of each five whether it is the red one. */
+  private marked(id: number, { pSite, paiArr }: { pSite: Seat; paiArr: Told[] }): Told[] {
+    const { drawn, hand, declared } = this.board.seats[pSite]!;
+    const isDiscard = DISCARDS.includes(id);
+    const own = isDiscard && declared !== null ? [...drawn] : [...drawn, ...hand];
+    return paiArr.map((told) => {
+      const isOwn = (told.paiOwner ?? pSite) === pSite;
+      const tiles = isOwn ? own : (this.board.latest?.tiles ?? []);
+      const same = tiles.filter(({ value }) => value === told.paiVal);
+      // Who discards has chosen; who melds has it lie open for all.
+      const isBetter = (tile: Tile) => this.reds.has(tile) === (!isDiscard || this.wanted === RED);
+      const tile = (id !== OPT_HU && same.find(isBetter)) || same[0];
+      if (!tile) return told;
+      if (isOwn) own.splice(own.indexOf(tile), 1);
+      return this.reds.has(tile) && told.paiflg !== COVERED ? { ...told, paiflg: RED } : told;
+    });
+  }
+
+  private redsOf(seat: Seat): number {
+    const { melds } = this.board.seats[seat]!;
+    const tiles = [...handOf(this.board.seats[seat]!), ...melds.flatMap((meld) => meld.tiles)];
+    return tiles.filter((tile) => this.reds.has(tile)).length;
+  }
+
+  override flagIn(choice: Choice, value: number): number {
+    return (choice as Choice & { flag?: number }).flag ?? super.flagIn(choice, value);
+  }
+
+  // ---- flags
+
+  private flagsOf(seat: Seat): number[] {
+    const { flowers = [] } = this.board.seats[seat]!.rows;
+    return flowers.map(({ value }) => value).filter((value) => FLAGS.includes(value));
+  }
+
+  /** They go before anything else is done. */
+  protected override asidesOf(seat: Seat): Choice[] {
+    const flags = this.valuesOf(seat).filter((value) => FLAGS.includes(value));
+    if (!flags.length) return super.asidesOf(seat);
+    return [...new Set(flags)].map((value) => ({ code: CHAQI_PAI, tiles: [value] }));
+  }
+
+  protected override askOwn(): void {
+    const [first, ...others] = this.asidesOf(this.turn);
+    if (first?.code === CHAQI_PAI) {
+      this.asksOwn = true;
+      this.open.set(this.turn, [first, ...others]);
+      return;
+    }
+    super.askOwn();
+    this.open.set(
+      this.turn,
+      this.open.get(this.turn)!.flatMap((choice) => this.withRed(choice)),
+    );
+  }
+
+  /** Where both lie in the hand, the red five and a plain one are discards of their own. */
+  private withRed(choice: Choice): Choice[] {
+    if (choice.code !== OPT_CHU_PAI) return [choice];
+    const own = this.board.seats[this.turn]!;
+    const tiles = (own.declared === null ? handOf(own) : own.drawn).filter(({ value }) => value === choice.tiles[0]);
+    const kinds = new Set(tiles.map((tile) => (this.reds.has(tile) ? RED : 0)));
+    return [...kinds].map((flag) => ({ ...choice, flag }));
+  }
+
+  /** Nothing is left to decide. */
+  override isForced(seat: Seat): boolean {
+    return this.open.get(seat)?.[0]?.code === CHAQI_PAI || super.isForced(seat);
+  }
+
+  protected override canWin(seat: Seat, values: number[]): boolean {
+    return !values.some((value) => FLAGS.includes(value)) && super.canWin(seat, values);
+  }
+
+  private tellFlag(opersite: Seat, value: number): void {
+    const held = this.flagsOf(opersite);
+    const before = held.slice(0, -1);
+    const bond = BONDS.find((one) => isWhole(held, one) && !isWhole(before, one));
+    this.tell(318, {
+      opersite,
+      ahanQiVal: value,
+      extraAddBei: 1,
+      UpdateBei1: timesOfFlags(held) * timesOfBonds(before),
+      triggleId: bond?.id,
+      triggleBei: bond?.times,
+      UpdateBei2: timesOfFlags(held) * timesOfBonds(held),
+      zhanqiArr: this.allFlags,
+    });
+  }
+
+  /** What everybody has planted, as it is told. */
+  get allFlags() {
+    return this.board.seats.map((_, seat) => {
+      const held = this.flagsOf(seat);
+      const [zhanQiBei, trammelsBei] = [timesOfFlags(held), timesOfBonds(held)];
+      const trammelsArr = bondsOf(held).map((bond) => ({
+        trammelsid: bond.id,
+        trammelsbei: isWhole(held, bond) ? bond.times : 0,
+        trammelspaiArr: withHeld(bond.flags, held),
+      }));
+      const zhanQidataArr = FLAGS.map((zqVal) => ({ zqVal, zqNum: held.filter((flag) => flag === zqVal).length }));
+      return { zhanQidataArr, zhanQiBei, trammelsBei, totalBei: zhanQiBei * trammelsBei, trammelsArr };
+    });
+  }
+
+  // ---- bounties
+
+  /** One more value counts for everybody who holds it. */
+  reveal(isWon = false): void {
+    const value = this.nextBounty();
+    if (!value) return;
+    this.bounties.push(value);
+    if (isWon) this.extra++;
+    else this.tell(317, { rewardState: 1, rewardPaiDataArr: [{ paiVal: value, paiflg: 0 }] });
+  }
+
+  /** The tiles at the end of the wall say it, and stay there. */
+  private nextBounty(): number | undefined {
+    const { tiles, draws } = this.wall;
+    const plain = tiles.filter((value) => !FLAGS.includes(value) && !RED_FACES.includes(value));
+    return draws?.[TABLE]?.shift() || plain[this.bounties.length];
+  }
+
+  protected override win(winner: Seat, from: Seat | null, value: number): void {
+    this.reveal(true);
+    super.win(winner, from, value);
+  }
+
+  protected override moreTimes(seat: Seat, hand: readonly number[]): number {
+    const values = [...hand, ...this.meldsOf(seat).flatMap((meld) => meld.values)];
+    const doublings = values.reduce((sum, value) => sum + this.bounties.filter((other) => other === value).length, 0);
+    const held = this.flagsOf(seat);
+    return 2 ** doublings * RED_TIMES ** this.redsOf(seat) * timesOfFlags(held) * timesOfBonds(held);
+  }
+}
+
+/** The flags of a bond, each with whether it was planted. */
+function withHeld(flags: readonly number[], held: readonly number[]) {
+  const left = [...held];
+  return flags.map((zqVal) => {
+    const at = left.indexOf(zqVal);
+    if (at >= 0) left.splice(at, 1);
+    return { zqVal, zqflg: Number(at >= 0) };
+  });
+}

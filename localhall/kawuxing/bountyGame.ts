@@ -1,0 +1,57 @@
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { FLAGS } from '../../src/variants/kawuxing/bounty/bonds.ts';
+import { bounty as messages, requests } from '../../src/variants/kawuxing/bounty/messages.ts';
+import { RED_FACES, valueOfFace } from '../../src/variants/kawuxing/bounty/redFives.ts';
+import type { Hand } from '../mahjong/Hand.ts';
+import { mixed } from '../mahjong/MahjongDesk.ts';
+import type { Told } from '../mahjong/MahjongGame.ts';
+import { BountyHand } from './BountyHand.ts';
+import { crazyWaits } from './crazyWaits.ts';
+import { kawuxing, VALUES } from './kwxGame.ts';
+
+/** Four of each tile and flag; of the fives one each is red. */
+function allTiles(): number[] {
+  const four = [...VALUES, ...FLAGS].flatMap((value) => Array<number>(4).fill(value));
+  for (const face of RED_FACES) four[four.indexOf(valueOfFace(face))] = face;
+  return mixed(four);
+}
+
+const told = (values: readonly number[]) => values.map((paiVal) => ({ paiVal, paiflg: 0 }));
+
+const plain = kawuxing({
+  messages,
+  requests,
+  rules: { isCrazy: true },
+  hand: BountyHand,
+  tiles: allTiles,
+  ...crazyWaits,
+  // He plants three flags, which make a bond, and is ready after that; one of his fives is red.
+  hasQuietStart: true,
+  firstHands: [
+    ['2224677条 1236筒 鼠宝猴 猪 8筒 9条 7筒', '1188条 122445569筒 3条', '2334678条 157778筒 6条', '7条 ? 9条'],
+  ],
+});
+
+/** With the bounties, and what everybody has planted. */
+function restored(referee: Hand, viewer: Seat): Told[] {
+  const { bounties, extra: ewPaiNum, allFlags: zhanqiArr, board } = referee as BountyHand;
+  const cqDataArr1 = board.seats.map(({ rows }) => ({
+    paival: rows.flowers?.map(({ value }) => value).filter((value) => FLAGS.includes(value)),
+  }));
+  const more = { rewardPaiDataArr: told(bounties), cqDataArr1, zhanqiArr, ewPaiNum };
+  return plain.restored!(referee, viewer).map(([id, draft]) => [id, { ...draft, ...more }]);
+}
+
+/** Those that came with the win are seen before everything else. */
+function shown(referee: Hand): Told[] {
+  const { bounties, extra } = referee as BountyHand;
+  const rewardPaiDataArr = told(extra ? bounties.slice(-extra) : []);
+  return [[317, { rewardState: 2, rewardPaiDataArr }], ...plain.shown!(referee)];
+}
+
+function won(referee: Hand, texts: string[]): Told[] {
+  const { bounties: xsPaiArr, extra: ewPaiNum } = referee as BountyHand;
+  return plain.won!(referee, texts).map(([id, draft]) => [id, { ...draft, xsPaiArr, ewPaiNum }]);
+}
+
+export const bountyGame = { ...plain, restored, shown, won };

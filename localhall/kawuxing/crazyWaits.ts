@@ -1,0 +1,13 @@
+import type { KwxGame } from './KwxDesk.ts';
+import type { Way } from './KwxHand.ts';
+
+const hulist = ({ paiArr }: Way) => paiArr.map(({ paiVal: paival, leavenum: num }) => ({ paival, num }));
+
+/** What shown hands wait for, with how many of each are left. */
+export const crazyWaits: Pick<KwxGame, 'waits' | 'live'> = {
+  waits: ({ paiArr }) => ({
+    hupaiArr: paiArr.map(({ paiVal }) => paiVal),
+    hucount: paiArr.map(({ leavenum }) => leavenum),
+  }),
+  live: (shown) => [316, { playerLiangDataArr: shown.map(([psite, way]) => ({ psite, hulist: hulist(way) })) }],
+};

@@ -1,0 +1,86 @@
+import { COVERED, handOf } from '../../src/table/board/Board.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import { DRAWN } from '../../src/variants/kawuxing/changes.ts';
+import type { Hand } from '../mahjong/Hand.ts';
+import { shuffled } from '../mahjong/MahjongDesk.ts';
+import type { Told } from '../mahjong/MahjongGame.ts';
+import { type KwxGame, seenBy } from './KwxDesk.ts';
+import { isHorseHit, KwxHand, type KwxRules } from './KwxHand.ts';
+
+/** Dragons, bamboo and dots. */
+export const VALUES = [5, 6, 7, 10, 11, 12, 13, 14, 15, 16, 17, 18, 32, 33, 34, 35, 36, 37, 38, 39, 40];
+
+/** The shown hand of a seat as it lies now. */
+function shownTiles({ board }: Hand, seat: Seat) {
+  const own = board.seats[seat]!;
+  return handOf(own).map((tile) => ({
+    paiVal: tile.value,
+    paiflg: tile.flag + (own.drawn.includes(tile) ? DRAWN : tile.lies === 'up' ? 0 : COVERED),
+  }));
+}
+
+/** The tiles that are drawn after an own draw has won, and what the winner's hand is called. */
+function shown(referee: Hand): Told[] {
+  const { outcome, horses, hits, numbers, isCounted, wholeNumber } = referee as KwxHand;
+  const { winner, kinds } = outcome!;
+  const told = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
+  const names = kinds.map(({ name }) => name);
+  const called = isCounted ? names.join(' ') : names[0];
+  // Without numbers the last one says that a single tile is drawn.
+  const counts = isCounted
+    ? { hufen: wholeNumber, init_hufen: numbers[winner!] }
+    : { hufen: hits, init_hufen: Number(horses.length === 1) };
+  const drawn = { maima_data: told, maima_site: winner, ...counts };
+  return [
+    ...(horses.length ? [[309, { ismaima: 1, ...drawn }] satisfies Told] : []),
+    [313, { huname: numbers.map((_, seat) => (seat === winner ? called : '')) }],
+  ];
+}
+
+function restored(referee: Hand, viewer: Seat, waits: KwxGame['waits']): Told[] {
+  const hand = referee as KwxHand;
+  const { shown, raises, isDoubled, isCounted, numbers, board } = hand;
+  const hands = [...shown.keys()].map((pSite) => ({
+    pSite,
+    liangDaopaiArr: seenBy(pSite === viewer, shownTiles(referee, pSite)),
+    ...waits(hand.liveWay(pSite)),
+  }));
+  // Marked is who has still to choose.
+  const piaoArr = board.seats.map((_, seat) => ({ piao: raises[seat] ?? 0, piaoOver: Number(!(seat in raises)) }));
+  const more = { piaoArr, isshanglou: isDoubled ? 2 : 0 };
+  return [
+    [300, { ...more, playerLiangDataArr: hands, playerLiangDataArr1: hands }],
+    ...(isCounted ? [[312, { hufen: numbers }] satisfies Told] : []),
+  ];
+}
+
+function won(referee: Hand, texts: string[]): Told[] {
+  const { raises, shown, outcome, paysForAll } = referee as KwxHand;
+  const playArr = texts.map((text, site) => {
+    const [txt_1, txt_2] = text.split(':');
+    return { site, piao: raises[site] ?? 0, txt_1, txt_2 };
+  });
+  const liangbao = texts.map((_, seat) => ({
+    liangdao: Number(shown.has(seat)),
+    bao: Number(paysForAll && seat === outcome!.from),
+  }));
+  return [[398, { playArr, liangbao }]];
+}
+
+type Own = Omit<Partial<KwxGame>, 'rules'> & Pick<KwxGame, 'messages' | 'waits'> & { rules: Partial<KwxRules> };
+
+/** One of these games, which says only what differs. */
+export const kawuxing = ({ rules, waits, ...own }: Own): KwxGame => {
+  const all: KwxRules = { chow: false, winOnDiscard: true, rest: 0, values: VALUES, horses: 1, least: 1, ...rules };
+  return {
+    rules: all,
+    hand: KwxHand,
+    tiles: () => shuffled(VALUES, undefined, all.copies),
+    draws: [315],
+    waits,
+    shown: (hand) => shown(hand).filter(([id]) => id in own.messages.layouts),
+    restored: (hand, viewer) => restored(hand, viewer, waits),
+    won,
+    ...own,
+  };
+};

@@ -1,0 +1,102 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import { revealLayout, type TileReveal, tileReveal } from '../../../table/families/tileReveal.ts';
+import { showFlatTile } from '../../../table/screens/flatTiles.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { image, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { type FieldsOf, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+import type { bountyData, Told } from './bountyData.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamexsPai: BountyTiles;
+  }
+}
+
+const TILE = 32;
+
+/** Where nobody sits: at the far side of the table. */
+export const bountyLayout = screen({
+  'background@': image(plain('#12071F', 0.6), { size: [2600, 1500], hidden: true }),
+  'laiziLeft@': night(
+    { at: [0, 286], size: [520, 92], hidden: true },
+    {
+      title: text('悬赏', { at: [-246, 16], anchor: [0, 0.5], fontSize: 24, weight: 900, color: INK.sum }),
+      'pailist1@': live({ at: [-186, 16], anchor: [0, 0.5], layout: { spacingX: 3 } }, {}),
+      'txt_info@RichText': rich('', { at: [0, -30], fontSize: 18, color: INK.cream }),
+    },
+  ),
+  reveal: revealLayout,
+});
+
+/** Seconds in which a new one flies to the others. */
+const FLIGHT = 0.4;
+
+const Reveal = tileReveal({ stays: true, seen: 0.6, size: 104, caption: () => '悬赏牌' });
+const Base = Reveal as new () => TileReveal & FieldsOf<typeof bountyLayout>;
+
+/** The tiles on which a bounty stands: they turn over, join the others, and it is told what the player has of them. */
+export class BountyTiles extends Base {
+  private times = 0;
+
+  private get data(): bountyData {
+    return globalData.gameData as bountyData;
+  }
+
+  async showXspai(isWon: boolean, tiles: readonly Told[]): Promise<void> {
+    this.background.active = isWon;
+    this.box.active = true;
+    this.box.setPosition(0, 30).setScale(1);
+    hub.AudioHelper.Self?.playClip(isWon ? AudioName.eff_hu_liuguang : AudioName.oper_show);
+    await this.reveal(tiles.map(({ paiVal }) => ({ value: paiVal })));
+    if (isWon) await this.wait(1);
+    const { x, y } = this.laiziLeft;
+    tween(this.box).to(FLIGHT, { x, y, scale: 0.2 }, { ease: 'quadIn' }).start();
+    await this.wait(FLIGHT);
+    this.hideHuShowXSpai();
+    this.showXsPai_rec();
+    hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
+  }
+
+  /** Nothing lies over the table any more. */
+  hideHuShowXSpai(): void {
+    this.background.active = this.box.active = false;
+    this.caption.text = '';
+  }
+
+  /** The list as it stands. */
+  showXsPai_rec(): void {
+    this.laiziLeft.active = true;
+    this.pailist1.removeChildren();
+    for (const { paiVal } of this.data.xuanshangl_pai)
+      showFlatTile(make(flatTile(TILE), 'tile', this.pailist1), paiVal);
+    this.showbeiNum(this.data.updateXSNum());
+  }
+
+  showbeiNum(times: number): void {
+    this.times = times;
+    const color = '#fff260';
+    this.txt_info.text = `每张悬赏牌<color=${color}>倍数×2</color>  当前倍数<color=${color}>×${Math.max(1, times)}</color>`;
+  }
+
+  /** Whatever the player draws or gives away. */
+  override update(): void {
+    if (!this.laiziLeft.active) return;
+    const times = this.data.updateXSNum();
+    if (times !== this.times) this.showbeiNum(times);
+  }
+
+  override reload(): void {
+    this.hideHuShowXSpai();
+  }
+
+  override onPlayHideEnd(): void {
+    this.laiziLeft.active = false;
+  }
+}

@@ -1,0 +1,123 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import { ofOneHand } from '../../../table/families/ofOneHand.ts';
+import { mjTools } from '../../../table/mjTools.ts';
+import type { Seat } from '../../../table/protocol/seats.ts';
+import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { BONDS, type Bond } from './bonds.ts';
+import type { bountyData } from './bountyData.ts';
+import type { bounty } from './messages.ts';
+import { announce } from './sounds.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigamexskwxuserflg: FlagBoard;
+  }
+}
+
+export const boardLayout = screen({});
+
+/** Where a flag unfolds, and where a scroll does, by the player's place. */
+const FLAGS_AT = [
+  [0, -60],
+  [330, 60],
+  [0, 110],
+  [-330, 60],
+] as const;
+const SCROLLS_AT = [
+  [0, 20],
+  [180, 100],
+  [0, 150],
+  [-180, 100],
+] as const;
+const FLAG = [120, 164] as const;
+/** Seconds. */
+const [SHOWN, FLIGHT, COUNTED] = [0.7, 0.25, 0.3];
+const [OPENS, READ] = [0.45, 1.7];
+const INK = '#43190F';
+
+export const flagArt = (value: number): string =>
+  `art://tiles/tile-${globalData.getMjconfig()?.table?.faces?.()[value] ?? value}`;
+
+const scrollOf = ({ name, times, flags }: Bond) =>
+  group(
+    { size: [600, 200] },
+    {
+      paper: image('art://scroll-open', { size: [600, 200] }),
+      name: text(name, { at: [0, 24], fontSize: 52, weight: 900, color: INK }),
+      times: text(`倍数x${times}`, { at: [0, -34], fontSize: 28, weight: 700, color: '#B02A1A' }),
+      flags: live(
+        { at: [0, 140], layout: { spacingX: 10 } },
+        Object.fromEntries(flags.map((value, at) => [at, image(flagArt(value), { size: [62, 85] })])),
+      ),
+    },
+  );
+
+/** A planted flag flies to its player and makes his number grow; the bond that it completes unrolls like a curtain. */
+export class FlagBoard extends ofOneHand(formOf(boardLayout)) {
+  private get data(): bountyData {
+    return globalData.gameData as bountyData;
+  }
+
+  override reload(): void {
+    this.node.removeChildren();
+  }
+
+  async show_data(planted: MessageOf<typeof bounty, 318>): Promise<void> {
+    const { opersite: site, ahanQiVal: value, UpdateBei1, triggleId, UpdateBei2 } = planted;
+    if (value <= 0) return;
+    announce(`paival${value}`);
+    await this.playFlag(site, value);
+    await this.playFlgAni(site, UpdateBei1);
+    const bond = BONDS.find(({ id }) => id === triggleId);
+    if (!bond) return;
+    announce(`jb${bond.id - 1}`);
+    await this.playJBani(site, bond);
+    await this.playFlgAni(site, UpdateBei2);
+  }
+
+  private async playFlag(site: Seat, value: number): Promise<void> {
+    const flag = make(
+      image(flagArt(value), { at: FLAGS_AT[mjTools.site_2_index(site)], size: FLAG }),
+      'flag',
+      this.node,
+    );
+    flag.setScale(0);
+    tween(flag).to(0.25, { scale: 1.1 }, { ease: 'backOut' }).start();
+    await this.wait(SHOWN);
+    await this.flyHome(flag, site);
+  }
+
+  /** The number beside the player. */
+  private async playFlgAni(site: Seat, times: number): Promise<void> {
+    this.data.flagTimes[site] = times;
+    hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
+    await this.wait(COUNTED);
+  }
+
+  private async playJBani(site: Seat, bond: Bond): Promise<void> {
+    const [x, y] = headOf(site);
+    const [toX, toY] = SCROLLS_AT[mjTools.site_2_index(site)]!;
+    const scroll = make(scrollOf(bond), 'scroll', this.node);
+    scroll.setPosition(x, y).setScale(0);
+    tween(scroll).to(OPENS, { x: toX, y: toY, scale: 1 }, { ease: 'backOut' }).start();
+    await this.wait(OPENS + READ);
+    await this.flyHome(scroll, site);
+  }
+
+  private async flyHome(node: Node, site: Seat): Promise<void> {
+    const [x, y] = headOf(site);
+    tween(node).to(FLIGHT, { x, y, scale: 0.1 }, { ease: 'quadIn' }).start();
+    await this.wait(FLIGHT);
+    node.destroy();
+  }
+}
+
+const headOf = (site: Seat): readonly [number, number] =>
+  hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(site)) ?? [0, 0];

@@ -1,0 +1,105 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { ofOneHand } from '../../../table/families/ofOneHand.ts';
+import { mjTools } from '../../../table/mjTools.ts';
+import type { Seat } from '../../../table/protocol/seats.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+import { BONDS, FLAGS } from './bonds.ts';
+import type { bountyData, SeatFlags } from './bountyData.ts';
+import { flagArt } from './FlagBoard.ts';
+
+const [WIDTH, TOP, LINE] = [460, 190, 62];
+const FLAG = [42, 57] as const;
+/** How much is seen of a flag that is missing. */
+const MISSING = 70;
+/** Beside the player, by his place. */
+const PLACES = [
+  [-200, 20],
+  [300, 40],
+  [0, 60],
+  [-300, 40],
+] as const;
+
+export const infoLayout = screen({
+  // A tap anywhere closes it.
+  'root@': closing(image(plain('#12071F', 0.3), { size: [2600, 1500] })),
+  'bg@': screen({}),
+});
+
+/** A number with its name above it. */
+const sum = (at: number, name: string, times: number) =>
+  group(
+    { at: [(at - 1) * 140, 0], size: [140, 60] },
+    {
+      name: text(name, { at: [0, 16], fontSize: 18, color: INK.cream }),
+      times: text(`x${times}`, { at: [0, -12], fontSize: 28, weight: 900, color: INK.sum }),
+    },
+  );
+
+const flags = ({ zhanQidataArr }: SeatFlags) =>
+  FLAGS.map((value, at) => {
+    const count = zhanQidataArr.find(({ zqVal }) => zqVal === value)?.zqNum ?? 0;
+    return group(
+      { at: [(at - 1) * 140, 0], size: [140, 60] },
+      {
+        flag: image(flagArt(value), { at: [-22, 0], size: FLAG, opacity: count ? 255 : MISSING }),
+        count: text(`x${count}`, { at: [26, 0], fontSize: 24, weight: 700, color: INK.cream }),
+      },
+    );
+  });
+
+/** Its name, what it brings, and which of its flags are there. */
+function bondLine({ trammelsid, trammelsbei, trammelspaiArr }: SeatFlags['trammelsArr'][number], y: number) {
+  const bond = BONDS.find(({ id }) => id === trammelsid);
+  const row = trammelspaiArr.map(({ zqVal, zqflg }) =>
+    image(flagArt(zqVal), { size: FLAG, opacity: zqflg ? 255 : MISSING }),
+  );
+  const color = trammelsbei ? INK.sum : INK.cream;
+  return group(
+    { at: [0, y], size: [WIDTH - 40, LINE] },
+    {
+      name: text(bond?.name ?? '', { at: [-210, 11], anchor: [0, 0.5], fontSize: 22, weight: 700, color }),
+      times: text(`羁绊 x${trammelsbei && bond ? bond.times : 0}`, {
+        at: [-210, -15],
+        anchor: [0, 0.5],
+        fontSize: 18,
+        color,
+      }),
+      flags: live({ at: [210, 0], anchor: [1, 0.5], layout: { spacingX: 6 } }, Object.fromEntries(row.entries())),
+    },
+  );
+}
+
+function panelOf(info: SeatFlags) {
+  const { zhanQiBei, trammelsBei, totalBei, trammelsArr } = info;
+  const height = TOP + trammelsArr.length * LINE;
+  const [first, second] = [height / 2 - 50, height / 2 - 122];
+  const sums = [sum(0, '战旗', zhanQiBei), sum(1, '羁绊', trammelsBei), sum(2, '总倍数', totalBei)];
+  return night(
+    { size: [WIDTH, height] },
+    {
+      sums: group({ at: [0, first] }, Object.fromEntries(sums.entries())),
+      flags: group({ at: [0, second] }, Object.fromEntries(flags(info).entries())),
+      bonds: group(
+        { at: [0, second - 36 - LINE / 2] },
+        Object.fromEntries(trammelsArr.map((bond, at) => [at, bondLine(bond, -at * LINE)])),
+      ),
+    },
+  );
+}
+
+/** What somebody has planted, and what his flags are worth together. */
+export class FlagInfo extends ofOneHand(formOf(infoLayout)) {
+  override reload(site: Seat): void {
+    const info = (globalData.gameData as bountyData).zhanqiInfo[site];
+    this.bg.removeChildren();
+    const [x, y] = PLACES[mjTools.site_2_index(site)] ?? PLACES[0];
+    if (info) make(panelOf(info), 'panel', this.bg).setPosition(x, y);
+  }
+}

@@ -1,0 +1,45 @@
+/** Wei, Shu and Wu: flags that are planted as soon as they are drawn. */
+export const FLAGS: readonly number[] = [55, 56, 57];
+const [WEI, SHU, WU] = FLAGS as [number, number, number];
+
+/** Flags that add to a win together. */
+export interface Bond {
+  id: number;
+  name: string;
+  times: number;
+  flags: readonly number[];
+}
+
+const rows: [name: string, times: number, flags: number[]][] = [
+  ['三分天下', 2, [WEI, SHU, WU]],
+  ['魏武扬鞭', 5, [WEI, WEI, WEI]],
+  ['克复中原', 5, [SHU, SHU, SHU]],
+  ['江东英杰', 5, [WU, WU, WU]],
+  ['天下归心', 10, [WEI, WEI, WEI, WEI]],
+  ['兴复汉室', 10, [SHU, SHU, SHU, SHU]],
+  ['赤壁业炎', 10, [WU, WU, WU, WU]],
+];
+export const BONDS: readonly Bond[] = rows.map(([name, times, flags], at) => ({ id: at + 1, name, times, flags }));
+
+export const countOf = (flags: readonly number[], value: number): number =>
+  flags.filter((flag) => flag === value).length;
+
+export const isWhole = (held: readonly number[], { flags }: Bond): boolean =>
+  FLAGS.every((value) => countOf(held, value) >= countOf(flags, value));
+
+/** What somebody with these flags has, or can still get: of one kind four take the place of three. */
+export function bondsOf(held: readonly number[]): Bond[] {
+  return BONDS.filter(({ flags }) => {
+    const count = countOf(held, flags[0]!);
+    const isOfOneKind = flags[0] === flags[1];
+    if (!isOfOneKind) return held.length > 0;
+    return flags.length === 3 ? count > 0 && count < 4 : count >= 3;
+  });
+}
+
+/** By how much the bonds of these flags multiply a win. */
+export const timesOfBonds = (held: readonly number[]): number =>
+  bondsOf(held).reduce((product, bond) => product * (isWhole(held, bond) ? bond.times : 1), 1);
+
+/** Each flag counts once more. */
+export const timesOfFlags = (held: readonly number[]): number => 1 + held.length;

@@ -1,0 +1,97 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+import { tileValues } from '../../../table/board/notation.ts';
+import type { HandResult } from '../../../table/handResults.ts';
+import { showKwx, shown } from '../exampleKwx.ts';
+import { timesOfBonds, timesOfFlags } from './bonds.ts';
+import type { bountyData, SeatFlags } from './bountyData.ts';
+import { RED } from './redFives.ts';
+import bounty from './table.ts';
+
+const told = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
+
+/** The first bond is whole, of the second two flags are missing. */
+const planted: SeatFlags = {
+  zhanQiNum: 3,
+  zhanQidataArr: [55, 56, 57].map((zqVal) => ({ zqVal, zqNum: zqVal === 55 ? 2 : 1 })),
+  zhanQiBei: timesOfFlags([55, 55, 56, 57]),
+  trammelsBei: timesOfBonds([55, 55, 56, 57]),
+  totalBei: 10,
+  trammelsNum: 2,
+  trammelsArr: [
+    { trammelsid: 1, trammelsbei: 2, flags: [55, 56, 57], held: 3 },
+    { trammelsid: 2, trammelsbei: 0, flags: [55, 55, 55], held: 2 },
+  ].map(({ flags, held, ...bond }) => ({
+    ...bond,
+    trammelspaiNum: 3,
+    trammelspaiArr: flags.map((zqVal, at) => ({ zqVal, zqflg: Number(at < held) })),
+  })),
+};
+
+/** Bounties stand on several tiles, one of the fives is red, and flags lie with what was laid aside. */
+async function table(): Promise<void> {
+  const board = shown();
+  const [own, right] = board.seats;
+  own!.hand = tileValues('3345567条 77条').map((value) => ({ value, flag: 0 }));
+  own!.hand[3]!.flag = RED;
+  own!.rows.flowers!.push(...[55, 55, 56, 57].map((value) => ({ value, flag: 0 })));
+  right!.rows.flowers = [56].map((value) => ({ value, flag: 0 }));
+  await showKwx<bountyData>(
+    4144,
+    bounty,
+    (data) =>
+      Object.assign(data, {
+        xuanshangl_pai: told('7条 5条 3筒'),
+        ewPaiNum: 1,
+        zhanqiInfo: [planted, planted, planted],
+        flagTimes: [10, 2, 1],
+        userHuNum: [],
+      }),
+    board,
+  );
+  const list = await hub.uiManager.getUiFrmPromise('uigamexsPai');
+  list!.show();
+  list!.showXsPai_rec();
+}
+
+const flag = { opersite: 0, ahanQiVal: 56, extraAddBei: 1, UpdateBei1: 4, triggleBei: 2, UpdateBei2: 8 };
+
+/** The hand is over: everything lies open, and somebody has won. */
+async function over(score: number): Promise<void> {
+  await table();
+  const data = globalData.gameData as bountyData;
+  Object.assign(data, { huSites: [score > 0 ? 0 : 1], currHuSite: 0 });
+  const scoreArr = [{ pSite: 0, strContent: '清一色 卡五星:1024番', fennumber: 0, fenArr: [] }];
+  data.currSuanfen302 = { zhuangSite: 0, playerNum: 3, scoreArr, showtime: 0 };
+}
+
+export const shots = {
+  bounty: table,
+  uigamexsPai: async () => {
+    await table();
+    void hub.uiManager.get_loaded_ui('uigamexsPai')!.showXspai(true, told('9筒'));
+  },
+  bountyFlag: async () => {
+    await table();
+    const form = await hub.uiManager.getUiFrmPromise('uigamexskwxuserflg');
+    form!.show();
+    void form!.show_data({ ...flag, triggleId: 1, PlayerNum: 0, zhanqiArr: [] });
+  },
+  uigamexsZhanqiInfo: async () => {
+    await table();
+    hub.uiManager.getUiFrm('uigamexsZhanqiInfo', (form) => form.show(0));
+  },
+  uigamexskwxdiss: async () => {
+    await over(4096);
+    const players = [4096, -2048, -2048].map((real_score, site) => ({
+      user_id: 600_000 + site,
+      real_score,
+      init_score: 12_000,
+    }));
+    hub.uiManager.getUiFrm('uiGamediss', (form) => form.show(() => {}, { players } as unknown as HandResult));
+  },
+  uigamexskwxresult: async () => {
+    await over(4096);
+    hub.uiManager.getUiFrm('uigamexskwxresult', (form) => form.show());
+  },
+};

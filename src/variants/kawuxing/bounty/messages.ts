@@ -1,0 +1,43 @@
+import { OPERATION, TILE } from '../../../table/protocol/common.ts';
+import { i8, i16, i32, list, u8 } from '../../../table/protocol/layouts.ts';
+import { crazy, plain } from '../messages.ts';
+
+const BOND = {
+  trammelsid: i8,
+  /** 0 while flags are missing. */
+  trammelsbei: i16,
+  trammelspaiNum: i8,
+  trammelspaiArr: list({ zqVal: i8, zqflg: i8 }),
+};
+/** What everybody has planted, and by how much that multiplies his win. */
+// biome-ignore format: a table
+const FLAGS = {
+  PlayerNum: i8,
+  zhanqiArr: list({
+    zhanQiNum: i8, zhanQidataArr: list({ zqVal: i8, zqNum: i8 }), zhanQiBei: i32, trammelsBei: i32, totalBei: i32,
+    trammelsNum: i8, trammelsArr: list(BOND),
+  }),
+};
+
+// biome-ignore format: a table
+export const bounty = crazy.with({
+  /** A flag is planted. */
+  266: OPERATION,
+  300: {
+    ...crazy.layouts[300],
+    RewardNum: i8, rewardPaiDataArr: list(TILE), playerNumEx: i8, cqDataArr1: list({ ChaQiNum: i8, paival: list(i8) }),
+    ...FLAGS, ewPaiNum: u8,
+  },
+  /** Tiles of these values count more from now on; state 2: because somebody has won. */
+  317: { rewardState: i8, rewardNum: i8, rewardPaiDataArr: list(TILE) },
+  /** What a planted flag has brought, first by itself, then by the bond that it completes. */
+  318: {
+    opersite: i8, ahanQiVal: i8, extraAddBei: i8, UpdateBei1: i32, triggleId: i8, triggleBei: i16, UpdateBei2: i32,
+    ...FLAGS,
+  },
+  398: { ...plain.layouts[398], xsNum: i8, xsPaiArr: list(i8), ewPaiNum: u8 },
+}).without(312, 315);
+
+/** Says that 317 or 318 was shown. */
+export const SEEN = { siteId: i8 };
+export const requests = { 317: SEEN, 318: SEEN };

@@ -1,0 +1,54 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { handResult } from '../../../table/families/handResult.ts';
+import type { HandResult } from '../../../table/handResults.ts';
+import { showFlatTile } from '../../../table/screens/flatTiles.ts';
+import { uiGamediss } from '../../../table/screens/uiGamediss.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { tray } from '../../../ui/kit/elements/surfaces.ts';
+import { flatTile } from '../../../ui/kit/elements/tiles.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { resultOf } from '../resultOf.ts';
+import type { bountyData } from './bountyData.ts';
+
+const TILE = 38;
+
+/** The bounties of the hand, and apart from them those that came with the win. */
+function addBounties(parent: Node, y: number): void {
+  const { xuanshangl_pai: all, ewPaiNum: extra } = globalData.gameData as bountyData;
+  parent.child('bounties')?.destroy();
+  if (!all.length) return;
+  const box = make(tray({ at: [0, y], size: [1054, 68] }, {}), 'bounties', parent);
+  const row = make(live({ at: [-500, 0], anchor: [0, 0.5], layout: { spacingX: 6, align: 'middle' } }, {}), 'row', box);
+  const add = (name: string, tiles: typeof all) => {
+    if (!tiles.length) return;
+    make(text(name, { fontSize: 22, weight: 700, color: INK.second }), name, row);
+    for (const { paiVal } of tiles) showFlatTile(make(flatTile(TILE), 'tile', row), paiVal);
+  };
+  add('悬赏牌 ', all.slice(0, all.length - extra));
+  add('   额外悬赏 ', all.slice(all.length - extra));
+}
+
+/** The settlement of this table; who has won sees what his bounties were. */
+export class BountySettlement extends uiGamediss {
+  override reload(done: () => void, result: HandResult): void {
+    super.reload(done, result);
+    const own = result.players.find(({ user_id }) => user_id === globalData.myUid);
+    this.root.child('bounties')?.destroy();
+    if (!own || own.real_score < 0) return;
+    // Three players leave the room of a fourth.
+    this.rows.y = ROWS;
+    addBounties(this.root, BOUNTIES);
+  }
+}
+const [ROWS, BOUNTIES] = [170, -158];
+
+/** The same in the details, whoever has won. */
+export class BountyResult extends handResult(resultOf) {
+  override reload(): void {
+    super.reload();
+    addBounties(this.root, -196);
+  }
+}

@@ -1,0 +1,93 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+import type { Board, Tile } from '../../../table/board/Board.ts';
+import { laidAside } from '../../../table/board/changes.ts';
+import type { mjClientBase } from '../../../table/client/mjClientBase.ts';
+import { type Steps, withMore } from '../../../table/client/steps.ts';
+import { claim } from '../../../table/client/turns.ts';
+import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
+import { without } from '../../../table/rules/hand.ts';
+import { crazySteps } from '../crazy.ts';
+import type { bountyData } from './bountyData.ts';
+import { type bounty, requests } from './messages.ts';
+
+type Message<Id> = MessageOf<typeof bounty, Id>;
+type Client = mjClientBase & { data: bountyData };
+
+/** Of a reveal: somebody has won. */
+const WON = 2;
+const PLANT = 266;
+
+const { 312: _, 315: __, ...common } = crazySteps;
+
+export const bountySteps: Steps<Client> = {
+  ...common,
+  [PLANT]: { change: laidAside(), play: claim(PLANT), hold: 2 },
+  300: {
+    ...withMore(crazySteps[300], restore),
+    change: (board, message: Message<300>) => {
+      crazySteps[300]!.change!(board, message);
+      for (const [seat, { paival }] of message.cqDataArr1.entries()) replant(board, seat, paival);
+    },
+  },
+  // The first bounty turns over after the words, in the same place.
+  301: {
+    play: async (client, message, still) => {
+      await crazySteps[301]!.play!(client, message, still);
+      await client.gameDesk.wait(1.6);
+    },
+  },
+  309: withMore(crazySteps[309], endReveal),
+  317: { play: reveal, hold: ({ rewardState }: Message<317>) => (rewardState === WON ? 6 : 4) },
+  318: { play: plant, hold: 6 },
+  398: withMore(crazySteps[398], ({ data }, { ewPaiNum }: Message<398>) => Object.assign(data, { ewPaiNum })),
+};
+
+function endReveal(): void {
+  hub.uiManager.get_loaded_ui('uigamexsPai')?.hideHuShowXSpai();
+}
+
+/** Flags lie with what else was laid aside, whether the whole table has told of them or not. */
+function replant(board: Board, seat: number, flags: readonly number[]): void {
+  const { rows } = board.seats[seat]!;
+  const known = (rows.flowers ?? []).map(({ value }) => value);
+  const missing = known.reduce<readonly number[]>((left, value) => without(left, value), flags);
+  if (missing.length) rows.flowers = [...(rows.flowers ?? []), ...missing.map((value): Tile => ({ value, flag: 0 }))];
+}
+
+function restore({ data }: Client, { zhanqiArr, rewardPaiDataArr, ewPaiNum }: Message<300>): void {
+  const flagTimes = zhanqiArr.map(({ totalBei }) => totalBei);
+  Object.assign(data, { zhanqiInfo: zhanqiArr, flagTimes, xuanshangl_pai: rewardPaiDataArr, ewPaiNum });
+  if (!rewardPaiDataArr.length) return;
+  hub.uiManager.getUiFrm('uigamexsPai', (form) => {
+    form.show();
+    form.showXsPai_rec();
+  });
+}
+
+const sayShown = (client: Client, id: keyof typeof requests) =>
+  client.sendOwn(id, requests[id], { siteId: globalData.mySite });
+
+async function reveal(client: Client, { rewardState, rewardPaiDataArr: tiles }: Message<317>): Promise<void> {
+  const { data } = client;
+  const isWon = rewardState === WON;
+  data.xuanshangl_pai.push(...tiles);
+  if (isWon) data.ewPaiNum = tiles.length;
+  if (tiles.length) {
+    const form = await hub.uiManager.getUiFrmPromise('uigamexsPai');
+    form?.show();
+    await form?.showXspai(isWon, tiles);
+  }
+  sayShown(client, 317);
+}
+
+async function plant(client: Client, message: Message<318>): Promise<void> {
+  const { data } = client;
+  data.zhanqiInfo = message.zhanqiArr;
+  const form = await hub.uiManager.getUiFrmPromise('uigamexskwxuserflg');
+  form?.show();
+  await form?.show_data(message);
+  data.flagTimes = message.zhanqiArr.map(({ totalBei }) => totalBei);
+  client.align();
+  sayShown(client, 318);
+}

@@ -1,0 +1,86 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { showScores } from '../../table/client/end.ts';
+import { type Steps, withMore } from '../../table/client/steps.ts';
+import type { HandScores } from '../../table/handResults.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { plain } from './messages.ts';
+import type { Client } from './steps.ts';
+
+type Message<Id> = MessageOf<typeof plain, Id>;
+
+/** With so many doublings a win comes out of a chest. */
+const CHEST = 6;
+/** Seconds for which the coins are seen, and the chest. */
+const [COINS, OPENING] = [2, 7];
+const BASE = 10_000;
+/** So many horses count all when none of them hits. */
+const ALL = 6;
+
+/** Windows of the steps before: on a busy device one may still stand when the next one comes. */
+const SHOWS = ['uigamefkkwxmaima', 'uigameshiykwxmaima', 'uigamecjwfkwxbighu'];
+function clear(): void {
+  for (const name of SHOWS) hub.uiManager.HideFrm(name);
+}
+
+/** What comes after a win, until the settlement. */
+export const endSteps: Steps<Client> = {
+  309: { play: drawHorses, hold: 8, ack: 309 },
+  313: withMore({ play: callNames, hold: 3, ack: 313 }, clear),
+  398: { play: keepResults, hold: 0 },
+  13009: {
+    ...withMore({ play: payOut }, clear),
+    hold: (scores: HandScores) => COINS + (chestOf(scores) ? OPENING : 0),
+  },
+};
+
+async function drawHorses({ data }: Client, message: Message<309>): Promise<void> {
+  const { maima_data: drawn, hufen } = message;
+  if (!drawn.length) return;
+  data.horses = message;
+  // One table has a number that grows with each hit.
+  const name = globalData.gameID === 4126 ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima';
+  const form = await hub.uiManager.getUiFrmPromise(name);
+  const reveal = async (isHit: (hit: number) => boolean) => {
+    form?.show();
+    await form?.reveal(drawn.map(({ paiVal, iszhongma }) => ({ value: paiVal, isHit: isHit(iszhongma) })));
+  };
+  await reveal((hit) => hit > 0);
+  const isWhole = drawn.length === ALL && hufen === ALL && drawn.every(({ iszhongma }) => iszhongma <= 0);
+  if (isWhole) await reveal(() => true);
+}
+
+async function callNames(_client: Client, { huname }: Message<313>): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise('uigamecjwfkwxbighu');
+  form?.show();
+  await form?.showHuType({ extradata: huname.join() });
+  form?.hide();
+}
+
+function keepResults({ data }: Client, results: Message<398>): void {
+  data.results = results;
+  const scoreArr = results.playArr.map(({ site: pSite, txt_1, txt_2 }) => ({
+    pSite,
+    strContent: txt_2 ? `${txt_1}:${txt_2}` : '',
+    fennumber: 0,
+    fenArr: [],
+  }));
+  data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+}
+
+/** The player's own great win comes out of a chest: what he played for, how often that was doubled, and the sum. */
+function chestOf({ operateinfo = '', base = 0, players }: HandScores) {
+  const [factor = 1, doublings = 0] = operateinfo.split('|')[0]!.split(',').map(Number);
+  const won = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
+  return won > 0 && doublings >= CHEST ? { stake: (base / BASE) * factor, doublings, won } : null;
+}
+
+async function payOut(client: Client, scores: HandScores): Promise<void> {
+  const chest = chestOf(scores);
+  if (chest) {
+    const form = await hub.uiManager.getUiFrmPromise('uigameshiykwxbaofen');
+    form?.show();
+    await form?.open(chest);
+  }
+  await showScores(client, scores);
+}

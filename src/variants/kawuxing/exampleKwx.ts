@@ -1,0 +1,75 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { type Board, emptyBoard, type Tile } from '../../table/board/Board.ts';
+import { tiles } from '../../table/board/notation.ts';
+import { showBoard } from '../../table/exampleTable.ts';
+import type { Table } from '../../table/table.ts';
+import type { kwxData } from './kwxData.ts';
+
+const up = (text: string): Tile[] => tiles(text).map((tile) => ({ ...tile, lies: 'up' }));
+const down = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0, lies: 'down' }));
+const kong = (text: string) => ({ code: 203, tiles: tiles(text) });
+
+/** Two hands are shown, one of them with a covered triplet. */
+export function shown(): Board {
+  const board = emptyBoard(3);
+  const [own, right, left] = board.seats as [Board['seats'][0], Board['seats'][0], Board['seats'][0]];
+  Object.assign(own, {
+    hand: tiles('333467条 77条'),
+    drawn: tiles('2筒'),
+    discards: tiles('8筒 9条 1筒'),
+    melds: [kong('888888条')],
+    rows: { flowers: tiles('中发') },
+  });
+  Object.assign(right, { hand: [...up('68条 123筒 33567筒'), ...down(3)], declared: 0, discards: tiles('2条 白 5筒') });
+  Object.assign(left, { hand: up('2345678条'), declared: 0, melds: [kong('999999筒'), kong('1111筒')] });
+  left.discards = tiles('4筒 9条 发');
+  board.wall = 48;
+  return board;
+}
+
+const waits = (text: string) => tiles(text).map(({ value }, at) => ({ value, note: `${4 << (at % 3)}倍` }));
+
+/** One of these tables in the middle of a hand, with its players. */
+export async function showKwx<Data extends kwxData>(
+  game: number,
+  table: Table,
+  prepare: (data: Data) => void = () => {},
+  board = shown(),
+): Promise<void> {
+  const deskPlayers = ['清风明月', '老茶客', '月牙儿'].map((nick, site) => ({
+    uid: 600_000 + site,
+    site,
+    score: 12_000,
+    nick,
+  }));
+  Object.assign(globalData, { deskPlayers, myUid: 600_000, goldSiteID: 1, gameID: game });
+  D.roomRule = { 1: { rulename: '卡五星', roomname: '新手场', ruletype: 0, golddeposit: 50 } } as never;
+  const config = globalData.getMjconfig(game)!;
+  config.table = table;
+  config.Overload();
+  const more = { waits: [undefined, waits('7条'), waits('147条 258筒')], raises: [1, 0, 2], userHuNum: [4, 2, 5] };
+  await showBoard(board, (data: Data) => prepare(Object.assign(data, more)), table.makeData() as Data);
+  Object.assign(globalData, { gameClient: { data: globalData.gameData, cmd_506: () => {} } });
+  for (const name of ['UiGameMain', 'UiGameUser']) (await hub.uiManager.getUiFrmPromise(name))?.show();
+  hub.uiManager.get_loaded_ui('UiGameUser')!.showMarks();
+  hub.uiManager.getUiFrm('uigamecjwfkwxhupai', (form) => form.show());
+  hub.uiManager.getUiFrm('uigameshiykwxbupai' as 'uigamecjwfkwxhupai', (tick) => tick.show());
+}
+
+export const option = (operCode: number, text: string) => ({
+  operCode,
+  flgAuto: 0,
+  paiNum: 0,
+  paiArr: tiles(text).map(({ value: paiVal }) => ({ paiVal, paiflg: 0 })),
+});
+
+/** What the player is offered; it stays for the picture. */
+export async function offer(options: readonly (readonly [code: number, text: string])[]): Promise<void> {
+  const form = await hub.uiManager.getUiFrmPromise('UiGameOper');
+  form!.ask_oper_select(
+    options.map(([code, text]) => option(code, text)),
+    () => {},
+  );
+}

@@ -1,0 +1,91 @@
+import type { Node } from '../../../engine/Node.ts';
+import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../hub.ts';
+import type { Tile } from '../../../table/board/Board.ts';
+import type { GameDesk } from '../../../table/desk/GameDesk.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image, screen } from '../../../ui/kit/elements/basic.ts';
+import { bubble } from '../../../ui/kit/elements/surfaces.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    GuideDialog: GuideDialog;
+  }
+}
+
+/** What is said at each step. */
+const WORDS = { guide_1: '一样的牌越多越值钱，点“杠”！', guide_2: '牌已经齐了，点“胡”！' };
+
+/** The dark ends above the own hand, which stays in the light, and the buttons lie over it. */
+export const guideLayout = screen({
+  'mask@': image(plain('#12071F', 0.6), { at: [0, 560], size: [2600, 1530] }),
+  'stepRoot@': screen({}),
+  'hand@': image('art://hand-pointing', { size: [120, 120] }),
+  'says@': bubble('', { size: [400, 66], tail: 'right' }),
+});
+
+/** Of a frame: a tile on the screen, and what is free around it. */
+const [TILE, HEIGHT, MARGIN] = [85, 134, 8];
+/** The fingertip lies so far left of and above the middle of the hand. */
+const FINGERTIP = 40;
+/** Seconds from one press of it to the next. */
+const ROUND = 1.2;
+
+/** Shows the player of a lesson what to press next. */
+export class GuideDialog extends formOf(guideLayout) {
+  private button = '';
+  private time = 0;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.mask.addComponent(BlockInput);
+  }
+
+  override reload(): void {
+    this.hideGuideSetp();
+  }
+
+  hideGuideSetp(): void {
+    this.button = '';
+    this.showParts(false);
+    this.stepRoot.removeChildren();
+  }
+
+  /** Points at a button of the operation panel, as soon as that is there. */
+  showStep(step: keyof typeof WORDS, button: string): void {
+    this.button = button;
+    this.says.child('text')!.component(Label)!.text = WORDS[step];
+  }
+
+  override update(seconds: number): void {
+    const target = this.button && hub.uiManager.get_loaded_ui('UiGameOper')?.root.child(this.button);
+    if (!target) return;
+    this.showParts(true);
+    this.time = (this.time + seconds) % ROUND;
+    const { x, y } = target.worldPosition;
+    const away = FINGERTIP + 10 * Math.abs(Math.sin((Math.PI * this.time) / ROUND));
+    this.hand.setPosition(x + away, y - away);
+    this.says.setPosition(x - 230, y + 110);
+  }
+
+  private showParts(on: boolean): void {
+    for (const part of [this.mask, this.hand, this.says]) part.active = on;
+  }
+
+  /** A frame around each group of tiles in the own hand. */
+  showKuang(groups: readonly (readonly Tile[])[], { tiles, handCamera }: GameDesk): void {
+    this.stepRoot.removeChildren();
+    for (const group of groups) {
+      const places = group.map((tile) => handCamera.toInterface(tiles.nodeOf(tile)!.worldPosition)!);
+      const [left, right] = [Math.min(...places.map(({ x }) => x)), Math.max(...places.map(({ x }) => x))];
+      const frame = make(image(litPanel()), 'frame', this.stepRoot);
+      frame.setPosition((left + right) / 2, places[0]!.y);
+      sizeOf(frame).setSize(right - left + TILE + 2 * MARGIN, HEIGHT + 2 * MARGIN);
+    }
+  }
+}

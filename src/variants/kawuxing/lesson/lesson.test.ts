@@ -1,0 +1,39 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+
+const client = new WholeClient();
+const { line, problems } = client;
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+/** Answers take time, which only passes here. */
+async function answer<T>(asked: Promise<T>): Promise<T> {
+  await client.time.pass(500);
+  return asked;
+}
+
+const press = async (name: string) => {
+  const button = () => hub.uiManager.get_loaded_ui('UiGameOper')?.root.child(name);
+  await client.until(name, button, 60);
+  UIEventListener.Get(button()!).onClick!(null!);
+};
+
+test('a new player is led to the lesson, presses twice, and goes on to a real table', async () => {
+  expect(await answer(hub.deskManager.checkGameCount(4131))).toBe(true);
+  hub.deskManager.enterLesson();
+  await press('gang');
+  // Nobody else plays here: a lost line doesn't matter.
+  line.cut();
+  await press('hu');
+  await client.seen('uiguideDiss', 60);
+  await client.until('the reward', () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean > 100_000);
+  expect(await answer(hub.deskManager.checkGameCount(4131))).toBe(false);
+  expect((await answer(hub.guidemanager.getGuideProgress()))!.finishType).toEqual([4, 3, 2, 1]);
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('uiguideDiss')!.btnReady).onClick!(null!);
+  await client.seen('uigameshiykwxjiapiao', 90);
+  expect([globalData.gameID, globalData.isguide]).toEqual([4131, false]);
+  expect(problems).toEqual([]);
+});

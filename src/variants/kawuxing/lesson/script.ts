@@ -1,0 +1,106 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+import { DESK_OVER } from '../../../services/match/leaving.ts';
+import { handOf } from '../../../table/board/Board.ts';
+import { learnOf, seated } from '../../../table/client/start.ts';
+import type { HandScores } from '../../../table/handResults.ts';
+import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
+import { dealt, HANDS, KONG, KONG_TILES, WON } from './deal.ts';
+import type { GuideDialog } from './GuideDialog.ts';
+import type { LessonClient } from './LessonClient.ts';
+
+const { OPT_FA_PAI, OPT_FAPAI_BUHUA, OPT_AGANG, OPT_HU, OPT_DAOPAI, Gold_Score } = Opt_Enum_MJ;
+/** Who sits at the table with the player. */
+const OTHERS = [207_736, 207_737];
+const [OWN, BANKER] = [0, 0];
+/** What both others pay. */
+const [FOR_KONG, FOR_WIN] = [600, 4800];
+
+const owned = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: OWN });
+const own = (paiArr: { paiVal: number; paiflg: number }[]) => ({ pSite: OWN, paiNum: paiArr.length, paiArr });
+
+type Act = (client: LessonClient, guide: GuideDialog) => unknown;
+
+/** Two presses and a giant win; all else happens by itself. */
+const ACTS: Act[] = [
+  sitDown,
+  (client) => client.showStep(OPT_FA_PAI, { zhuangSite: BANKER, touzArr: [2, 4], paiArr: dealt }),
+  async (client, guide) => {
+    const kong = client.offerOnly({ operCode: OPT_AGANG, paiArr: Array(KONG_TILES).fill(owned(KONG)) });
+    const tiles = handOf(client.board.seats[OWN]!).filter(({ value }) => value === KONG);
+    guide.showKuang([tiles], client.gameDesk);
+    guide.showStep('guide_1', 'gang');
+    await kong;
+    guide.hideGuideSetp();
+  },
+  (client) => pay(client, FOR_KONG),
+  // Nothing covers the sums.
+  (client) => client.gameDesk.wait(1.5),
+  (client) => client.showStep(OPT_AGANG, { ...own(Array(KONG_TILES).fill(owned(KONG))), flgReconn: 0 }),
+  (client) => client.showStep(OPT_FAPAI_BUHUA, { ...own([owned(WON), owned(WON)]), showAni: 0 }),
+  (client) => client.gameDesk.wait(0.5),
+  async (client, guide) => {
+    const win = client.offerOnly({ operCode: OPT_HU, paiArr: [owned(WON)] });
+    guide.showStep('guide_2', 'hu');
+    await win;
+    guide.hideGuideSetp();
+  },
+  (client) => client.showStep(OPT_HU, { ...own([owned(WON)]), flgReconn: 0 }),
+  async () => {
+    const form = await hub.uiManager.getUiFrmPromise('uiGuideAni');
+    form?.show();
+    await form?.showHuType({ extradata: '明六归' });
+    form?.hide();
+  },
+  (client) => pay(client, FOR_WIN),
+  (client) => client.showStep(OPT_DAOPAI, { playerNum: HANDS.length, players: HANDS.map(laidDown) }),
+  () => {
+    globalData.deskStateType = DESK_OVER;
+    hub.uiManager.getUiFrm('uiguideDiss', (form) => {
+      form.show();
+      // The reward comes over it.
+      void hub.userService.getLXNewHandReward();
+    });
+  },
+];
+
+export async function playLesson(client: LessonClient): Promise<void> {
+  const guide = await hub.uiManager.getUiFrmPromise('GuideDialog');
+  if (!guide) {
+    hub.UiToast.showToast('教学暂时无法开始');
+    void hub.scenceManager.enter_hall();
+    return;
+  }
+  guide.show();
+  for (const act of ACTS) {
+    await act(client, guide);
+    // Who has left meanwhile has learned enough.
+    if (!client.gameDesk.isValid) return;
+    client.gameDesk.deskLeftNum.stopTimer();
+  }
+  guide.hide();
+}
+
+async function sitDown(client: LessonClient): Promise<void> {
+  const players = seated([globalData.myUid, ...OTHERS].map((uid) => ({ uid })));
+  Object.assign(globalData, { deskPlayers: players, mySite: OWN });
+  await Promise.all(players.map(learnOf));
+  client.data.init(players.length);
+  client.gameDesk.on_init();
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+}
+
+/** It is only play: what everybody has stays as it is. */
+async function pay(client: LessonClient, each: number): Promise<void> {
+  const players = globalData.deskPlayers.map(({ uid: user_id, site, score }) => {
+    const real_score = site === OWN ? each * OTHERS.length : -each;
+    return { user_id, real_score, cur_score: score - real_score };
+  });
+  await client.showStep(Gold_Score, { desk_id: 0, is_over: 1, extradata: ',,', players } satisfies HandScores);
+}
+
+function laidDown(tiles: number[], pSite: number) {
+  const paiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
+  const lpaiVal = pSite === OWN ? WON : 0;
+  return { pSite, handNum: tiles.length, paiArr, lpaiVal, lpaiflg: 0, angNum: 0, angArr: [] };
+}

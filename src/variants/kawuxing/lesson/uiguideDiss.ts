@@ -1,0 +1,83 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { isSecondCurrency } from '../../../hall/rooms/coin/lobbyRules.ts';
+import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
+import type { RoomRow } from '../../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiguideDiss: uiguideDiss;
+  }
+}
+
+const GAME = 4131;
+
+export const endLayout = dialog(
+  { size: [640, 400], title: '学会了', stays: true },
+  {
+    'head@Sprite': image('art://face-01', { at: [-190, 40], size: [120, 120] }),
+    'nickName@Label': text('', {
+      at: [-100, 70],
+      anchor: [0, 0.5],
+      size: [340, 40],
+      align: 'left',
+      fontSize: 30,
+      weight: 700,
+      fit: 'shrink',
+    }),
+    words: text('杠得越多，赢得越多。来一局真的吧！', { at: [-100, 20], anchor: [0, 0.5], fontSize: 22 }),
+    'btnHide@': btn('看牌桌', { at: [-220, -124], size: [130, 66], color: 'jade' }),
+    'btn_back@': btn('返回大厅', { at: [-50, -124], size: [180, 66], color: 'paper' }),
+    'btnReady@': btn('开始游戏', { at: [170, -124], size: [220, 72] }),
+  },
+);
+
+/** The end of the lesson: back to the hall, or to a real table. */
+export class uiguideDiss extends formOf(endLayout) {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_back).Click(() => this.leave());
+    UIEventListener.Get(this.btnReady).Click(() => this.goOn());
+    // The table is seen as long as the button is held.
+    UIEventListener.Get(this.btnHide).Press((isHeld) => {
+      this.root.opacity = isHeld ? 0 : 255;
+      this.background.active = !isHeld;
+    });
+  }
+
+  override reload(): void {
+    const { name, head } = me();
+    this.nickName.text = name;
+    const show = (picture: typeof this.head.picture) => {
+      if (this.isValid) this.head.picture = picture;
+    };
+    if (head) hub.assetHelper.load_remote_img(head, { ext: '.png' }, this.head.node).then(show, () => {});
+  }
+
+  private leave(): void {
+    this.hide();
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  }
+
+  /** The first room that suits the player, else the lowest, which tells him what he lacks. */
+  private goOn(): void {
+    const rooms = (rowsOf(D.roomRule) as RoomRow[])
+      .filter((row) => row.gameid === GAME && !isSecondCurrency(row))
+      .sort((a, b) => a.roomlve - b.roomlve);
+    const room = rooms.find(({ roomid }) => hub.deskManager.isCanJoinByRoomId(roomid)) ?? rooms[0];
+    if (room) {
+      void hub.deskManager.checkAndEnterGameByRoomId(room.roomid);
+      return;
+    }
+    hub.UiToast.showToast('没有合适的场次');
+    this.leave();
+  }
+}

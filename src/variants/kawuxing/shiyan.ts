@@ -1,0 +1,16 @@
+import type { Steps } from '../../table/client/steps.ts';
+import { crazyWindows } from './crazy.ts';
+import { shiyan as messages } from './messages.ts';
+import { kwxSteps } from './steps.ts';
+import { kawuxing } from './table.ts';
+
+const HALL = 1000;
+/** It was there first, and knows fewer messages. */
+const known = Object.entries(kwxSteps).filter(([id]) => Number(id) > HALL || id in messages.layouts);
+
+export default kawuxing({
+  messages,
+  steps: Object.fromEntries(known) as Steps,
+  replaces: crazyWindows,
+  details: 'uigameshiykwxresult',
+});
