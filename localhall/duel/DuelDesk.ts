@@ -1,3 +1,4 @@
+import { PlayType } from '../../src/core/constants/PlayType.ts';
 import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
@@ -47,11 +48,17 @@ export class DuelDesk extends MahjongDesk {
     if (choices.some(({ code }) => code === OPT_JIABEI)) this.sendTo(1 - seat, OPT_TIP_ERRENMJ, { pSite: seat });
   }
 
+  private get worthId(): number {
+    const { areFriends, place } = this.desk.plan;
+    if (areFriends) return 16070;
+    return place.play_type === PlayType.DIVINE_BEASTS ? 45102 : 13065;
+  }
+
   private tellWorth(seat: Seat, last: number): void {
     const values = handOf(this.hand.board.seats[seat]!).map(({ value }) => value);
     const selfDrawn = values.length % 3 === 2;
     const { times } = this.hand.worthOf(seat, selfDrawn ? values : [...values, last], { selfDrawn });
-    this.desk.hall.push(this.desk.players[seat]!, 13065, { real_score: this.stake * times });
+    this.desk.hall.push(this.desk.players[seat]!, this.worthId, { real_score: this.stake * times });
   }
 
   /** What both hands wait for; that of the other one only who has declared may know. */
@@ -63,7 +70,9 @@ export class DuelDesk extends MahjongDesk {
     const { seats } = this.hand.board;
     const playerTingArr = seats.map((_, site) => {
       const isKnown = site === seat || hasDeclared(seats[seat]!);
-      const now = isKnown ? readyOptions(this.hand, site).find(({ chuPai }) => !chuPai) : undefined;
+      // Without the tile that was just drawn.
+      const drawn = seats[site]!.drawn[0]?.value ?? 0;
+      const now = isKnown ? readyOptions(this.hand, site).find(({ chuPai }) => chuPai === drawn) : undefined;
       return { site, tingArr: now?.paiArr ?? [] };
     });
     this.sendTo(seat, id, { playerTingArr });

@@ -14,6 +14,8 @@ const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_BUHUA, OPT_BUHUA_DUO, OPT_BAOTING, OPT
 
 /** The eight flowers, from the first on. */
 export const FLOWER = 46;
+/** Why a win can't count more. */
+const LIMIT = { own: 6, both: 7 };
 const isFlower = (value: number) => value >= FLOWER;
 
 /** How often a win counts at most, and how many stakes a hand costs. */
@@ -98,6 +100,13 @@ export class DuelHand extends Hand {
     const values = this.valuesOf(seat);
     const discards = [...new Set(values)].filter((value) => this.waitsOf(seat, without(values, value)).length);
     return discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] }));
+  }
+
+  /** A win that can't be doubled says why. */
+  override flagIn(choice: Choice, value: number): number {
+    const seat = [...this.open.keys()].find((one) => this.open.get(one)!.includes(choice)) ?? TABLE;
+    if (choice.code !== OPT_HU || !(this.multiples[seat]! >= MOST)) return super.flagIn(choice, value);
+    return this.isBound(this.after(seat)) ? LIMIT.both : LIMIT.own;
   }
 
   override selects(seat: Seat): boolean {

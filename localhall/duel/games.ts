@@ -11,13 +11,14 @@ import { DuelHand, FLOWER, MOST } from './DuelHand.ts';
 
 /** Honours and characters. */
 const VALUES = PLAIN_VALUES.filter((value) => value < 10 || (value > 20 && value < 30));
-/** Of a friends room. */
+/** Where the rules of friends rooms and coin rooms say whether there are flowers. */
+const FLOWERS = [0, 4];
 const WITHOUT = 1;
 
 /** There is one of each flower. */
-function tilesFor([flowers]: readonly number[]): number[] {
+function tilesFor(rule: readonly number[]): number[] {
   const tiles = shuffled(VALUES);
-  if (flowers === WITHOUT) return tiles;
+  if (FLOWERS.some((at) => rule[at] === WITHOUT)) return tiles;
   for (let flower = FLOWER; flower < FLOWER + 8; flower++) {
     tiles.splice(Math.floor(Math.random() * (tiles.length + 1)), 0, flower);
   }

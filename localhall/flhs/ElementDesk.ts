@@ -1,9 +1,13 @@
+import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
+import { numbersOf } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { FIRE, MOUNTAIN, USED } from '../../src/variants/flhs/cards.ts';
+import { flhsKinds, OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Hand, Wall } from '../mahjong/Hand.ts';
+import { rowOf } from '../rowOf.ts';
 import { ElementHand } from './ElementHand.ts';
 
 /** Seconds in which everybody sees his first cards. */
@@ -14,6 +18,7 @@ const PART = 0.2;
 /** The desk of the battle with elements. */
 export class ElementDesk extends FlowDesk {
   declare hand: ElementHand;
+  protected override readonly swapKind = rowOf(this.desk.room)?.exchange ?? ANY_THREE;
   /** What the last payment was changed by, by seat. */
   private used: number[] = [];
 
@@ -24,6 +29,11 @@ export class ElementDesk extends FlowDesk {
   protected override afterDeal(): void {
     this.await(320, DEALT, () => super.afterDeal());
     this.hand.dealCards();
+  }
+
+  protected override numbersOf(names: readonly string[]): number[] {
+    const called = names.map((name) => OTHER_NAMES[name] ?? name).filter((name) => name !== '平胡');
+    return [...numbersOf(['平胡'], flhsKinds), ...numbersOf(called, flhsKinds).slice(0, 1)];
   }
 
   /** Fire takes more of who has no mountain, and a mountain saves a part. */
@@ -47,7 +57,13 @@ export class ElementDesk extends FlowDesk {
     return { is_pofeng: this.used[seat] ? USED + this.used[seat] : 0 };
   }
 
-  protected override moreProgress(): object {
-    return { playerArr: this.hand.cards.map((finalTimes) => ({ finalTimes })) };
+  protected override moreProgress(seat: Seat): object {
+    const free_getSkillCount = this.hand.freeOf(seat);
+    return { playerArr: this.hand.cards.map((finalTimes) => ({ finalTimes })), free_getSkillCount };
+  }
+
+  /** Whether cards can be summoned at the moment. */
+  get isPlaying(): boolean {
+    return this.phase === 'play' && !this.hand.outcome;
   }
 }

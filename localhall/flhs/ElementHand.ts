@@ -1,13 +1,27 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { distance, without } from '../../src/table/rules/hand.ts';
-import { CARD_TILE, cardChanges, FIRE, FOREST, MOUNTAIN, WIND } from '../../src/variants/flhs/cards.ts';
+import {
+  CARD_TILE,
+  cardChanges,
+  DEALT,
+  DRAWN,
+  FIRE,
+  FOREST,
+  KINDS,
+  MOUNTAIN,
+  SUMMONED,
+  WIND,
+} from '../../src/variants/flhs/cards.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
 import { TABLE } from '../mahjong/Hand.ts';
 
 const { OPT_MO_PAI } = Opt_Enum_MJ;
-const KINDS = [WIND, FOREST, FIRE, MOUNTAIN];
 const AT_FIRST = 2;
+/** Cards that a player can summon in a hand, and how many of them for nothing. */
+const [CALLS, FREE] = [3, 1];
+/** Who holds more of each kind gets no further one. */
+const FULL = 2;
 /** Of a player's draws this one brings a card. */
 const EVERY = 4;
 /** Among so many tiles a card chooses the next one; two of them add up. The client knows them by the same numbers. */
@@ -17,6 +31,7 @@ const SIGHT: Record<number, number | undefined> = { [WIND]: 2, [FOREST]: 4 };
 export class ElementHand extends FlowHand {
   /** By seat and kind. */
   readonly cards = this.board.seats.map(() => KINDS.map(() => 0));
+  private readonly calls = this.board.seats.map(() => 0);
   private readonly draws = this.board.seats.map(() => 0);
   /** What cards have done for the next draw. */
   private help = 0;
@@ -24,7 +39,7 @@ export class ElementHand extends FlowHand {
   /** Everybody begins with a few. */
   dealCards(): void {
     for (const own of this.cards) for (let k = 0; k < AT_FIRST; k++) own[this.nextCard()]!++;
-    this.tellCards(this.cards, { elementCardType: 0, elementCardPai: 0 });
+    this.tellCards(this.cards, { elementCardType: DEALT, elementCardPai: 0 });
   }
 
   /** By chance, unless a first hand says which. */
@@ -35,7 +50,36 @@ export class ElementHand extends FlowHand {
 
   private tellCards(change: number[][], kind: { elementCardType: number; elementCardPai: number }): void {
     const playerArr = this.cards.map((own, seat) => ({ changeTimes: [...change[seat]!], finalTimes: [...own] }));
-    for (const seat of this.cards.keys()) this.tell(320, { ...kind, playerArr }, seat);
+    for (const seat of this.cards.keys()) {
+      this.tell(320, { ...kind, playerArr, free_getSkillCount: this.freeOf(seat) }, seat);
+    }
+  }
+
+  /** One card for one player. */
+  private gain(seat: Seat, card: number, kind: { elementCardType: number; elementCardPai: number }): void {
+    this.cards[seat]![card]!++;
+    const change = this.cards.map((_, other) => KINDS.map((one) => Number(other === seat && one === card)));
+    this.tellCards(change, kind);
+  }
+
+  freeOf(seat: Seat): number {
+    return Math.max(0, FREE - this.calls[seat]!);
+  }
+
+  hasCalls(seat: Seat): boolean {
+    return this.calls[seat]! < CALLS;
+  }
+
+  hasRoom(seat: Seat): boolean {
+    return this.cards[seat]!.some((count) => count <= FULL);
+  }
+
+  /** Brings a card of a kind that he doesn't hold too many of. */
+  summon(seat: Seat): void {
+    this.calls[seat]!++;
+    const kinds = KINDS.filter((kind) => this.cards[seat]![kind]! <= FULL);
+    const card = kinds[Math.floor(Math.random() * kinds.length)]!;
+    this.gain(seat, card, { elementCardType: SUMMONED, elementCardPai: 0 });
   }
 
   /** Before a seat draws, cards may come and help; the last move stays what it was. */
@@ -59,9 +103,7 @@ export class ElementHand extends FlowHand {
     this.changes[OPT_MO_PAI]!(this.board, drawn(elementCardPai) as any);
     for (const seat of this.cards.keys()) this.tell(OPT_MO_PAI, drawn(seat === pSite ? elementCardPai : 0), seat);
     cardChanges[320](this.board, { elementCardPai });
-    this.cards[pSite]![card]!++;
-    const change = this.cards.map((_, seat) => KINDS.map((kind) => Number(seat === pSite && kind === card)));
-    this.tellCards(change, { elementCardType: 1, elementCardPai });
+    this.gain(pSite, card, { elementCardType: DRAWN, elementCardPai });
   }
 
   /** Wind looks for a useful tile, forest for one that the hand waits for. */

@@ -1,7 +1,9 @@
 import { randomInt } from 'node:crypto';
 import { COINS } from '../../src/services/player/items.ts';
+import { SUMMON } from '../../src/variants/flhs/cards.ts';
 import { TOOLS, useTool } from '../cards/deskTools.ts';
 import { Desk, deskOf, findDesk } from '../Desk.ts';
+import { summon } from '../flhs/summon.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { endHunts, huntOf, seatStreamers } from '../hunts.ts';
@@ -163,9 +165,11 @@ function leave({ hall, player }: Pick<Call, 'hall' | 'player'>): object {
 }
 
 export const handlers: Handlers = {
-  // Doubles the next hand: 8 for an advertisement, 9 with the room's cards. 13 insures the last one.
+  // Doubles the next hand: 8 for an advertisement, 9 with the room's cards. 11 summons a card of the
+  // elements, 13 insures the last one.
   113003: ({ hall, player, fields: { room_id, item_type } }) => {
     if (item_type === INSURANCE_CARD) return insure(hall, player, room_id, currencyOf(room_id));
+    if (item_type === SUMMON) return summon(hall, player);
     // Asked again because the answer was lost.
     if (stayOf(player).isDoubled) return {};
     const [card, need] = rowOf(room_id)?.itemuse ?? [];

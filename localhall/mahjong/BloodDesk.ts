@@ -227,7 +227,7 @@ export class BloodDesk extends PayingDesk {
   }
 
   /** What else it is told. */
-  protected moreProgress(): object {
+  protected moreProgress(_seat: Seat): object {
     return {};
   }
 
@@ -239,7 +239,7 @@ export class BloodDesk extends PayingDesk {
   /** How far the hand is: who has chosen what, and who has won. */
   protected tellProgress(seat: Seat): void {
     const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
-    const more = { chuPai1, chuPai2, chuPai3, ...this.moreProgress() };
+    const more = { chuPai1, chuPai2, chuPai3, ...this.moreProgress(seat) };
     const playerData = SEATS.map((other) => ({
       luanHuan: this.swapKind,
       kouPai: this.given.has(other) ? howOf(this.given.get(other)!) : 0,

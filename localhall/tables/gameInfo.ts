@@ -29,8 +29,5 @@ export const gameInfo: TableRows<'gameInfo'> = {
     { gameid: 4135, name: '杭州麻将', rule_url_new: 'ab_rule://rule_4135', rule2_url: 'ab_rule://rule_4135' },
     { gameid: 4128, name: '山西报听' },
     { gameid: 4134, name: '山西混牌报听' },
-    { gameid: 4115, name: '神兽宝藏' },
-    { gameid: 4040, name: '二人麻将' },
-    { gameid: 4113, name: '元素血流' },
   ],
 };

@@ -1,10 +1,16 @@
 import type { TableRows } from '../resources.ts';
 
+const [TORTOISE, TIGER, PHOENIX, DRAGON] = [911, 912, 913, 914];
+
 /** Coin rooms where who wins a hand gets a key item of a divine-beast room. */
 export const godBeastItem: TableRows<'godBeastItem'> = {
   id: 'roomid',
   rows: [
-    { roomid: 1013, lootItemId: 911 },
-    { roomid: 1042, lootItemId: 911 },
+    { roomid: 1013, lootItemId: TORTOISE },
+    { roomid: 1042, lootItemId: TORTOISE },
+    { roomid: 2301, lootItemId: TIGER },
+    { roomid: 2311, lootItemId: PHOENIX },
+    { roomid: 2302, lootItemId: DRAGON },
+    { roomid: 2312, lootItemId: DRAGON },
   ],
 };

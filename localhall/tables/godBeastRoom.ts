@@ -1,11 +1,34 @@
 import type { TableRows } from '../resources.ts';
+import { BEAST_RULES } from './helpInfo.beasts.ts';
+
+/** The reward: kind and price, how often it can be had after the last hand, and what that costs. */
+const run = { ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20], recv: [0, 0, 2, 30] };
+const common = { gameid: 4115, player_count: 2, roomrule: [], keyItemNum: 3, validTime: 7200, helpinfo: BEAST_RULES };
+
+function room(level: number, beast: string, name: string, base: number, found: string) {
+  return {
+    ...common,
+    ...run,
+    roomid: 2000 + level,
+    roomname: `${name}宝藏`,
+    keyItemId: 910 + level,
+    godBeastLv: level,
+    roompic: `art://beast-${beast}`,
+    roomclosepic: `art://beast-${beast}`,
+    keyinfo: `在${found}赢牌，就能得到${name}的钥匙`,
+    opendes: `${name}醒来了！三局之内赢得的金币都归你`,
+    base,
+    MaxCoins: 200 * base,
+  };
+}
 
 /** Open for `validTime` seconds and so many hands once a player has the key items. */
-// biome-ignore format: a table
 export const godBeastRoom: TableRows<'godBeastRoom'> = {
   id: 'roomid',
   rows: [
-    { roomid: 2001, roomname: '玄武宝藏', gameid: 4115, player_count: 2, roomrule: [], keyItemId: 911, keyItemNum: 3, godBeastLv: 1, validTime: 7200,
-      base: 500, MaxCoins: 100_000, ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20], recv: [0, 0, 2, 30] },
+    room(1, 'tortoise', '玄武', 500, '大众麻将高级场和血流成河中级场'),
+    room(2, 'tiger', '白虎', 100, '二人麻将新手场'),
+    room(3, 'phoenix', '朱雀', 200, '元素血流新手场'),
+    room(4, 'dragon', '青龙', 1000, '二人麻将和元素血流的中级场'),
   ],
 };

@@ -18,5 +18,7 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
     mincoins: 75_000,
     golddeposit: 500,
     ceilingcoins: 16_000,
+    // Who likes his hand keeps it.
+    exchange: 4,
   },
 ];

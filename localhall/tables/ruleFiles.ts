@@ -2,6 +2,7 @@ import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { ruleTexts as battleRooms } from '../battleroom/ruleTexts.ts';
 import { cardRules } from '../cards/ruleTexts.ts';
 import { chess } from '../chess/ruleFile.ts';
+import { ruleTexts as duels } from '../duel/ruleTexts.ts';
 import { guiyang } from '../gyzj/ruleFile.ts';
 import { changsha, changshaWild } from '../hunancs/ruleFile.ts';
 import { ruleTexts as redDragons } from '../hzmj/ruleTexts.ts';
@@ -56,6 +57,7 @@ export const ruleFiles: Record<string, RuleFile> = {
   rule_4149: changshaWild,
   ...cardRules,
   ...flippedRules,
+  ...duels,
   ...redDragons,
   ...winningKongs,
   ...kaikoufan,

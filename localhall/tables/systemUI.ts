@@ -8,7 +8,7 @@ export const systemUI: TableRows<'systemUI'> = {
     {
       id: 1,
       uiName: 'UiGoldMain',
-      args: [{ rule_ids: [401, 406, 403, 404, 405, 411, 16, 443, 444, 440, 441, 442], left_active: true }],
+      args: [{ rule_ids: [401, 406, 403, 404, 405, 411, 16, 450, 451, 443, 444, 440, 441, 442], left_active: true }],
       des: '麻将',
     },
     { id: 2, uiName: 'UiGoldMain', args: [{ rule_ids: [2, 12, 13, 14, 17], left_active: true }], des: '卡五星' },

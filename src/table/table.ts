@@ -28,6 +28,8 @@ export interface Table {
   detailsName?: string;
   /** Windows that stand beside the table while a hand is played. */
   beside?: readonly string[];
+  /** The name of the desk at which it is played, whatever the players wear. */
+  desk?(): string | undefined;
   /** Faces of tiles that only it has, or shows otherwise; asked anew when the player's settings change. */
   faces?(): OwnFaces;
   /** How operations are called out that aren't the common ones, or otherwise than there. */

@@ -81,6 +81,7 @@ beforeEach(() => {
     guidehelper: noting(),
     achieveMgr: noting(),
     miniGame: noting(),
+    shenshouService: { getShenshouRoomList: async () => null },
   });
   hub.uiManager.get_loaded_ui = () => null;
   const node = make(mainLayout, 'UiHallMain', app.scene.canvas);
@@ -104,7 +105,7 @@ const switchOn = (...keys: string[]) => {
 const visible = () => featureList.filter(([name]) => main[name].active).map(([name]) => name.slice(4));
 
 test('switches, payment, code and exchange say which buttons show', () => {
-  const always = ['dressup', 'freecoin', 'goldrecord', 'userinfo', 'vip'];
+  const always = ['dressup', 'freecoin', 'goldrecord', 'shenshou', 'userinfo', 'vip'];
   const cases: [state: () => void, more: string[]][] = [
     [() => switchOn(), ['shop']],
     [() => switchOn('hall_mail', 'hall_city', 'dress_call'), ['shop', 'mail', 'town']],
@@ -126,8 +127,8 @@ test('entries that find no room stand behind the last of the menu, and come back
   const shown = (node: Node) => node.children.filter(({ active }) => active).map(({ name }) => name.slice(4, -1));
   switchOn('hall_package', 'hall_actentrance', 'hall_city', 'hall_achieve', 'hall_rank', 'hall_school', 'hall_kefu');
   main.showButtons();
-  expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'bag', 'act', 'town', 'achieve', 'more']);
-  expect(shown(main.more_list)).toEqual(['dan', 'msxy', 'goldrecord', 'qa']);
+  expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'bag', 'act', 'town', 'shenshou', 'more']);
+  expect(shown(main.more_list)).toEqual(['achieve', 'dan', 'msxy', 'goldrecord', 'qa']);
   main.btn_more.component(UIEventListener)!.click();
   expect(main.more_panel.active).toBe(true);
   // As Esc does it.
@@ -135,7 +136,7 @@ test('entries that find no room stand behind the last of the menu, and come back
   expect([main.more_panel.active, main.node.active]).toEqual([false, true]);
   switchOn('hall_city', 'hall_rank', 'hall_kefu');
   main.showButtons();
-  expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'town', 'dan', 'goldrecord', 'qa']);
+  expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'town', 'shenshou', 'dan', 'goldrecord', 'qa']);
 });
 
 test('activities for which the column has no room are behind its arrow', () => {

@@ -62,6 +62,12 @@ export const FEATURES = {
     unlock: FunctionType.town,
     act: () => hub.townBaseManager.enterSelfTown(),
   },
+  btn_shenshou: {
+    label: '神兽',
+    icon: 'beast-dragon',
+    unlock: FunctionType.shenshou,
+    act: form('uiShenshouRoom'),
+  },
   btn_exchange_new: {
     label: '兑奖',
     icon: 'menu-gift',

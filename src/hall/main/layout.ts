@@ -13,6 +13,7 @@ import { INK, NIGHT } from '../../ui/kit/palette.ts';
 import { ActivityBtnEnter_Hall } from '../activities/bars/ActivityBtnEnter_Hall.ts';
 import { activityStrip } from '../activities/bars/strip.ts';
 import { assistantFigure } from '../company/assistant/figure/AssistantComp.ts';
+import { beastEntry } from '../rooms/beasts/hallButton.ts';
 import { danTag } from '../rooms/dan/danBadge.ts';
 import { hallBg } from '../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../widgets/UserBeanComp.ts';
@@ -169,6 +170,7 @@ const down = group(bar({ bottom: 0 }), {
         'btn_act@': dotted(menuEntry('btn_act'), 'act_redPoint', MENU_DOT),
         'btn_task@': menuEntry('btn_task'),
         'btn_town@': dotted(menuEntry('btn_town'), 'town_redPoint', MENU_DOT),
+        'btn_shenshou@': beastEntry(),
         'btn_achieve@': dotted(menuEntry('btn_achieve'), 'achieve_redp', MENU_DOT),
         'btn_dan@': menuEntry('btn_dan'),
         'btn_exchange_new@': menuEntry('btn_exchange_new'),

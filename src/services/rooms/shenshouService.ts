@@ -4,16 +4,12 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { request } from '../../net/request.ts';
 import { done } from '../shared/replies.ts';
+import './beastRooms.ts';
 import { learnOf, seat } from './seats.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
     shenshouService: typeof shenshouService;
-  }
-}
-declare module '../../core/state/rooms.ts' {
-  interface GodBeastRoomRow {
-    gameid?: number;
   }
 }
 

@@ -1,13 +1,12 @@
 import { D } from '../../core/config/D.ts';
-import { GameScence } from '../../core/constants/GameScence.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { Component } from '../../engine/Component.ts';
 import { claim } from '../../engine/claim.ts';
 import { named } from '../../engine/registry.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
+import { enterBeastRoom } from '../../services/rooms/beastRooms.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text, withPart } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
@@ -98,7 +97,13 @@ export class BeastBall extends Component {
     await tween(icon.node)
       .to(0.4, { ...PLACE, scale: 1 }, { ease: 'quadOut' })
       .ended();
-    if (this.isValid) await this.refresh(true);
+    if (!this.isValid) return;
+    const won = (globalData.gameData as mjDataBase).ballrecordData;
+    // The last one has opened the room.
+    if (won && won.ball_num === won.limit_num) {
+      hub.uiManager.getUiFrm('uigameslreasure', (form) => void form.query_open_state(won));
+    }
+    await this.refresh(true);
   }
 
   private draw(): void {
@@ -123,13 +128,7 @@ export class BeastBall extends Component {
     const beast = currentBeast();
     const { held, needed, isOpen } = this.state;
     if (!this.leads || !beast || (!isOpen && held < needed)) return;
-    const { roomid, player_count: user_num, gameid: game_id = 0 } = beast.room;
-    if (GameScence[game_id] === undefined) {
-      notOpenYet();
-      return;
-    }
-    globalData.entergame = { isNormal: true, room_id: roomid, user_num, game_id, play_type: 6 };
-    hub.deskManager.enter_game_scene(game_id);
+    enterBeastRoom(beast.room);
   }
 }
 

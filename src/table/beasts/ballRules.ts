@@ -2,14 +2,6 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 
-declare module '../../core/state/rooms.ts' {
-  interface GodBeastRoomRow {
-    /** So many of the key item open it. */
-    keyItemNum?: number;
-    player_count?: number;
-  }
-}
-
 /** What a hand has brought on the way to a divine-beast room. */
 export interface BallsWon {
   room_id: number;

@@ -57,7 +57,7 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   private countdown!: Countdown;
   private readonly question = new OwnQuestion();
 
-  private get client(): mjClientBase {
+  protected get client(): mjClientBase {
     return globalData.gameClient as mjClientBase;
   }
 

@@ -47,7 +47,8 @@ export class DeskDress {
   /** Puts down the desk of one of the players. */
   wear(uid: number): void {
     this.owner = uid;
-    const name = deskModelOf(dressOf(uid).eff_paizhuo) || PLAIN_DESK;
+    // A room may have a desk of its own.
+    const name = globalData.getMjconfig()?.table?.desk?.() || deskModelOf(dressOf(uid).eff_paizhuo) || PLAIN_DESK;
     if (name === this.model?.name) return;
     const model = findAsset('prefab', `ab_effect://desk_model/${name}`);
     if (!model) return;

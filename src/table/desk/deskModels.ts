@@ -6,13 +6,15 @@ import { registerSolid } from '../../engine/space/solids.ts';
 import { element } from '../../ui/kit/elements/basic.ts';
 import { CLOTHS, type ClothColors } from '../../ui/kit/styles.ts';
 import { LAYER } from '../tiles/TilePictures.ts';
-import { clothOf, gold, lacquer, shelfOf } from './deskPictures.ts';
+import { clothOf, clothWith, gold, lacquer, shelfOf } from './deskPictures.ts';
 import { CLOTH, RIM } from './measures.ts';
 import { arc, begoniaOutline, rectangle, roundSquare } from './outlines.ts';
 
 /** What a desk is made of. */
 interface DeskLook {
   cloth: ClothColors;
+  /** A drawing on it. */
+  art?: string;
   rim: Light;
   /** Where the own hand stands, from its far edge to the near one. */
   shelf: readonly [far: string, middle: string, near: string];
@@ -27,6 +29,31 @@ const DESKS: Record<string, DeskLook> = {
   desk_Node_rouge: { cloth: CLOTHS.rouge, rim: 'night', shelf: ['#3D3A7C', '#262354', '#12102C'] },
   desk_Node_wisteria: { cloth: CLOTHS.wisteria, rim: 'night', shelf: ['#6A3FA0', '#46286E', '#221238'] },
   desk_Node_bamboo: { cloth: CLOTHS.bamboo, rim: 'jade', shelf: ['#1F8A66', '#11614A', '#06342A'] },
+  // Of the rooms where the divine beasts live.
+  staticDesk_xuanwu: {
+    cloth: CLOTHS.amber,
+    art: 'beast-tortoise',
+    rim: 'lacquer',
+    shelf: ['#8A5A1E', '#5E3A12', '#2E1A06'],
+  },
+  staticDesk_baihu: {
+    cloth: CLOTHS.slate,
+    art: 'beast-tiger',
+    rim: 'porcelain',
+    shelf: ['#6A7482', '#434B57', '#22272F'],
+  },
+  staticDesk_zhuque: {
+    cloth: CLOTHS.rouge,
+    art: 'beast-phoenix',
+    rim: 'lacquer',
+    shelf: ['#A8222A', '#7C1420', '#4A0816'],
+  },
+  staticDesk_qinglong: {
+    cloth: CLOTHS.sea,
+    art: 'beast-dragon',
+    rim: 'jade',
+    shelf: ['#2B62B8', '#1A4186', '#0C2148'],
+  },
 };
 
 const OUTER = CLOTH + RIM;
@@ -113,8 +140,8 @@ function build(root: Node, name: string): void {
   solid(root, 'shelf bar', plainGold!, -0.004, LAYER.hand).z = -1.618;
 }
 
-for (const [name, { cloth, rim, shelf }] of Object.entries(DESKS)) {
-  registerMaterial(clothMaterial(name), { picture: clothOf(cloth), flat: true });
+for (const [name, { cloth, art, rim, shelf }] of Object.entries(DESKS)) {
+  registerMaterial(clothMaterial(name), { picture: art ? clothWith(cloth, art) : clothOf(cloth), flat: true });
   registerMaterial(`rim of ${name}`, { light: rim, picture: lacquer, ...overDesk });
   registerMaterial(`shelf of ${name}`, { picture: shelfOf(shelf), flat: true });
   registerAssets('prefab', { [`ab_effect://desk_model/${name}`]: element({}, (node) => build(node, name)) });

@@ -43,6 +43,23 @@ export function clothOf(colors: ClothColors): Picture {
   return made;
 }
 
+/** The same with a drawing woven into its middle, as large as that part of the cloth. */
+export const clothWith = (colors: ClothColors, art: string, part = 0.44): Picture => ({
+  ...clothOf(colors),
+  address: `table cloth ${colors[0]} ${art}`,
+  source: {
+    files: [`/art/${art}.svg`],
+    paint: (canvas, [drawing]) => {
+      paintCloth(canvas, colors);
+      if (!drawing) return;
+      const [size, at] = [SIZE * part, (SIZE * (1 - part)) / 2];
+      canvas.globalAlpha = 0.34;
+      canvas.drawImage(drawing, at, at, size, size);
+      canvas.globalAlpha = 1;
+    },
+  },
+});
+
 function paintCloth(canvas: Canvas, [inner, near, far, edge]: ClothColors): void {
   const middle = SIZE / 2;
   const ground = [

@@ -11,7 +11,7 @@ import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { type FieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { type mjDataBase, NO_TILE, type ReadyOption } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
@@ -48,17 +48,29 @@ const cell = group(
   },
 );
 
-export const readyLayout = screen({
-  'btnting@': image('art://tiles/op-ting', { size: [84, 84], edge: { right: 40 }, at: [560, -120], hidden: true }),
-  'tingroot@': night(
-    { at: [0, -112], size: [400, 130], hidden: true },
-    {
-      'tingparent@': live({ at: [0, 0], layout: { kind: 'grid', fit: true } }, {}),
-      'jianzihu@Label': text('', { fontSize: 30, weight: 700, color: INK.sum, hidden: true }),
-      'count@Label': text('', { fontSize: 24, weight: 700, color: '#9FE8C8', hidden: true }),
-    },
-  ),
+/** Held to see what one waits for. */
+export const readyBtn = image('art://tiles/op-ting', {
+  size: [84, 84],
+  edge: { right: 40 },
+  at: [560, -120],
+  hidden: true,
 });
+
+export const waitsLayout = group(
+  {},
+  {
+    'tingroot@': night(
+      { at: [0, -112], size: [400, 130], hidden: true },
+      {
+        'tingparent@': live({ at: [0, 0], layout: { kind: 'grid', fit: true } }, {}),
+        'jianzihu@Label': text('', { fontSize: 30, weight: 700, color: INK.sum, hidden: true }),
+        'count@Label': text('', { fontSize: 24, weight: 700, color: '#9FE8C8', hidden: true }),
+      },
+    ),
+  },
+);
+
+export const readyLayout = screen({ 'btnting@': readyBtn, waits: waitsLayout });
 
 /** What a ready hand waits for: while the button is held, and for each discard that the player looks at. */
 export class ReadyList extends formOf(readyLayout) {
@@ -96,33 +108,43 @@ export class ReadyList extends formOf(readyLayout) {
   }
 
   private list(option: ReadyOption | null): void {
-    this.tingroot.active = !!option?.paiArr.length;
-    if (!option) return;
-    const tiles = this.options.order!(option.paiArr);
-    const { Tingcount, JianziHu } = this.data.gameConfig;
-    const isAny = tiles.length > Tingcount;
-    this.jianzihu.node.active = isAny;
-    this.jianzihu.text = JianziHu;
-    this.tingparent.removeChildren();
-    // Never more than three rows.
-    const columns = isAny ? 3 : Math.min(tiles.length, Math.max(COLUMNS, Math.ceil(tiles.length / 3)));
-    sizeOf(this.tingparent).width = columns * CELL.width;
-    for (const { paiVal, leavenum, paiflg, paiBeiShu } of isAny ? [] : tiles) {
-      const node = make(cell, String(paiVal), this.tingparent);
-      showFlatTile(node.child('tile')!, paiVal, this.data.markOf({ value: paiVal, flag: paiflg }));
-      node.child('times')!.component(Label)!.text = `${dovTools.format(paiBeiShu, 1)}倍`;
-      node.child('left')!.component(Label)!.text = `${leavenum}张`;
-    }
-    const rows = isAny ? 1 : Math.ceil(tiles.length / columns);
-    const side = this.options.showsTotal ? SIDE : 0;
-    const width = columns * CELL.width + 2 * MARGIN + side;
-    sizeOf(this.tingroot).setSize(width, rows * CELL.height + 2 * MARGIN);
-    this.tingparent.x = this.jianzihu.node.x = side / 2;
-    this.count.node.active = side > 0;
-    this.count.text = `共${tiles.reduce((sum, { leavenum }) => sum + leavenum, 0)}张`;
-    this.count.node.x = (side + MARGIN - width) / 2;
-    this.tingroot.y = -172 + (rows * CELL.height) / 2;
+    showWaits(this, option && this.options.order!(option.paiArr), this.data, {
+      side: this.options.showsTotal ? SIDE : 0,
+    });
   }
+}
+
+/** Lists the tiles from `bottom` on upwards, with `side` for their number in all; nothing hides the plate. */
+export function showWaits(
+  { tingroot, tingparent, jianzihu, count }: FieldsOf<typeof waitsLayout>,
+  tiles: readonly Waiting[] | null,
+  data: mjDataBase,
+  { bottom = -172, side = 0 } = {},
+): void {
+  tingroot.active = !!tiles?.length;
+  if (!tiles) return;
+  const { Tingcount, JianziHu } = data.gameConfig;
+  const isAny = tiles.length > Tingcount;
+  jianzihu.node.active = isAny;
+  jianzihu.text = JianziHu;
+  tingparent.removeChildren();
+  // Never more than three rows.
+  const columns = isAny ? 3 : Math.min(tiles.length, Math.max(COLUMNS, Math.ceil(tiles.length / 3)));
+  sizeOf(tingparent).width = columns * CELL.width;
+  for (const { paiVal, leavenum, paiflg, paiBeiShu } of isAny ? [] : tiles) {
+    const node = make(cell, String(paiVal), tingparent);
+    showFlatTile(node.child('tile')!, paiVal, data.markOf({ value: paiVal, flag: paiflg }));
+    node.child('times')!.component(Label)!.text = `${dovTools.format(paiBeiShu, 1)}倍`;
+    node.child('left')!.component(Label)!.text = `${leavenum}张`;
+  }
+  const rows = isAny ? 1 : Math.ceil(tiles.length / columns);
+  const width = columns * CELL.width + 2 * MARGIN + side;
+  sizeOf(tingroot).setSize(width, rows * CELL.height + 2 * MARGIN);
+  tingparent.x = jianzihu.node.x = side / 2;
+  count.node.active = side > 0;
+  count.text = `共${tiles.reduce((sum, { leavenum }) => sum + leavenum, 0)}张`;
+  count.node.x = (side + MARGIN - width) / 2;
+  tingroot.y = bottom + (rows * CELL.height) / 2;
 }
 
 /** Wild tiles stand behind the others. */

@@ -26,7 +26,7 @@ function beforePlay({ given = [], suits = [], huanszTouzi: saiZi = 0, playerNum 
   const out = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
   const dqArr = suits.map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
   return [
-    ...(siteArr.length ? [{ id: 302, message: { siteArr, saiZi, out } }] : []),
+    ...(siteArr.length > 1 ? [{ id: 302, message: { siteArr, saiZi, out } }] : []),
     ...(suits.length ? [{ id: 315, message: { dqProcess: 3, playerNum, dqArr } }] : []),
   ];
 }

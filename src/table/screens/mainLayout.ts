@@ -49,7 +49,7 @@ export const mainLayout = screen({
     },
   ),
   'laiziroot@': live(
-    { edge: { left: 24, top: 88 }, size: [100, 62], anchor: [0, 1], hidden: true, layout: { spacingX: 4 } },
+    { edge: { left: 24, top: 88 }, size: [100, 62], anchor: [0, 0.5], hidden: true, layout: { spacingX: 4 } },
     { 0: flatTile(40), 1: flatTile(40) },
   ),
   'ball@BeastBall': beastBall({ edge: { right: 96, top: 76 } }),

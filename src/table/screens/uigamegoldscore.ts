@@ -41,6 +41,8 @@ export const scoreLayout = screen({
   'root@': screen({}),
 });
 
+type Player = HandScores['players'][number];
+
 /** Where the sums appear: below the panels, beside the jackpot's coin, the player's own large in the middle. */
 const PLACES = [
   [0, -120],
@@ -120,7 +122,13 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     this.hide();
   }
 
-  protected floatScore({ user_id, real_score, is_kick, is_double = 0 }: HandScores['players'][number]): void {
+  /** What stands behind a sum. */
+  protected noteFor({ is_kick }: Player, score: number): string {
+    return noteFor(score, is_kick);
+  }
+
+  protected floatScore(player: Player): void {
+    const { user_id, real_score, is_double = 0 } = player;
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
     const place = placeOfSum(view);
     if (!place) return;
@@ -133,7 +141,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       const label = make(text(words, { at: [x, y], ...more }), 'score', this.root);
       floatIn(label);
     };
-    add(`${wordsFor(score)}${noteFor(score, is_kick)}`, place, look);
+    add(`${wordsFor(score)}${this.noteFor(player, score)}`, place, look);
     if (!isDoubled) return;
     const below = [place[0], place[1] - 0.95 * fontSize] as const;
     const smaller = { fontSize: 0.7 * fontSize, color: '#FCA6A6', colors: null, outlineWidth: 7 };

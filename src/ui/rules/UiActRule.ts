@@ -14,7 +14,7 @@ const ruleWindow = (width: number, height: number) => ({
   'btnClose@': closeBtn(),
 });
 
-const layout = dialog({ size: [960, 620], title: '' }, ruleWindow(960, 620));
+export const layout = dialog({ size: [960, 620], title: '' }, ruleWindow(960, 620));
 
 /** The cat looks over its upper edge. */
 const layoutCJ = screen({

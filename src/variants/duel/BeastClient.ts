@@ -4,19 +4,45 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { hub } from '../../hub.ts';
 import { restoreDesk } from '../../services/rooms/matching.ts';
+import { showRulesOnce } from '../../table/client/coins.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 
 /** In a room of the divine beasts nobody is matched: each hand of the run is asked for. */
 export class BeastClient extends mjClientBase {
+  override load_game(): void {
+    super.load_game();
+    hub.AudioHelper.Self?.playBGM('bg_game_2');
+  }
+
   override enterGoldGame(): void {
+    void this.goOn();
+  }
+
+  /** A run that has begun goes on where it was left. */
+  private async goOn(): Promise<void> {
+    const rooms = await hub.shenshouService.getShenshouRoomList();
+    if (globalData.gameClient !== this) return;
+    const run = rooms?.data[globalData.goldSiteID];
+    if (!run?.ju) return this.sitDown();
+    const [single_type, single_cost, multi_n, multi_cost] = run.recv_type;
+    const state = { ...run, total_score: run.win_score, single_type, single_cost, multi_n, multi_cost };
+    hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(state, true));
+  }
+
+  /** The rules come before the first hand. */
+  sitDown(): void {
     this.gameDesk.playEnterDeskAni(() => {
       hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
-      this.startGame();
+      showRulesOnce(() => this.startGame());
     });
   }
 
   override startGame(): void {
     eventMananger.sendEvent(EventName.gold_match_game);
+    hub.uiManager.getUiFrm('UiGameMain', (form) => {
+      form.on_init();
+      void form.set_menuVisible(false);
+    });
     void this.askForHand();
   }
 

@@ -1,19 +1,32 @@
 import { D } from '../../core/config/D.ts';
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { agrees } from '../../net/ask.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { AwaitedTopUp } from '../../services/pay/AwaitedTopUp.ts';
+import { COINS } from '../../services/player/items.ts';
+import { payDiamonds } from '../../services/shop/payDiamonds.ts';
+import { showTiles } from '../../table/screens/playerRow.ts';
+import { winSign } from '../../table/screens/winSigns.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { image, text } from '../../ui/kit/elements/basic.ts';
+import { image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import type { BeastClient } from './BeastClient.ts';
+import { CountedSum } from './CountedSum.ts';
+import type { duelData } from './duelData.ts';
 import { type Price, type Run, waysOn } from './run.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -22,20 +35,27 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+const button = (words: string, color: 'paper' | 'jade' | 'gold') =>
+  btn(words, { color, size: [190, 80], fontSize: 30, sub: ' ' });
+
 export const treasureLayout = dialog(
-  { size: [820, 520], title: '神兽宝藏', stays: true },
+  { size: [980, 620], title: '神兽宝藏', stays: true },
   {
-    'hands@Label': text('', { at: [0, 148], fontSize: 26, color: INK.second }),
-    'chest@Sprite': image('art://item-box-closed', { at: [0, 52], size: [150, 150] }),
-    'sum@Label': text('', { at: [0, -52], fontSize: 54, weight: 900, color: '#E0701A' }),
-    'gain@Label': text('', { at: [0, -98], fontSize: 24, color: INK.second }),
-    'buttons@': live(
-      { at: [0, -176], layout: { spacingX: 18 } },
+    'hands@RichText': rich('', { at: [0, 196], fontSize: 26, weight: 700, color: INK.second }),
+    'tiles@': live({ at: [0, 140], layout: { spacingX: 0 } }, {}),
+    'sign@Sprite': image(null, { at: [300, 20], size: [272, 130] }),
+    'rays@': image('art://light-rays', { at: [0, 14], size: [330, 330], glow: true, hidden: true }),
+    'chest@Sprite': image(null, { at: [0, 14], size: [180, 180] }),
+    'sum@Label': text('', { at: [0, -96], fontSize: 56, weight: 900, color: '#E0701A' }),
+    'gain@Label': text('', { at: [0, -140], fontSize: 24, color: INK.second }),
+    buttons: live(
+      { at: [0, -222], layout: { spacingX: 16 } },
       {
-        'btnLeave@': btn('返回大厅', { color: 'paper', size: [170, 76] }),
-        'btnTake@': btn('领取', { color: 'jade', size: [170, 76], sub: ' ' }),
-        'btnMore@': btn('多倍领取', { size: [190, 76], sub: ' ' }),
-        'btnAgain@': btn('再来一局', { size: [190, 76], sub: ' ' }),
+        'btndetail@': btn('详情', { color: 'jade', size: [120, 66] }),
+        'btnLeave@': btn('返回大厅', { color: 'paper', size: [180, 66] }),
+        'btnTake@': button('领取', 'jade'),
+        'btnMore@': button('多倍领取', 'gold'),
+        'btnAgain@': button('再来一局', 'gold'),
       },
     ),
   },
@@ -43,85 +63,178 @@ export const treasureLayout = dialog(
 
 const costOf = ({ hasAdvert, diamonds }: Price) => (hasAdvert ? '看广告' : diamonds ? `${diamonds}钻石` : '免费');
 
-/** After each hand of a run: play on for more, or take what is in the chest. */
+/** What the player agrees to, and what a top-up leads to. */
+const AGAIN = { desc: '再来一局', desc2: '充值成功后，将自动开始下一局' };
+const CLAIM = { desc: '领取奖励', desc2: '充值成功后，将自动领取奖励' };
+
+/** After each hand of a run, and before the next for who comes back: play on for more, or take what is in the chest. */
 export class Treasure extends formOf(treasureLayout) {
-  private readonly ways = new OneAtATime();
+  private readonly moves = new OneAtATime();
+  private readonly topUp = new AwaitedTopUp('beast');
+  private counted!: CountedSum;
   private run!: Run;
+  /** He has come from the hall, and doesn't sit at the table yet. */
+  private isEntry = false;
+  private isOpen = true;
 
   override init(node: Node): void {
     super.init(node);
-    const press = (button: Node, act: () => unknown) => {
-      UIEventListener.Get(button).Click(() => void this.ways.run(async () => void (await act())));
-    };
+    this.counted = new CountedSum(this.sum);
+    const press = (target: Node, act: () => Promise<void>) =>
+      UIEventListener.Get(target).Click(() => void this.moves.run(act));
     press(this.btnAgain, () => this.playOn());
     press(this.btnTake, () => this.take(1));
     press(this.btnMore, () => this.take(this.run.multi_n));
     press(this.btnLeave, () => this.leave());
+    UIEventListener.Get(this.btndetail).Click(() => eventMananger.sendEvent(GmeventName.g_uigameresultshow));
   }
 
-  private get open() {
-    return waysOn(this.run, D.godBeastRoom[this.run.room_id] as any, this.isOpen);
+  private get ways() {
+    const { ticketsType = [], ticketsCounts = [] } = D.godBeastRoom[this.run.room_id] ?? {};
+    return waysOn(this.run, { ticketsType, ticketsCounts }, this.isOpen);
   }
 
-  private isOpen = true;
-
-  override reload(run: Run): void {
-    this.run = run;
-    this.isOpen = true;
-    this.show_ways();
+  override reload(run: Run, isEntry = false): void {
+    Object.assign(this, { run, isEntry, isOpen: true });
+    const { ju, ju_limit, total_score, cur_score = 0 } = run;
+    const words = ju === ju_limit ? '最后一局' : `第<color=#E65218>${ju}</color>/${ju_limit}局`;
+    this.hands.text = `${D.godBeastRoom[run.room_id]?.roomname ?? ''}　${words}`;
+    this.gain.text = isEntry ? '' : cur_score ? `本局 +${cur_score.toLocaleString('en')}` : '本局没有收获';
+    this.chest.picture = pictureAt(`art://item-box-${total_score ? 'open' : 'closed'}`);
+    this.rays.active = cur_score > 0;
+    stopTweens(this.rays);
+    tween(this.rays).by(12, { angle: -144 }).forever().start();
+    this.showHand();
+    this.showWays();
+    this.counted.show(total_score - cur_score);
     void this.askWhetherOpen();
+  }
+
+  override renew(): void {
+    void this.askWhetherOpen();
+  }
+
+  /** The chest grows when the window stands. */
+  override onPlayShowEnd(): void {
+    const { total_score, cur_score = 0 } = this.run;
+    if (!cur_score) return;
+    eventMananger.sendEvent('change_total_score', total_score);
+    hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+    void this.counted.countTo(total_score).then(() => {
+      if (!this.node.active) return;
+      hub.AudioHelper.Self?.playClip(AudioName.reward);
+      tween(this.chest.node).to(0.15, { scale: 1.2 }).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
+    });
+  }
+
+  /** What he held at the end, and the great name of it. */
+  private showHand(): void {
+    const { board, record } = globalData.gameData as duelData;
+    const { mySite } = globalData;
+    this.tiles.removeChildren();
+    const seat = this.isEntry ? undefined : board.seats[mySite];
+    if (seat) showTiles(this.tiles, seat, [], { hasWon: record?.husite === mySite });
+    const name = record?.husite === mySite ? record.scoreArr[mySite]?.strContent.split(/[ :]/)[0] : undefined;
+    const sign = name && !this.isEntry ? winSign(name) : null;
+    this.sign.picture = sign ? pictureAt(sign) : null;
+    this.btndetail.active = !this.isEntry && !!record;
   }
 
   /** By the server's word: the device's clock may hide a treasure that is still there. */
   private async askWhetherOpen(): Promise<void> {
+    const still = this.opening();
     const rooms = await hub.shenshouService.getShenshouRoomList();
-    if (!rooms || !this.node.active) return;
-    this.isOpen = !!rooms.data[this.run.room_id]?.active;
-    this.show_ways();
+    if (!rooms || !still()) return;
+    this.isOpen = rooms.data[this.run.room_id]?.active === 1;
+    this.showWays();
   }
 
-  private show_ways(): void {
-    const { ju, ju_limit, total_score, cur_score = 0 } = this.run;
-    this.hands.text = `第${ju}/${ju_limit}局`;
-    this.sum.text = total_score.toLocaleString('en');
-    this.gain.text = cur_score ? `本局 +${cur_score.toLocaleString('en')}` : '本局没有收获';
-    const { again, take, takeMore } = this.open;
-    for (const [button, price] of [
+  private showWays(): void {
+    const { again, take, takeMore } = this.ways;
+    for (const [target, price] of [
       [this.btnAgain, again],
       [this.btnTake, take],
       [this.btnMore, takeMore],
     ] as const) {
-      button.active = !!price;
-      if (price) button.child('sub')!.component(Label)!.text = costOf(price);
+      target.active = !!price;
+      if (price) target.child('sub')!.component(Label)!.text = costOf(price);
     }
-    this.btnMore.child('text')!.component(Label)!.text = `${this.run.multi_n}倍领取`;
+    const { multi_n } = this.run;
+    this.btnMore.child('text')!.component(Label)!.text = multi_n === 2 ? '双倍领取' : `${multi_n}倍领取`;
   }
 
-  private playOn(): void {
+  // ---- what comes next
+
+  private async playOn(): Promise<void> {
+    const still = this.opening();
+    await this.askWhetherOpen();
+    const { again } = this.ways;
+    if (!still()) return;
+    if (again) await this.afterPaying(again, AGAIN, async () => this.startHand());
+    else {
+      const message = '神兽已离开，不能继续进行对战了。宝藏即将关闭，请领取奖励后退出宝藏';
+      await agrees({ message, ok: '确定' });
+    }
+  }
+
+  private startHand(): void {
     this.hide();
-    (globalData.gameClient as mjClientBase).startGame();
+    const client = globalData.gameClient as BeastClient;
+    if (this.isEntry) client.sitDown();
+    else client.startGame();
   }
 
   private async take(times: number): Promise<void> {
-    const question = '领取后本次宝藏之旅结束，确定领取吗？';
-    if (this.open.again && !(await agrees({ message: question, ok: '领取', cancel: '再玩一局' }))) return;
+    const { again, take, takeMore } = this.ways;
+    const price = times > 1 ? takeMore : take;
+    const question = { message: '领取后本次宝藏之旅结束，确定领取吗？', ok: '领取', cancel: '再玩一局' };
+    if (!price || (again && !(await agrees(question)))) return;
+    await this.afterPaying(price, CLAIM, () => this.claim(times));
+  }
+
+  /** The server takes the diamonds with the request; here it is seen to that they are there. */
+  private async afterPaying({ diamonds }: Price, words: typeof CLAIM, act: () => Promise<void>): Promise<void> {
+    const still = this.opening();
+    const way = diamonds ? await payDiamonds({ costNum: diamonds, ...words }) : 'diamonds';
+    if (!way || !still()) return;
+    if (way === 'diamonds') return act();
+    // Meanwhile he may choose otherwise.
+    void this.topUp.order(way.shopItem, way.act_data).then((isPaid) => {
+      if (isPaid && still()) void this.moves.run(act);
+    });
+  }
+
+  private async claim(times: number): Promise<void> {
+    const still = this.opening();
     const reply = await hub.shenshouService.getShenshouReward(this.run.room_id, times);
-    if (reply?.ret !== 1) {
-      if (reply) showErrorCode(reply.err_id);
-      return;
-    }
-    hub.UiToast.showToast(`获得${reply.gold_num.toLocaleString('en')}金币`);
-    this.toHall();
+    if (!still() || !reply) return;
+    if (reply.ret !== 1) return showErrorCode(reply.err_id);
+    const props = [{ prop_id: COINS, prop_num: reply.gold_num }];
+    if (reply.gold_num > 0) hub.UiPropRewards.showProp({ props, okCallback: () => this.toRooms() });
+    else this.toRooms();
+  }
+
+  private toRooms(): void {
+    this.hide();
+    void hub.scenceManager.enter_hall(() => hub.uiManager.getUiFrm('uiShenshouRoom', (form) => form.show()), false);
   }
 
   private async leave(): Promise<void> {
-    const message = '宝藏已关闭，离开后将失去宝藏，确定离开吗？';
-    if (this.open.losesAll && !(await agrees({ message, ok: '离开', cancel: '取消' }))) return;
-    this.toHall();
+    const still = this.opening();
+    const message = '宝藏入口已关闭，退出后将不能再领取本次奖励，需要再考虑下吗？';
+    // Nothing is given up by a dialog that something else has closed.
+    if (this.ways.losesAll && !(await agrees({ message, ok: '放弃奖励', cancel: '我再想想' }))) return;
+    if (!still()) return;
+    this.hide();
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
-  private toHall(): void {
-    this.hide();
-    void hub.scenceManager.enter_hall();
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: object): void {
+    this.topUp.paid(id, message);
+  }
+
+  override onPlayHideEnd(): void {
+    this.topUp.forget();
   }
 }

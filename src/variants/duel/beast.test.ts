@@ -13,17 +13,33 @@ const { hall, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
+/** From the hall, by the card of the room. */
+async function sitDown(): Promise<void> {
+  hub.uiManager.getUiFrm('uiShenshouRoom', (form) => form.show());
+  const card = () => hub.uiManager.get_loaded_ui('uiShenshouRoom')?.rooms.children[0];
+  await client.until('the open room', () => card()?.child('lit@')?.activeInTree);
+  UIEventListener.Get(card()!).onClick!(null!);
+}
+
+async function agree(): Promise<void> {
+  await client.seen('UiHallTip');
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok).onClick!(null!);
+}
+
 test.each([false, true])('three hands of a run, and the treasure in twofold (cuts: %s)', async (isCut) => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   const { holy_bean: diamonds } = player.user;
-  globalData.entergame = { isNormal: true, room_id: 2001, user_num: 2, game_id: 4115, play_type: 6 };
-  hub.deskManager.enter_game_scene(4115);
+  await sitDown();
   const data = () => globalData.gameData as mjDataBase | undefined;
   const treasure = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
   const press = (name: 'btnAgain' | 'btnMore' | 'btnLeave') => UIEventListener.Get(treasure()![name]).onClick!(null!);
   for (const hand of [1, 2, 3]) {
-    const isPlayed = () => deskOf(hall, player) && !treasure()?.node.active && (data()?.board.wall ?? 0) > 0;
+    const isPlayed = () => {
+      // Who plays it for the first time reads about it first.
+      if (hub.uiManager.getUIVisible('uigamepopui')) hub.uiManager.HideFrm('uigamepopui');
+      return deskOf(hall, player) && !treasure()?.node.active && (data()?.board.wall ?? 0) > 0;
+    };
     await client.until(`hand ${hand}`, isPlayed, 90);
     if (isCut) {
       line.cut();
@@ -31,12 +47,22 @@ test.each([false, true])('three hands of a run, and the treasure in twofold (cut
     }
     (globalData.gameClient as mjClientBase).cmd_506(1);
     await client.until('the treasure', () => treasure()?.node.active, 400);
-    expect(treasure()!.hands.text).toBe(`第${hand}/3局`);
+    expect(treasure()!.hands.text).toContain(hand < 3 ? `>${hand}</color>/3局` : '最后一局');
+    if (hand === 1) {
+      // He has a rest, and the run waits for him.
+      press('btnLeave');
+      await client.until('the hall', () => hub.scenceManager.isInHall());
+      await sitDown();
+      await client.until('the way on', () => treasure()?.btnAgain.active);
+    }
     if (hand < 3) press('btnAgain');
+    // The last one costs diamonds.
+    if (hand === 2) await agree();
   }
   const { gold_bean: coins } = player.user;
   const [{ score }] = (player.more.beastRooms as { score: number }[]).slice(-1) as [{ score: number }];
   press(score ? 'btnMore' : 'btnLeave');
+  if (score) await agree();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   expect(player.user.gold_bean - coins).toBe(2 * score);
   expect(diamonds - player.user.holy_bean).toBe(score ? 50 : 20);

@@ -1,7 +1,10 @@
+import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { TableRoom } from '../../table/client/roomOf.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -9,14 +12,16 @@ import { openWinners, showWins } from '../../table/shows/showWins.ts';
 import { BeastClient } from './BeastClient.ts';
 import { duelData } from './duelData.ts';
 import { beastMessages } from './messages.ts';
+import { places } from './places.ts';
 import type { Run } from './run.ts';
 import { duelSteps } from './steps.ts';
 
 const DESK_OVER = 2;
+/** By the beast that lives there. */
+const DESKS = ['staticDesk_xuanwu', 'staticDesk_baihu', 'staticDesk_zhuque', 'staticDesk_qinglong'];
 
 export class beastData extends duelData {
-  /** As the last hand has left it. */
-  run: Run | null = null;
+  override readonly room = roomOfBeast();
 
   /** The multiples are said at the button alone. */
   override seatMarks(seat: Seat): SeatMarks {
@@ -24,14 +29,26 @@ export class beastData extends duelData {
   }
 }
 
+function roomOfBeast(): TableRoom | null {
+  const row = D.godBeastRoom[globalData.entergame?.room_id ?? 0];
+  return row ? { name: row.roomname ?? '', stake: row.base ?? 0, cap: row.MaxCoins ?? 0 } : null;
+}
+
+async function celebrate(client: mjClientBase, wins: Parameters<typeof showWins>[1], still = () => true) {
+  await showWins(client, wins, still);
+  const form = still() ? await hub.uiManager.getUiFrmPromise('uiGameshennbzhuType') : null;
+  if (!still()) return;
+  form?.show();
+  await form?.show_hutype(wins);
+}
+
 const steps: Steps = {
   ...mahjongSteps,
   ...duelSteps,
-  322: { change: openWinners, play: showWins, hold: 30 },
+  322: { change: openWinners, play: celebrate, hold: 30 },
   45101: {
-    play: ({ data }, run: Run) => {
+    play: (_client, run: Run) => {
       globalData.deskStateType = DESK_OVER;
-      (data as beastData).run = run;
       hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
     },
     hold: 0,
@@ -43,9 +60,20 @@ export default {
   ...mahjong({
     messages: beastMessages,
     data: beastData,
-    replaces: { UiGameOper: 'UiGameshennbzOper', uiGamediss: 'uiGameshennbzdiss' },
+    replaces: {
+      UiGameOper: 'UiGameshennbzOper',
+      uiGamediss: 'uiGameshennbzdiss',
+      uigameguidepop: 'uigamepopui',
+      uiGameErrenmjBtns: 'uiGameshennbzBtns',
+      uiGameErrenmjTingpai: 'uiGameshennbzTingpai',
+      UiGameshennbzScore: 'uigamescore',
+      UiGameshennbzTip: 'uigameOperTips',
+    },
+    beside: ['uiGameshennbzBtns'],
     details: 'UiGameshennbzResult',
   }),
+  places,
+  desk: () => DESKS[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
   // No coin room has its number.
   makeClient: () => new BeastClient(steps, { ...mahjongArrivals, 13096: () => true }),
 };

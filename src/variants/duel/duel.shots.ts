@@ -1,11 +1,13 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { openForm } from '../../demo/shots.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showBoard } from '../../table/exampleTable.ts';
+import type { OperPanel } from '../../table/families/operPanel.ts';
 import { duelData } from './duelData.ts';
 
 /** Late in a hand: he has declared, and sees what the other holds. */
@@ -28,9 +30,12 @@ async function showDuel(): Promise<duelData> {
   const data = new duelData();
   await showBoard(late());
   Object.assign(data, { board: late(), currBaopaiArr: tileValues('中'), multiples: [2, 1], mostOf: 4 });
-  globalData.gameData = data;
+  const names = ['小麻雀', '清一色的陈师傅'];
+  const deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
+  Object.assign(globalData, { gameData: data, myUid: 500001, deskPlayers, goldSiteID: 1 });
+  D.roomRule = { 1: { rulename: '二人麻将', roomname: '新手场', ruletype: 0 } } as any;
   (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).align();
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  for (const name of ['UiGameMain', 'UiGameUser']) await openForm(name);
   return data;
 }
 
@@ -52,11 +57,44 @@ export const shots = {
     const form = await hub.uiManager.getUiFrmPromise('UiGameErrenmjResult');
     form!.show();
   },
-  /** After the last hand of a run. */
-  beastTreasure: async () => {
+  /** He holds the button that shows what both hands wait for. */
+  duelWaits: async () => {
     await showDuel();
-    D.godBeastRoom = { 2001: { ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20] } } as any;
+    const side = await hub.uiManager.getUiFrmPromise('uiGameErrenmjBtns');
+    side!.show();
+    side!.setbtntingState(true);
+    const waits = (text: string) =>
+      tileValues(text).map((paiVal, at) => ({ paiVal, leavenum: at, paiflg: 0, paiBeiShu: 30 }));
+    const form = await hub.uiManager.getUiFrmPromise('uiGameErrenmjTingpai');
+    form!.show([
+      { site: 0, tingnum: 3, tingArr: waits('147万') },
+      { site: 1, tingnum: 2, tingArr: waits('南西') },
+    ]);
+  },
+  duelOper: async () => {
+    const data = await showDuel();
+    data.worth = 62_500;
+    const panel = (await hub.uiManager.getUiFrmPromise('UiGameErrenmjOper')) as OperPanel;
+    const option = (operCode: number, paiVal = 24) => ({
+      operCode,
+      flgAuto: 0,
+      paiNum: 1,
+      paiArr: [{ paiVal, paiflg: 0 }],
+    });
+    panel.ask_oper_select(
+      [206, 271, 208, 204, 250].map((code) => option(code)),
+      () => {},
+    );
+  },
+  /** After the second hand of a run. */
+  beastTreasure: async () => {
+    const data = await showDuel();
+    D.godBeastRoom = {
+      2001: { roomid: 2001, roomname: '玄武宝藏', ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20] },
+    } as any;
+    Object.assign(data, { record: { husite: 0, scoreArr: [{ strContent: '混一色:200番' }] } });
     const run = { room_id: 2001, ju: 2, ju_limit: 3, total_score: 86_500, cur_score: 30_000 };
+    hub.shenshouService.getShenshouRoomList = async () => null;
     const form = await hub.uiManager.getUiFrmPromise('uiGameshennbzdiss');
     form!.show({ ...run, single_type: 0, single_cost: 0, multi_n: 2, multi_cost: 30 });
   },

@@ -1,7 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -24,6 +27,8 @@ test('in his first hand a player declares, sees the other hand, doubles twice, a
       .seatMarks(globalData.mySite)
       .badges?.map(({ words }) => words);
 
+  await client.seen('uigameguidepop');
+  hub.uiManager.HideFrm('uigameguidepop');
   await client.until('the declaration', () => buttons().includes('bao'), 120);
   const own = () => data().board.seats[globalData.mySite]!;
   expect(own().rows.flowers).toHaveLength(3);
@@ -56,5 +61,38 @@ test('in his first hand a player declares, sees the other hand, doubles twice, a
       .record!.hunameArr.slice(-3)
       .map(({ fan }) => fan),
   ).toEqual([4, 1, 15]);
+  expect(problems).toEqual([]);
+});
+
+test('two friends agree to play without flowers, and without a treasure', async () => {
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  await client.time.pass(3000);
+  hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
+  await client.seen('UiBfCreate');
+  const form = hub.uiManager.get_loaded_ui('UiBfCreate') as any;
+  form.showGameContent(4040);
+  Object.assign(form.lastRuleChosee.createData, { rule: [1, 1] });
+  form.lastRuleChosee.initDefultShow();
+  void form.onBtnCreateRoom();
+  await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
+  const room = { bf_id: globalData.bfID };
+  void request(116071, room);
+  await client.time.pass(1000);
+  void hub.stateRoomService.operateReadyState({ ...room, opt: 1 });
+  const data = () => globalData.gameData as duelData;
+  await client.until('the first turn', () => data()?.board.wall > 0 && !data().fapai_ing, 60);
+  // Sixty-four tiles, of which the banker has one more.
+  expect(data().board.wall).toBe(64 - 27);
+  await client.until(
+    'the end',
+    () => {
+      if (!data().trusteeshipState) (globalData.gameClient as mjClientBase).cmd_506(1);
+      return globalData.deskStateType === 2;
+    },
+    900,
+  );
+  expect(data().currBaopaiArr).toEqual([]);
+  expect(data().board.seats.map(({ rows }) => rows.flowers ?? [])).toEqual([[], []]);
   expect(problems).toEqual([]);
 });

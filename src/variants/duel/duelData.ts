@@ -1,3 +1,5 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Tile } from '../../table/board/Board.ts';
 import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
@@ -17,6 +19,8 @@ export class duelData extends perHand(
     mostOf: 0,
     /** What the win brings that is offered. */
     worth: 0,
+    /** He looks at what both hands wait for. */
+    isshow: false,
     /** The hand that has won. */
     record: null as Message<302> | null,
   },
@@ -40,6 +44,13 @@ export class duelData extends perHand(
   }
 
   override noteOf({ operCode }: Option): string | undefined {
-    return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? String(this.worth) : undefined;
+    return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? this.worthWords : undefined;
+  }
+
+  /** Friends play for points, which travel in hundredths. */
+  private get worthWords(): string {
+    if (globalData.bfID > 0) return `${this.worth / 100}分`;
+    const isMost = !!this.room?.cap && this.worth >= this.room.cap;
+    return `${dovTools.format(this.worth)}金币${isMost ? ' 封顶' : ''}`;
   }
 }

@@ -6,11 +6,20 @@ registerTable({ games: [4040], load: () => import('./table.ts') });
 registerTable({ games: [4115], load: () => import('./beast.ts') });
 
 const panel = { layer: LAYER.table + 3, showMask: false };
+const beside = { layer: LAYER.table + 1, showMask: false };
+const overlay = { layer: LAYER.table + 4, showMask: false };
 const dialog = { layer: LAYER.dialog };
 
 registerForms('ui_errenmj', {
   UiGameErrenmjOper: panel,
   UiGameshennbzOper: panel,
+  UiGameErrenmjJiabei: panel,
+  UiGameshennbzJiabei: panel,
+  uiGameErrenmjBtns: beside,
+  uiGameshennbzBtns: beside,
+  uiGameErrenmjTingpai: overlay,
+  uiGameshennbzTingpai: overlay,
+  uiGameshennbzhuType: overlay,
   UiGameErrenmjResult: dialog,
   UiGameshennbzResult: dialog,
   uiGameshennbzdiss: dialog,

@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
-import { claim, declare, draw } from '../../table/client/turns.ts';
+import { claim, declare, draw, ready } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -21,28 +21,73 @@ export const duelSteps: Steps<mjClientBase> = {
   200: withMore(mahjongSteps[200], hideTip),
   206: withMore(mahjongSteps[206], hideTip),
   207: flower(207),
-  208: { change: duelChanges[208], play: declare(208), hold: 2, isEarly: true },
+  210: {
+    ...mahjongSteps[210],
+    play: (client, message: Message<210>) => {
+      ready(client, message);
+      // Who has declared has a button that shows more.
+      if (client.data.locked(globalData.mySite)) hub.uiManager.HideFrm('uiGameting');
+    },
+  },
+  208: {
+    change: duelChanges[208],
+    play: (client, message: Message<200>) => {
+      if (message.pSite === globalData.mySite) offerWaits(true);
+      return declare(208)(client, message);
+    },
+    hold: 2,
+    isEarly: true,
+  },
   271: { play: double, hold: 1 },
   272: flower(272),
   302: { play: keepRecord, hold: 0 },
   310: { play: turnUp, hold: 5, ack: 310 },
   311: { change: duelChanges[311], play: layOpen, hold: 2 },
-  312: {},
+  312: { play: showBothWaits, hold: 0 },
   313: {
     change: duelChanges[313],
-    play: (client, { beishuArr, maxbeiShu }: Message<313>) =>
-      void Object.assign(dataOf(client), { multiples: beishuArr, mostOf: maxbeiShu }),
+    play: (client, { beishuArr, tingstateArr, maxbeiShu }: Message<313>) => {
+      Object.assign(dataOf(client), { multiples: beishuArr, mostOf: maxbeiShu });
+      offerWaits(!!tingstateArr[globalData.mySite]);
+    },
     hold: 0,
   },
   314: { play: tellOfDoubt, hold: 0 },
   315: { change: duelChanges[315], play: draw, hold: 2 },
-  13065: {
-    play: (client, { real_score }: { real_score: number }) => {
-      dataOf(client).worth = real_score;
-    },
-    hold: 0,
-  },
+  500: withMore(mahjongSteps[500], tellLimit),
+  502: withMore(mahjongSteps[502], () => {
+    offerWaits(false);
+    hub.uiManager.HideFrm('uiGameErrenmjTingpai');
+  }),
+  // What a win is worth: in coin rooms, among friends, and in the rooms of the beasts.
+  13065: { play: learnWorth, hold: 0 },
+  16070: { play: learnWorth, hold: 0 },
+  45102: { play: learnWorth, hold: 0 },
 };
+
+/** Behind this number a win says why it can't be doubled. */
+const LIMIT = 5;
+const LIMITS = ['已达加倍上限', '对家死听，已达加倍上限'];
+
+function tellLimit(_client: mjClientBase, { pSite, optArr }: Message<500>): void {
+  const win = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
+  const words = LIMITS[(win?.paiArr[0]?.paiflg ?? 0) - LIMIT - 1];
+  if (words && pSite === globalData.mySite) hub.UiToast.showToast(words);
+}
+
+function learnWorth(client: mjClientBase, { real_score }: { real_score: number }): void {
+  dataOf(client).worth = real_score;
+}
+
+/** Who has declared may look at what both hands wait for. */
+function offerWaits(on: boolean): void {
+  hub.uiManager.getUiFrm('uiGameErrenmjBtns', (form) => form.setbtntingState(on));
+}
+
+/** The answer may come after he has let go of the button. */
+function showBothWaits(client: mjClientBase, { playerTingArr }: Message<312>): void {
+  if (dataOf(client).isshow) hub.uiManager.getUiFrm('uiGameErrenmjTingpai', (form) => form.show(playerTingArr));
+}
 
 function double(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message<271>): void {
   hideTip();

@@ -1,13 +1,23 @@
 import { mahjong } from '../../table/mahjong.ts';
 import { duelData } from './duelData.ts';
 import { messages } from './messages.ts';
+import { places } from './places.ts';
 import { duelSteps } from './steps.ts';
 
 /** Mahjong for two: whoever declares his hand sees the other one, and may let a win go for twice as much. */
-export default mahjong({
-  messages,
-  data: duelData,
-  steps: duelSteps,
-  replaces: { UiGameOper: 'UiGameErrenmjOper' },
-  details: 'UiGameErrenmjResult',
-});
+export default {
+  ...mahjong({
+    messages,
+    data: duelData,
+    steps: duelSteps,
+    replaces: {
+      UiGameOper: 'UiGameErrenmjOper',
+      // These look as everywhere.
+      UiGameErrenmjScore: 'uigamescore',
+      UiGameErrenmjTip: 'uigameOperTips',
+    },
+    beside: ['uiGameErrenmjBtns'],
+    details: 'UiGameErrenmjResult',
+  }),
+  places,
+};

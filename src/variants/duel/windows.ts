@@ -1,7 +1,11 @@
 import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG, withTile } from '../../table/families/operPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { scoreLayout } from '../../table/screens/uigamegoldscore.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { BothWaits, bothWaitsLayout } from './BothWaits.ts';
 import { FanSheet, fanSheetLayout } from './FanSheet.ts';
+import { HuName } from './HuName.ts';
+import { BeastSideButtons, beastSideLayout, SideButtons, sideLayout } from './SideButtons.ts';
 import { Treasure, treasureLayout } from './Treasure.ts';
 
 const DOUBLE = { codes: [Opt_Enum_MJ.OPT_JIABEI], art: 'jiabei' };
@@ -10,6 +14,11 @@ const buttons = [PASS, HU, DOUBLE, DECLARE, GANG, PENG, CHI];
 
 for (const key of ['Errenmj', 'shennbz']) {
   window(`ui_errenmj://UiGame${key}Oper`, operLayout)(operPanel({ buttons }));
+  window(`ui_errenmj://UiGame${key}Jiabei`, operLayout)(operPanel({ buttons: [HU, DOUBLE] }));
   window(`ui_errenmj://UiGame${key}Result`, fanSheetLayout)(class extends FanSheet {});
+  window(`ui_errenmj://uiGame${key}Tingpai`, bothWaitsLayout)(class extends BothWaits {});
 }
+window('ui_errenmj://uiGameErrenmjBtns', sideLayout)(SideButtons);
+window('ui_errenmj://uiGameshennbzBtns', beastSideLayout)(BeastSideButtons);
+window('ui_errenmj://uiGameshennbzhuType', scoreLayout)(HuName);
 window('ui_errenmj://uiGameshennbzdiss', treasureLayout)(Treasure);

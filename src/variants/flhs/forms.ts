@@ -1,3 +1,21 @@
+import { bundle } from '../../engine/assets/bundles.ts';
 import { registerTable } from '../../table/table.ts';
+import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
 registerTable({ games: [4113], load: () => import('./table.ts'), isfangyan: true });
+
+const beside = { layer: LAYER.table + 1, showMask: false };
+const over = { layer: LAYER.table + 4, showMask: false };
+
+registerForms('ui_flhs', {
+  uigameflhsSkill: beside,
+  uigameflhsSkill_huo: over,
+  uigameflhsSkill_cardinfo: over,
+  uigameflhsSkill_get: over,
+  uigameflhsSkill_use: over,
+  uigameflhsHuType: over,
+  uiGameting_flhs: { layer: LAYER.table + 2, showMask: false },
+  UiGameflhsResult: { layer: LAYER.dialog },
+});
+
+bundle('ui_flhs', () => import('./windows.ts'));

@@ -1,31 +1,42 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
-import { mahjongArrivals } from '../../table/client/mahjongSteps.ts';
+import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { type Steps, withMore } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { showSign } from '../../table/screens/callSigns.ts';
-import { CARD_TILE, cardChanges, FOREST, PICTURES, USED } from './cards.ts';
+import { CARD_TILE, cardChanges, FOREST, faces, KINDS, SUMMONED, USED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
+import { flhsAudio } from './sounds.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 const { Gold_Score } = Opt_Enum_MJ;
-const SUMMONED = 3;
-/** Seconds for which a card is seen. */
-const SEEN = 0.8;
+/** The usual exchange, and who takes no part in it. */
+const KEEPS = 2;
+/** Of this hand, all windows about cards. */
+const CARD_WINDOWS = ['uigameflhsSkill', 'uigameflhsSkill_cardinfo', 'uigameflhsSkill_get'] as const;
+/** What a draw sounds like that a card has helped with, by what the message says of it. */
+const DRAWS: Record<number, string | undefined> = {
+  2: flhsAudio.use_feng,
+  4: flhsAudio.use_lin,
+  6: flhsAudio.use_fenglin,
+};
 
 const dataOf = ({ data }: mjClientBase) => data as flhsData;
 
-function learn(client: mjClientBase, { playerArr }: { playerArr: { finalTimes: number[] }[] }): void {
-  dataOf(client).cards = playerArr.map(({ finalTimes }) => finalTimes);
+const showCards = () => hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState();
+
+function learn(client: mjClientBase, message: Message<300> | Message<320>): void {
+  dataOf(client).cards = message.playerArr.map(({ finalTimes }) => finalTimes);
+  dataOf(client).free = message.free_getSkillCount;
+  showCards();
 }
 
 /** Counts hold from the moment in which they arrive; the steps only show how that came about. */
@@ -33,10 +44,14 @@ const arrivals: Arrivals = {
   300: learn,
   320: (client, message: Message<320>) => {
     learn(client, message);
-    return message.elementCardType === SUMMONED;
+    // He waits for it, whatever else is being shown.
+    const isSummoned = message.elementCardType === SUMMONED;
+    if (isSummoned) void showGain(client, message);
+    return isSummoned;
   },
   322: (client, { site, playerArr }: Message<322>) => {
     dataOf(client).cards[site] = playerArr.map(({ finalTimes }) => finalTimes);
+    showCards();
   },
   /** Fire and mountains are used up by a payment. */
   [Gold_Score]: (client, scores: HandScores) => {
@@ -44,42 +59,55 @@ const arrivals: Arrivals = {
       const own = dataOf(client).cards[mjTools.getUidToSiteInGame(user_id)];
       if (is_pofeng && own) own[is_pofeng - USED]!--;
     }
+    showCards();
     return mahjongArrivals[Gold_Score]!(client, scores);
   },
 };
 
-async function showCards({ gameDesk }: mjClientBase, site: Seat, kinds: readonly number[]): Promise<void> {
-  const seats = hub.uiManager.get_loaded_ui('UiGameMain');
-  for (const kind of kinds) {
-    if (seats) showSign(seats.placeOf(mjTools.site_2_index(site)), `art://${PICTURES[kind]}`, SEEN);
-    await gameDesk.wait(SEEN);
+/** Shows who has got which cards. */
+async function showGain(client: mjClientBase, message: Message<320>): Promise<void> {
+  const { elementCardType, elementCardPai, playerArr } = message;
+  const { mySite } = globalData;
+  const gaining = playerArr.findLastIndex(({ changeTimes }) => changeTimes.some((count) => count > 0));
+  const isDealt = elementCardType === 0;
+  const site = isDealt ? mySite : Math.max(0, gaining);
+  const changes = [...(playerArr[site]?.changeTimes ?? [])];
+  // Some say only which tile it was.
+  if (gaining < 0 && elementCardPai) changes[elementCardPai - CARD_TILE] = 1;
+  const form = site >= 0 ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
+  if (hub.scenceManager.isInGamesceen() && client.gameDesk.isValid) {
+    await form?.showAni(mjTools.site_2_index(site), elementCardType, changes);
   }
+}
+
+async function showUse(_client: mjClientBase, { site, playerArr }: Message<322>): Promise<void> {
+  const used = KINDS.filter((kind) => (playerArr[kind]?.changeTimes ?? 0) > 0);
+  const form = used.length ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use') : null;
+  await form?.showAni(mjTools.site_2_index(site), used[0]!, used.length > 1);
 }
 
 const steps: Steps<mjClientBase> = {
   ...flowSteps,
+  111: withMore(mahjongSteps[111], (_client, { showAni }: Message<111>) => {
+    const sound = DRAWS[showAni];
+    if (sound) hub.AudioHelper.Self?.playClip(sound);
+  }),
+  304: withMore(flowSteps[304], (_client, { pSite, isHuan }: Message<304>) => {
+    if (isHuan === KEEPS)
+      void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(pSite), 'buhuan');
+  }),
   312: { ack: 312 },
   313: { ack: 313 },
-  320: {
-    change: cardChanges[320],
-    play: (client, { elementCardPai, playerArr }: Message<320>) => {
-      const site = playerArr.findIndex(({ changeTimes }) => changeTimes.some(Boolean));
-      return elementCardPai ? showCards(client, site, [elementCardPai - CARD_TILE]) : client.gameDesk.wait(SEEN);
-    },
-    hold: 3,
-    ack: 320,
-  },
+  320: { change: cardChanges[320], play: showGain, hold: 3, ack: 320 },
   322: {
-    play: (client, { site, playerArr }: Message<322>) =>
-      showCards(
-        client,
-        site,
-        [...playerArr.keys()].filter((kind) => playerArr[kind]!.changeTimes),
-      ),
+    play: showUse,
     hold: ({ playerArr }: Message<322>) => (playerArr[FOREST]?.changeTimes ? 0 : 0.2),
     ack: 322,
     ackAfter: 1,
   },
+  501: withMore(flowSteps[501] ?? mahjongSteps[501], () => {
+    for (const name of CARD_WINDOWS) hub.uiManager.HideFrm(name);
+  }),
 };
 
 /** The blood battle that flows on, and the elements take part. */
@@ -89,7 +117,20 @@ export default mahjong({
   steps,
   arrivals,
   voice: xuezddMjSoundBase,
-  replaces: { uigamegoldscore: 'uigamehzxlHuType' },
-  beside: ['uigamehzxlBtns'],
+  faces: () => faces,
+  replaces: {
+    uiGameting: 'uiGameting_flhs',
+    uigamegoldscore: 'uigameflhsHuType',
+    uigamehzxlHuType: 'uigameflhsHuType',
+    uigameguidepop: 'uigamepopui',
+    // These look as at every blood battle.
+    UiGameflhshuansz: 'UiGamexuezhuansz',
+    UiGameflhsdingq: 'UiGamexuezdingq',
+    uiGameflhsuserflg: 'uiGamexuezuserflg',
+    uiGameflhsrainWindy: 'uiGamerain_windy',
+    uigameflhsLiuShui: 'uigamehzxlLiuShui',
+    uigameflhsBtns: 'uigamehzxlBtns',
+  },
+  beside: ['uigamehzxlBtns', 'uigameflhsSkill'],
   replay: 'blood',
 });

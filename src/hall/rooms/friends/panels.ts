@@ -74,6 +74,10 @@ export const PANELS: Record<number, Panel | undefined> = {
     defaults: { user_num: 4, ju_shu: 8, rule: [15] },
     groups: [players(3, 4), hands(8, 16), { title: '下炮', at: 0, free: 15, most: 10 }],
   },
+  4040: {
+    defaults: { user_num: 2, ju_shu: 8, rule: [0, 0] },
+    groups: [hands(8, 16), { title: '花牌', values: [0, 1], at: 0 }, { title: '宝牌', values: [0, 1], at: 1 }],
+  },
   4041: {
     defaults: { user_num: 4, ju_shu: 3, rule: [0, 1, 0, 1, 1, 0, 0, 1] },
     groups: [

@@ -1,0 +1,62 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { stopAll } from '../../../core/events/stopAll.ts';
+import { Component } from '../../../engine/Component.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { named } from '../../../engine/registry.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
+import { firstClosing } from '../../../services/rooms/beastRooms.ts';
+import { text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { menuEntry } from '../../main/featureButtons.ts';
+import { clockWords } from './times.ts';
+
+declare module '../../../ui/kit/layout.ts' {
+  interface Kinds {
+    btn_shenshou: btn_shenshou;
+  }
+}
+
+/** The player has come to the hall, from wherever. */
+const ARRIVALS = [
+  EventName.on_sys_login,
+  EventName.on_reJoin_hall,
+  EventName.on_gold_to_hall,
+  EventName.on_match_to_hall,
+  EventName.on_assistant_to_hall,
+];
+const look = { at: [0, 40], fontSize: 20, weight: 900, color: INK.sum, outline: '#3A0610', outlineWidth: 6 } as const;
+
+/** Over its entry the hall tells how long the first open room stays open. */
+@named('btn_shenshou')
+export class btn_shenshou extends Component {
+  private time!: Label;
+  private stop: Stop = () => {};
+
+  override onLoad(): void {
+    this.time = make(text('', { ...look, hidden: true }), 'time', this.node).component(Label)!;
+    this.stop = stopAll(...ARRIVALS.map((event) => eventMananger.AddListener(event, () => void this.refresh())));
+  }
+
+  private async refresh(): Promise<void> {
+    const reply = await hub.shenshouService.getShenshouRoomList();
+    if (!reply || !this.isValid) return;
+    const end = firstClosing(reply.data);
+    this.time.node.active = end > 0;
+    if (end) {
+      const done = () => {
+        this.time.node.active = false;
+      };
+      countDownTo(this, this.time, end, { write: clockWords, done });
+    }
+  }
+
+  override onDestroy(): void {
+    this.stop();
+  }
+}
+
+export const beastEntry = () => withPart(menuEntry('btn_shenshou'), 'btn_shenshou', btn_shenshou);

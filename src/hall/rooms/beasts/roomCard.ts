@@ -1,0 +1,90 @@
+import { D } from '../../../core/config/D.ts';
+import type { GodBeastRoomRow } from '../../../core/state/rooms.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { Button } from '../../../engine/widgets/Button.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
+import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
+
+export const CARD = [258, 400] as const;
+const PLATE = 168;
+
+/** Each beast has a colour of its own, and its key the light one. */
+const COLORS: readonly CardColors[] = [
+  ['#FFE0A0', '#E0A040', '#8E4A12', '#4A2206'],
+  ['#C4FFF2', '#3CBFB4', '#11766E', '#06403E'],
+  ['#FFC0A0', '#EE5A3A', '#A0201E', '#560A16'],
+  ['#B8F0FF', '#3C98E0', '#1254A0', '#0A2C60'],
+];
+const KEYS = ['#F6952E', '#43E9DA', '#FF8A7A', '#3BC572'];
+const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
+
+const layout = group(
+  { size: CARD },
+  {
+    'back@Sprite': image(null, { size: CARD }),
+    'picture@Sprite': image(null, { at: [0, 82], size: [210, 210] }),
+    'lb_name@Label': text('', { at: [0, -44], font: 'title', fontSize: 34, ...strong }),
+    'time@Label': text('', { at: [0, -88], fontSize: 22, weight: 700, color: INK.sum }),
+    'key@': live(
+      { at: [0, -88], layout: { spacingX: 6 } },
+      {
+        'lb_key@Label': text('', { fontSize: 20, weight: 700 }),
+        'icon@Sprite': image(null, { size: [34, 34] }),
+        'count@RichText': rich('', { fontSize: 24, weight: 900 }),
+      },
+    ),
+    'btn_tips@': roundBtn('art://glyph-help', { at: [96, 166], size: [44, 44] }),
+    'btn_enter@': btn('进入', { at: [0, -148], size: [180, 62] }),
+    'lit@': image(litPanel(), { size: CARD }),
+  },
+);
+
+interface Answers {
+  enter(room: GodBeastRoomRow): void;
+  /** Tells how the key is found, at that place. */
+  explain(room: GodBeastRoomRow, card: Node): void;
+}
+
+/** One beast's room: what is missing for its door, or how long that stays open. */
+export class RoomCard {
+  readonly node: Node;
+  readonly parts: FieldsOf<typeof layout>;
+  private room!: GodBeastRoomRow;
+  private isOpen = false;
+
+  constructor(parent: Node, answers: Answers) {
+    this.node = make(layout, 'room', parent);
+    this.parts = fieldsOf(this.node, layout);
+    this.node.addComponent(Button);
+    const press = () => (this.isOpen ? answers.enter(this.room) : answers.explain(this.room, this.node));
+    for (const button of [this.node, this.parts.btn_enter]) UIEventListener.Get(button).Click(press);
+    UIEventListener.Get(this.parts.btn_tips).Click(() => answers.explain(this.room, this.node));
+  }
+
+  show(room: GodBeastRoomRow, at: number, isOpen: boolean): void {
+    Object.assign(this, { room, isOpen });
+    const { back, picture, lb_name, time, key, btn_tips, lb_key, icon, count, btn_enter, lit } = this.parts;
+    back.picture = cardSkin(COLORS[at % COLORS.length]!, ...CARD, PLATE);
+    picture.grey = !isOpen;
+    picture.picture = pictureAt((isOpen ? room.roompic : room.roomclosepic) ?? '');
+    lb_name.text = room.roomname ?? '';
+    time.node.active = lit.active = isOpen;
+    key.active = btn_tips.active = !isOpen;
+    btn_enter.component(Sprite)!.grey = !isOpen;
+    const item = D.itemList[room.keyItemId];
+    lb_key.text = `【${item?.itemName ?? ''}】`;
+    lb_key.color = KEYS[at % KEYS.length]!;
+    icon.picture = pictureAt(item?.itemIcon ?? '');
+    const held = hub.userBagManager.getValidItemCountById(room.keyItemId);
+    count.text = `<color=#ffcc5f>${held}</color><color=#ffffff>/${room.keyItemNum}</color>`;
+  }
+}

@@ -1,0 +1,84 @@
+import { D } from '../../../core/config/D.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import type { Opening } from '../../../core/wire/hall/beastRooms.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { spanWords } from './times.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiShenshouRecord: uiShenshouRecord;
+  }
+}
+
+const [NOW, PAST] = ['#e65218', '#955536'];
+
+const item = rowCard(
+  { size: [820, 84] },
+  {
+    'lb_name@Label': text('', { at: [-390, 16], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
+    'open@': badge('开启中', 'red', { at: [-210, 16] }),
+    'time@Label': text('', { at: [-390, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'hands@RichText': rich('', { at: [170, 0], fontSize: 22, weight: 700 }),
+    'score@Label': text('', { at: [390, 14], anchor: [1, 0.5], fontSize: 30, weight: 900 }),
+    'reward@Label': text('', { at: [390, -20], anchor: [1, 0.5], fontSize: 20, color: INK.second }),
+  },
+);
+
+const layout = dialog(
+  { size: [900, 580], title: '开启记录' },
+  {
+    'scrollView@ListView': list({ at: [0, -31], size: [830, 430], item }),
+    'obj_empty@': group({ at: [0, -20], hidden: true }, { cat: emptyNote('还没有开启过宝藏') }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+const isOpen = ({ start, end }: Opening) => {
+  const now = Math.floor(serverTime.now() / 1000);
+  return start < now && now < end;
+};
+
+/** When the player's beast rooms were open, and what they have brought. */
+@window('ui_shenshou://uiShenshouRecord', layout)
+export class uiShenshouRecord extends formOf(layout) {
+  override reload(): void {
+    this.obj_empty.active = false;
+    this.scrollView.setAdapterV2([], showOpening);
+    void this.showRecords();
+  }
+
+  private async showRecords(): Promise<void> {
+    const still = this.opening();
+    const records = (await hub.shenshouService.getShenshouRecordList())?.data ?? [];
+    if (!still()) return;
+    this.obj_empty.active = !records.length;
+    const inOrder = [...records.filter(isOpen), ...records.filter((record) => !isOpen(record))];
+    this.scrollView.setAdapterV2(inOrder, showOpening);
+  }
+}
+
+function showOpening(node: Node, _at: number, record: Opening): void {
+  const { room_id, start, end, ju, limit, recv } = record;
+  const isRunning = isOpen(record);
+  const { lb_name, open, time, hands, score, reward } = fieldsOf(node, item);
+  lb_name.text = D.godBeastRoom[room_id]?.roomname ?? '';
+  open.active = isRunning;
+  time.text = `开启时间：${spanWords(start, end)}`;
+  hands.text = `<color=${PAST}>完成局数：</color><color=${NOW}>${ju}</color><color=${PAST}>/${limit}局</color>`;
+  score.text = record.score.toLocaleString('en');
+  score.color = isRunning ? NOW : PAST;
+  score.node.y = isRunning ? 0 : 14;
+  reward.text = isRunning ? '' : recv === 1 ? '奖励已领取' : '奖励已过期';
+}

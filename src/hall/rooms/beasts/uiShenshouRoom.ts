@@ -1,0 +1,127 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
+import type { GodBeastRoomRow } from '../../../core/state/rooms.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
+import { enterBeastRoom } from '../../../services/rooms/beastRooms.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
+import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../../ui/kit/palette.ts';
+import { RoomCard } from './roomCard.ts';
+import { clockWords } from './times.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiShenshouRoom: uiShenshouRoom;
+  }
+}
+
+const RULES = 8008;
+const FADE = 0.25;
+
+const layout = dialog(
+  { size: [1160, 620], title: '神兽宝藏' },
+  {
+    'rooms@': live({ at: [0, 14], layout: { spacingX: 16 } }, {}),
+    'btn_record@': btn('开启记录', { at: [-110, -242], size: [190, 62], color: 'paper', icon: 'art://glyph-record' }),
+    'btn_rule@': btn('玩法规则', { at: [110, -242], size: [190, 62], color: 'paper', icon: 'art://glyph-help' }),
+    'mask@': group({ size: [6000, 4000], hidden: true }, {}),
+    'tips@': night(
+      { size: [300, 104], hidden: true },
+      { 'words@Label': text('', { size: [270, 84], fit: 'wrap', fontSize: 22, color: INK.cream }) },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** The rooms of the divine beasts, which open for a while to who has their keys. */
+@window('ui_shenshou://uiShenshouRoom', layout)
+export class uiShenshouRoom extends formOf(layout) {
+  private cards: RoomCard[] = [];
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.mask).Click(() => this.hideTips(), null);
+    UIEventListener.Get(this.btn_record).Click(() => {
+      hub.uiManager.getUiFrm('uiShenshouRecord', (form) => form.show());
+    });
+    UIEventListener.Get(this.btn_rule).Click(() => this.showRule());
+  }
+
+  override reload(): void {
+    this.mask.active = this.tips.active = false;
+    for (const { node } of this.cards) node.active = false;
+    void this.showRooms();
+  }
+
+  override renew(): void {
+    void this.showRooms();
+  }
+
+  private async showRooms(): Promise<void> {
+    const still = this.opening();
+    const reply = await hub.shenshouService.getShenshouRoomList();
+    if (!reply || !still()) return;
+    for (const [at, room] of rowsOf(D.godBeastRoom).entries()) {
+      const state = reply.data[room.roomid];
+      const isOpen = state?.active === 1;
+      this.cards[at] ??= new RoomCard(this.rooms, {
+        enter: (chosen) => this.enter(chosen),
+        explain: (chosen, card) => this.showTips(chosen, card),
+      });
+      const { node, parts } = this.cards[at];
+      node.active = true;
+      this.cards[at].show(room, at, isOpen);
+      const write = (seconds: number) => `${clockWords(seconds)}后关闭`;
+      const done = () => this.scheduleOnce(() => void this.showRooms(), 1);
+      if (isOpen) countDownTo(this, parts.time, state.expire_at, { write, done });
+    }
+    if (!isPopupDue('gamePopUi', 'uiShenshouRoom')) return;
+    markPopupShown('gamePopUi', 'uiShenshouRoom');
+    this.showRule();
+  }
+
+  private enter(room: GodBeastRoomRow): void {
+    this.hide();
+    enterBeastRoom(room);
+  }
+
+  private showRule(): void {
+    const document = D.helpInfo[rowsOf(D.godBeastRoom).at(-1)?.helpinfo ?? RULES];
+    if (!document) return;
+    const { title, content: url } = document;
+    hub.uiManager.getUiFrm('uiShenshouRule', (form) => form.show({ title, url }));
+  }
+
+  private showTips({ keyinfo = '' }: GodBeastRoomRow, card: Node): void {
+    this.words.text = keyinfo;
+    this.tips.setPosition(card.x + this.rooms.x, 26);
+    this.mask.active = this.tips.active = true;
+    stopTweens(this.tips);
+    this.tips.opacity = 0;
+    tween(this.tips).to(FADE, { opacity: 255 }).start();
+  }
+
+  private hideTips(): void {
+    this.mask.active = false;
+    stopTweens(this.tips);
+    tween(this.tips).to(FADE, { opacity: 0 }).start();
+  }
+
+  /** A key has come, or a door has opened for some. */
+  @listen_method(EventName.on_bag_itemChange)
+  on_propChange(items: readonly number[]): void {
+    const isKey = rowsOf(D.godBeastRoom).some(({ keyItemId }) => items.includes(keyItemId));
+    if (isKey && this.node.active) void this.showRooms();
+  }
+}

@@ -1,0 +1,43 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { showWaits, waitsLayout } from '../../table/families/readyList.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen } from '../../ui/kit/elements/basic.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import type { duelData } from './duelData.ts';
+import type { messages } from './messages.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameErrenmjTingpai: BothWaits;
+  }
+}
+
+export const bothWaitsLayout = screen({});
+
+/** Before the other player's discards. */
+const OTHER = 120;
+
+const plate = (parent: Node) => fieldsOf(make(waitsLayout, 'waits', parent), waitsLayout);
+
+/** What both hands wait for, each before its player. */
+export class BothWaits extends ofOneHand(formOf(bothWaitsLayout)) {
+  private own!: ReturnType<typeof plate>;
+  private other!: ReturnType<typeof plate>;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.own = plate(node);
+    this.other = plate(node);
+  }
+
+  override reload(waits: MessageOf<typeof messages, 312>['playerTingArr']): void {
+    const data = globalData.gameData as duelData;
+    for (const { site, tingArr } of waits) {
+      const isOwn = site === globalData.mySite;
+      showWaits(isOwn ? this.own : this.other, tingArr, data, isOwn ? {} : { bottom: OTHER });
+    }
+  }
+}

@@ -1,0 +1,18 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { uigamegoldscore } from '../../table/screens/uigamegoldscore.ts';
+import { winSign } from '../../table/screens/winSigns.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameshennbzhuType: HuName;
+  }
+}
+
+/** The name of the hand with which the player has won, where it has lettering of its own. */
+export class HuName extends uigamegoldscore {
+  async show_hutype({ huNames }: { huNames: readonly string[] }): Promise<void> {
+    const name = huNames[globalData.mySite]?.trim();
+    if (name && winSign(name)) await this.callOut(name, true);
+    this.hide();
+  }
+}

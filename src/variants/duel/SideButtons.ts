@@ -1,0 +1,89 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { showRules } from '../../hall/school/rules/showRules.ts';
+import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { readyBtn } from '../../table/families/readyList.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen } from '../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { capsule } from '../../ui/kit/elements/rewards.ts';
+import { CountedSum } from './CountedSum.ts';
+import type { duelData } from './duelData.ts';
+import { requests } from './messages.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGameErrenmjBtns: SideButtons;
+  }
+}
+
+const buttons = {
+  'wanfa@': roundBtn('art://glyph-help', { size: [56, 56], edge: { right: 22, top: 84 } }),
+  'btnting@': readyBtn,
+};
+
+export const sideLayout = screen(buttons);
+export const beastSideLayout = screen({
+  ...buttons,
+  'treasure@': capsule('art://item-box-closed', { size: [190, 44], edge: { left: 24, top: 164 }, plus: false }),
+});
+
+/** The rules, and what both hands wait for as long as the button is held. */
+export class SideButtons extends formOf(sideLayout) {
+  private get data(): duelData {
+    return globalData.gameData as duelData;
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.wanfa).Click(() => showRules(globalData.gameID));
+    UIEventListener.Get(this.btnting).Press((isHeld) => this.look(isHeld));
+  }
+
+  override reload(): void {
+    this.btnting.active = false;
+  }
+
+  setbtntingState(on: boolean): void {
+    this.btnting.active = on && globalData.mySite >= 0;
+  }
+
+  private look(isHeld: boolean): void {
+    const client = globalData.gameClient as mjClientBase;
+    this.data.isshow = isHeld;
+    if (isHeld) client.sendOwn(312, requests[312], { site: globalData.mySite });
+    else hub.uiManager.HideFrm('uiGameErrenmjTingpai');
+  }
+}
+
+/** In a beast's room they stand beside what its chest holds. */
+export class BeastSideButtons extends SideButtons {
+  declare treasure: Node;
+  private sum!: CountedSum;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.sum = new CountedSum(this.treasure.child('num')!.component(Label)!);
+  }
+
+  override reload(): void {
+    super.reload();
+    void this.askForSum();
+  }
+
+  private async askForSum(): Promise<void> {
+    const still = this.opening();
+    const rooms = await hub.shenshouService.getShenshouRoomList();
+    const room = rooms?.data[globalData.goldSiteID];
+    if (room && still()) this.sum.show(room.win_score);
+  }
+
+  @listen_method('change_total_score')
+  set_total_score(total: number): void {
+    void this.sum.countTo(total);
+  }
+}

@@ -1,0 +1,131 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
+import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { btn } from '../../ui/kit/elements/buttons.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { costRow, hasRoom } from './cardRows.ts';
+import { KINDS, PICTURES, SUMMON } from './cards.ts';
+import type { flhsData } from './flhsData.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameflhsSkill: CardBar;
+  }
+}
+
+const CARD = [40, 55] as const;
+/** The price is paid in diamonds. */
+const DIAMONDS = 1;
+const NO_MORE = 1113003;
+
+const card = (kind: number) =>
+  group(
+    { size: CARD },
+    {
+      img0: image(`art://${PICTURES[kind]}`, { size: CARD }),
+      count: text('', {
+        at: [14, -20],
+        fontSize: 22,
+        weight: 900,
+        color: '#ffffff',
+        outline: '#7C0F18',
+        outlineWidth: 6,
+      }),
+    },
+  );
+
+export const barLayout = screen({
+  'bar@': night(
+    { size: [298, 66], edge: { left: 24 }, at: [-467, -48], radius: 16 },
+    {
+      'own@': live(
+        { at: [-56, 0], layout: { spacingX: 5 } },
+        Object.fromEntries(KINDS.map((kind) => [`card${kind}`, card(kind)])),
+      ),
+      'btn_get@': btn('召唤', { at: [92, 0], size: [102, 54], fontSize: 20, sub: ' ' }),
+      'coin@Sprite': image(null, { at: [58, -13], size: [20, 20] }),
+    },
+  ),
+});
+
+/** The player's element cards, and how he gets another one. */
+export class CardBar extends formOf(barLayout) {
+  private readonly calls = new OneAtATime();
+
+  private get data(): flhsData {
+    return globalData.gameData as flhsData;
+  }
+
+  private get held(): number[] {
+    return this.data.heldBy(globalData.mySite);
+  }
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_get).Click(() => void this.calls.run(() => this.summon()));
+    for (const [kind, own] of this.own.children.entries()) {
+      UIEventListener.Get(own).Press((isHeld) => {
+        hub.uiManager.getUiFrm('uigameflhsSkill_cardinfo', (form) => (isHeld ? form.showCard(kind) : form.hideCard()));
+      });
+    }
+  }
+
+  override reload(): void {
+    this.updateAllCardState();
+  }
+
+  /** Nobody who only looks on has cards. */
+  updateAllCardState(): void {
+    this.bar.active = globalData.mySite >= 0;
+    for (const [kind, own] of this.own.children.entries()) {
+      const count = this.held[kind] ?? 0;
+      own.child('img0')!.opacity = count ? 255 : 90;
+      own.child('count')!.component(Label)!.text = count ? String(count) : '';
+    }
+    const { costtype, costItemCount = 0 } = costRow() ?? {};
+    const { free } = this.data;
+    this.btn_get.child('sub')!.component(Label)!.text = free > 0 ? `免费 ${free}` : dovTools.format(costItemCount);
+    this.coin.picture = free > 0 ? null : pictureAt(`art://item-${costtype === DIAMONDS ? 'diamond' : 'coin'}`);
+    this.btn_get.component(Sprite)!.grey = !hasRoom(this.held);
+  }
+
+  /** Where a card of that kind lies, seen from the middle of the screen. */
+  placeOf(kind: number): readonly [x: number, y: number] {
+    const { x, y } = this.own.children[kind]!.worldPosition;
+    return [x, y];
+  }
+
+  /** The card itself comes as a message of the table. */
+  private async summon(): Promise<void> {
+    const refusal = this.refusal();
+    if (refusal) return hub.UiToast.showToast(refusal);
+    try {
+      await hub.shopService.useProp(SUMMON);
+      hub.UiToast.showToast('召换元素卡成功！');
+    } catch (error) {
+      if (error === NO_MORE) hub.UiToast.showToast('本局召换元素卡次数已达上限！');
+      else if (error) showErrorCode(error as number);
+    }
+  }
+
+  private refusal(): string | null {
+    const { costtype, costItemCount = 0 } = costRow() ?? {};
+    const { holy_bean, gold_bean } = me();
+    const isFree = this.data.free > 0;
+    if (!isFree && costtype === DIAMONDS && holy_bean < costItemCount) return '钻石不足！';
+    if (!isFree && costtype !== DIAMONDS && gold_bean < costItemCount) return '金币不足！';
+    if (this.data.is_GoldFly) return '您已经甘拜下风了！';
+    return hasRoom(this.held) ? null : '元素卡太多了，等会再来召换！';
+  }
+}

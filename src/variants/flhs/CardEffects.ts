@@ -1,0 +1,139 @@
+import type { Node } from '../../engine/Node.ts';
+import { bezier, type Tween, tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import type { HandScores } from '../../table/handResults.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import type { View } from '../../table/protocol/seats.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, screen } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { FIRE, FOREST, MOUNTAIN, PICTURES, USED, WIND } from './cards.ts';
+import { flhsAudio } from './sounds.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameflhsSkill_use: CardEffects;
+  }
+}
+
+export const useLayout = screen({ 'infoRoot@': screen({}) });
+
+interface Look {
+  art: string;
+  size: number;
+  sound?: string;
+  move(tween: Tween<Node>): Tween<Node>;
+}
+
+/** How each drawing lives; all of them fade in the end. */
+const LOOKS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Look> = {
+  wind: {
+    art: 'skill-wind',
+    size: 260,
+    sound: flhsAudio.use_feng,
+    move: (run) => run.to(0.9, { scale: 1.25, angle: -360 }, { ease: 'quadOut' }),
+  },
+  leaves: {
+    art: 'skill-leaves',
+    size: 300,
+    sound: flhsAudio.use_lin,
+    move: (run) => run.by(0.9, { y: -60, angle: 30 }, { ease: 'quadOut' }),
+  },
+  shield: {
+    art: 'skill-shield',
+    size: 170,
+    sound: flhsAudio.use_shan,
+    move: (run) => run.set({ scale: 0.3 }).to(0.3, { scale: 1 }, { ease: 'backOut' }).delay(0.9),
+  },
+  burst: {
+    art: 'skill-burst',
+    size: 190,
+    sound: flhsAudio.use_huo_bao,
+    move: (run) => run.set({ scale: 0.3 }).to(0.3, { scale: 1.15 }, { ease: 'quadOut' }).delay(0.15),
+  },
+  card: {
+    art: '',
+    size: 96,
+    move: (run) => run.set({ scale: 0.4 }).to(0.2, { scale: 1 }, { ease: 'backOut' }).delay(0.7),
+  },
+};
+
+/** Before the player himself, where his hand lies. */
+const OWN = [0, -130] as const;
+const BALL = 110;
+/** Seconds for which a fireball flies, and at least stays with who throws it. */
+export const FLIGHT = 0.8;
+const LAUNCH = 0.3;
+
+/** What elements do: they help with a draw, and take part when coins change hands. */
+export class CardEffects extends formOf(useLayout) {
+  /** The first card counts; `isCombined` brings wind and forest at once. */
+  async showAni(view: View, kind: number, isCombined: boolean): Promise<void> {
+    (this as CardEffects).show();
+    const [x, y] = view ? this.headOf(view) : OWN;
+    this.put('card', x, y, PICTURES[kind]);
+    if (isCombined || kind === WIND) this.put('wind', x, y);
+    // What somebody else looks for is his secret.
+    if (view === 0 && (isCombined || kind === FOREST)) this.put('leaves', x, y + 60);
+    await this.wait(1);
+  }
+
+  /** Fireballs and shields of a payment; ends when the coins may follow. */
+  async showPayment({ players }: HandScores): Promise<void> {
+    const using = (card: number) => players.filter(({ is_pofeng }) => is_pofeng === USED + card);
+    const viewOf = ({ user_id }: HandScores['players'][number]) =>
+      mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
+    const [fires, mountains] = [using(FIRE), using(MOUNTAIN)];
+    if (!fires.length && !mountains.length) return;
+    (this as CardEffects).show();
+    const delay = fires.length ? FLIGHT - LAUNCH : 0;
+    for (const player of mountains) this.scheduleOnce(() => this.showShan(viewOf(player)), delay);
+    for (const from of fires) {
+      for (const to of players) {
+        if (to.real_score < 0) void this.showHuo(viewOf(from), viewOf(to), mountains.includes(to));
+      }
+    }
+    await this.wait((fires.length ? FLIGHT : 0) + (mountains.length ? 0.5 : 0));
+  }
+
+  showShan(view: View): void {
+    this.put('shield', ...this.headOf(view));
+  }
+
+  /** Breaks before a shield, else shakes whom it hits. */
+  async showHuo(from: View, to: View, isShielded: boolean): Promise<void> {
+    const [start, end] = [this.headOf(from), this.headOf(to)];
+    const stop = isShielded ? 0.82 : 1;
+    const target = { x: start[0] + (end[0] - start[0]) * stop, y: start[1] + (end[1] - start[1]) * stop, z: 0 };
+    const over = { x: (start[0] + target.x) / 2, y: (start[1] + target.y) / 2 + 140, z: 0 };
+    const size = [BALL, BALL] as const;
+    const ball = make(image('art://skill-fireball', { at: start, size }), 'ball', this.infoRoot);
+    hub.AudioHelper.Self?.playClip(flhsAudio.use_huo_fly);
+    ball.setScale(0.2);
+    await tween(ball)
+      .to(LAUNCH, { scale: 1 }, { ease: 'backOut' })
+      .path(FLIGHT - LAUNCH, bezier({ x: start[0], y: start[1], z: 0 }, over, target), { ease: 'quadIn' })
+      .ended();
+    if (!ball.isValid) return;
+    ball.destroy();
+    this.put('burst', target.x, target.y);
+  }
+
+  private headOf(view: View): readonly [x: number, y: number] {
+    return hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(view) ?? [0, 0];
+  }
+
+  private put(name: keyof typeof LOOKS, x: number, y: number, picture?: string): void {
+    const { art, size, sound, move } = LOOKS[name];
+    const node = make(image(`art://${picture ?? art}`, { at: [x, y], size: [size, size] }), name, this.infoRoot);
+    if (sound) hub.AudioHelper.Self?.playClip(sound);
+    move(tween(node))
+      .to(0.25, { opacity: 0 })
+      .call(() => node.destroy())
+      .start();
+  }
+
+  override onPlayHideEnd(): void {
+    this.infoRoot.removeChildren();
+  }
+}

@@ -1,0 +1,67 @@
+import type { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import type { View } from '../../table/protocol/seats.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, screen } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { PICTURES, SUMMONED } from './cards.ts';
+import { flhsAudio } from './sounds.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameflhsSkill_get: CardGain;
+  }
+}
+
+const CARD = [154, 212] as const;
+/** From one card to the next, in a row of several. */
+const STEP = 190;
+/** Where cards are seen, by place at the table. */
+const PLACES = [
+  [0, 112],
+  [420, 100],
+  [-120, 230],
+  [-420, 100],
+] as const;
+/** Seconds. */
+const [SHOWN, FLIGHT] = [0.8, 0.25];
+
+export const gainLayout = screen({ 'infoRoot@': screen({}) });
+
+/** New cards are seen, then fly to the others of their player. */
+export class CardGain extends formOf(gainLayout) {
+  /** `changes` counts them by kind. */
+  async showAni(view: View, type: number, changes: readonly number[]): Promise<void> {
+    const kinds = [...changes.keys()].filter((kind) => changes[kind]! > 0);
+    if (!kinds.length) return;
+    (this as CardGain).show();
+    hub.AudioHelper.Self?.playClip(flhsAudio.get_skill);
+    const isOwn = view === 0;
+    const seen = isOwn && type !== SUMMONED ? kinds : kinds.slice(0, 1);
+    await Promise.all(seen.map((kind, at) => this.fly(view, kind, (at - (seen.length - 1) / 2) * STEP, 0.12 * at)));
+  }
+
+  private async fly(view: View, kind: number, x: number, delay: number): Promise<void> {
+    const isOwn = view === 0;
+    const [middle, y] = PLACES[view] ?? PLACES[0];
+    const at = [middle + x, y] as const;
+    const card: Node = make(image(`art://${PICTURES[kind]}`, { at, size: CARD }), 'card', this.infoRoot);
+    const size = isOwn ? 1 : 0.5;
+    card.setScale(0.2);
+    card.opacity = 0;
+    const home = isOwn ? hub.uiManager.get_loaded_ui('uigameflhsSkill')?.placeOf(kind) : undefined;
+    const [endX, endY] = home ?? hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(view) ?? at;
+    await tween(card)
+      .delay(delay)
+      .to(0.2, { scale: size, opacity: 255 }, { ease: 'backOut' })
+      .delay(SHOWN)
+      .to(FLIGHT, { x: endX, y: endY, scale: 0.2, opacity: 120 }, { ease: 'quadIn' })
+      .ended();
+    if (card.isValid) card.destroy();
+  }
+
+  override onPlayHideEnd(): void {
+    this.infoRoot.removeChildren();
+  }
+}

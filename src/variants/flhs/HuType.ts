@@ -1,0 +1,33 @@
+import { hub } from '../../hub.ts';
+import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
+import type { HandScores } from '../../table/handResults.ts';
+import { cardRow } from './cardRows.ts';
+import { FIRE, MOUNTAIN, USED } from './cards.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uigameflhsHuType: HuType;
+  }
+}
+
+/** Thousandths in a percent. */
+const PERCENT = 10;
+
+/** Before the coins of a win fire flies, and behind each sum stands what a card has changed. */
+export class HuType extends uigamehzxlHuType {
+  override async showScore(scores: HandScores): Promise<void> {
+    const effects = await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use');
+    await effects?.showPayment(scores);
+    await super.showScore(scores);
+  }
+
+  protected override noteFor(player: HandScores['players'][number], score: number): string {
+    const card = (player.is_pofeng ?? 0) - USED;
+    const { buff_up = 0, buff_down = 0 } = cardRow(card) ?? {};
+    const changed: Record<number, string | undefined> = {
+      [FIRE]: ` +${Math.floor(buff_up / PERCENT)}%`,
+      [MOUNTAIN]: ` -${Math.floor(buff_down / PERCENT)}%`,
+    };
+    return super.noteFor(player, score) + (changed[card] ?? '');
+  }
+}

@@ -1,0 +1,64 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { flhsData } from './flhsData.ts';
+
+const client = new WholeClient();
+const { hall, problems } = client;
+beforeAll(() => client.start());
+afterEach(async () => {
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await client.time.pass(20_000);
+  hall.setPlace(globalData.myUid, {});
+  problems.length = 0;
+});
+afterAll(() => client.stop());
+
+const data = () => globalData.gameData as flhsData;
+
+test('a player summons three cards in a hand, the first for nothing', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(2311);
+  await client.seen('uigamepopui');
+  hub.uiManager.HideFrm('uigamepopui');
+  const bar = () => hub.uiManager.get_loaded_ui('uigameflhsSkill');
+  await client.until('the choice of tiles', () => hub.uiManager.getUIVisible('UiGamexuezhuansz'), 90);
+  hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
+  await client.until('the first turn', () => data().board.seats[globalData.mySite]!.missing, 90);
+  await client.time.pass(6000);
+  const { user } = hall.players.find(globalData.myUid)!;
+  const [price, before] = [1000, user.gold_bean];
+  const told: string[] = [];
+  const { showToast } = hub.UiToast;
+  hub.UiToast.showToast = (words: string) => void told.push(words);
+  const spent: number[] = [];
+  for (let call = 0; call < 4; call++) {
+    expect(data().free).toBe(call ? 0 : 1);
+    UIEventListener.Get(bar()!.btn_get).onClick!(null!);
+    await client.time.pass(3000);
+    spent.push(before - user.gold_bean);
+  }
+  hub.UiToast.showToast = showToast;
+  expect(spent).toEqual([0, price, 2 * price, 2 * price]);
+  const summons = told.filter((words) => words.includes('召换'));
+  expect(summons).toEqual([...Array(3).fill('召换元素卡成功！'), '本局召换元素卡次数已达上限！']);
+  expect(problems).toEqual([]);
+});
+
+test('who likes his hand keeps it, while the others exchange theirs', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(2312);
+  const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
+  await client.until('the choice of tiles', () => form()?.root.active, 90);
+  const held = () => {
+    const { hand, drawn } = data().board.seats[globalData.mySite]!;
+    return [...hand, ...drawn].map(({ value }) => value).sort((a, b) => a - b);
+  };
+  const before = held();
+  UIEventListener.Get(form()!.btnbuhuan).onClick!(null!);
+  await client.seen('UiGamexuezdingq', 60);
+  expect(held()).toEqual(before);
+  expect(problems).toEqual([]);
+});

@@ -1,0 +1,23 @@
+import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { readyLayout, readyList } from '../../table/families/readyList.ts';
+import { scoreLayout } from '../../table/screens/uigamegoldscore.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { barLayout, CardBar } from './CardBar.ts';
+import { CardEffects, useLayout } from './CardEffects.ts';
+import { CardGain, gainLayout } from './CardGain.ts';
+import { CardInfo, infoLayout } from './CardInfo.ts';
+import { FireMarks, fireLayout } from './FireMarks.ts';
+import type { flhsData } from './flhsData.ts';
+import { HuType } from './HuType.ts';
+
+window('ui_flhs://uigameflhsSkill', barLayout)(CardBar);
+window('ui_flhs://uigameflhsSkill_cardinfo', infoLayout)(CardInfo);
+window('ui_flhs://uigameflhsSkill_get', gainLayout)(CardGain);
+window('ui_flhs://uigameflhsSkill_use', useLayout)(CardEffects);
+window('ui_flhs://uigameflhsSkill_huo', fireLayout)(FireMarks);
+window('ui_flhs://uigameflhsHuType', scoreLayout)(HuType);
+window('ui_flhs://uiGameting_flhs', readyLayout)(readyList({}));
+window(
+  'ui_flhs://UiGameflhsResult',
+  handResultLayout,
+)(handResult<flhsData>((data, site) => data.currSuanfen302?.scoreArr[site]?.strContent));
