@@ -1,5 +1,6 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
+import { RULE } from '../../src/variants/gyzj/rule.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
 import { chickensOf, type Debt, debtsOf, sumOf } from './debts.ts';
@@ -7,7 +8,7 @@ import type { GuiyangHand } from './GuiyangHand.ts';
 
 const COUNTED = 310;
 /** Seconds for which the chickens are seen at the longest. */
-const LIMIT = 12;
+const LIMIT = 14;
 /** Sums travel in hundredths. */
 const POINT = 100;
 const [WON, READY] = [2, 1];
@@ -15,6 +16,11 @@ const [WON, READY] = [2, 1];
 export class GuiyangDesk extends RaisingDesk {
   declare hand: GuiyangHand;
   private texts: string[] = [];
+
+  protected override beforeDeal(): void {
+    if (this.desk.plan.rule[RULE.asksToRaise]) super.beforeDeal();
+    else this.deal();
+  }
 
   /** What the hand has brought is known only when the chickens are counted. */
   protected override tellWin(scores: number[]): string[] {
@@ -24,8 +30,12 @@ export class GuiyangDesk extends RaisingDesk {
     return this.texts;
   }
 
+  /** Friends see what each part has brought when the chickens are counted. */
+  protected override tellScores(): void {}
+
   protected override finish(): void {
     const { hand, texts } = this;
+    const { plan } = this.desk;
     const { winner, from } = hand.outcome!;
     const seats = [...this.desk.players.keys()];
     const [turned, chicken] = hand.turnChicken();
@@ -40,6 +50,7 @@ export class GuiyangDesk extends RaisingDesk {
         uid: this.desk.players[pSite],
         strContent: texts[pSite],
         isTing: pSite === winner ? WON : isReady[pSite] ? READY : 0,
+        jifen: plan.areFriends ? this.desk.scoreOf(pSite) + POINT * sumOf(debts, pSite) : 0,
         changeFen: POINT * sumOf(debts, pSite),
         hufen: POINT * sumOf(debts, pSite, 'win'),
         gumai: POINT * sumOf(debts, pSite, 'raises'),

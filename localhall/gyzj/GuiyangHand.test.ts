@@ -45,5 +45,5 @@ test.each([
   [4, 10, '冲锋鸡'],
   [12, 39, '金乌骨责任鸡'],
 ])('a chicken of flag %s and value %s is called %s', (paiflg, paiVal, name) => {
-  expect(nameOf({ paiflg, paiVal }, [32])).toBe(name);
+  expect(nameOf({ paiflg, paiVal }, true)).toBe(name);
 });

@@ -6,15 +6,16 @@ import { nextOfKind } from '../../src/table/rules/blocks.ts';
 import { isWin } from '../../src/table/rules/hand.ts';
 import { type Kind, kindsOf } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/gyzj/changes.ts';
-import { BLACK, countChicken, nothingShown, PLAIN } from '../../src/variants/gyzj/chickens.ts';
+import { BLACK, CHARGED, CLAIMED, countChicken, nothingShown, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
 import { type Changes, type Choice, TABLE } from '../mahjong/Hand.ts';
 
 const { OPT_HU, OPT_BAOTING } = Opt_Enum_MJ;
 /** Messages of its own. */
-const [SHOWN, BARRED] = [312, 313];
-const [CHARGED, CLAIMED] = [1, 2];
+const [SHOWN, TIP] = [312, 313];
+/** Of message 313: why a discard can't be won on, and what a chicken costs who isn't ready at the end. */
+const [BARRED, RISKY] = [1, 2];
 
 /** The names of this game, and what they are worth. */
 const KINDS: Record<string, Kind | undefined> = {
@@ -30,6 +31,7 @@ const PLAIN_HAND = { name: '平胡', times: 1 };
 export class GuiyangHand extends DeclaringHand {
   readonly payments: Payment[] = [];
   raises: number[] = [];
+  choosing: readonly Seat[] = [];
   /** Chickens that were put out, by seat. */
   readonly shown = this.board.seats.map(nothingShown);
   private readonly seen = new Set<number>();
@@ -66,7 +68,7 @@ export class GuiyangHand extends DeclaringHand {
     const isFree = hasDeclared(own) || own.melds.some(({ tiles }) => tiles.length === 4);
     const canWin = choices.some(({ code }) => code === OPT_HU);
     if (isFree || !canWin || this.worthOf(seat, [...this.valuesOf(seat), value]).times > 1) return choices;
-    this.tell(BARRED, { pSite: seat, type: 1 }, seat);
+    this.tell(TIP, { pSite: seat, type: BARRED }, seat);
     return choices.filter(({ code }) => code !== OPT_HU);
   }
 
@@ -90,6 +92,7 @@ export class GuiyangHand extends DeclaringHand {
       this.seen.add(value);
       this.fresh = { seat: this.turn, value };
       this.tellChicken(CHARGED);
+      if (!this.isReady(this.turn)) this.tell(TIP, { pSite: this.turn, type: RISKY }, this.turn);
     }
     super.askOthers(value, isKong);
   }

@@ -1,16 +1,12 @@
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
-import type { Desk, Games } from '../Desk.ts';
+import { RULE, WILD } from '../../src/variants/gyzj/rule.ts';
+import type { Games } from '../Desk.ts';
 import { SUITED } from '../hunancs/games.ts';
 import { shuffled } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
-import { rowOf } from '../rowOf.ts';
 import { GuiyangDesk } from './GuiyangDesk.ts';
 import { GuiyangHand } from './GuiyangHand.ts';
-
-/** In some rooms the one of dots is wild. */
-const WILD = 32;
-const HAS_WILD = 6;
 
 const wildOf = (wild: readonly number[]): Told[] =>
   wild.length ? [[311, { LaiZiInfo: wild.map((PaiVal) => ({ PaiVal, flag: 1 })) }]] : [];
@@ -24,20 +20,24 @@ const guiyang: MahjongGame = {
   firstHands: [['1133557799万 77筒 4筒 1条 ? 4筒', '', '11条 555条 77条 234万 6万 2筒 9条 2条', '', '6筒']],
   begun: ({ board }) => wildOf(board.wild),
   restored: (hand): Told[] => {
-    const { board, raises, shown } = hand as GuiyangHand;
+    const { board, raises, choosing, shown } = hand as GuiyangHand;
+    const isAsking = choosing.length > 0;
     const playerData = board.seats.map((seat, site) => {
       const { charged, claimed, blackCharged, blackClaimed } = shown[site]!;
       const jiVal = [charged, blackCharged, claimed, blackClaimed];
-      return { piao: raises[site], baoting: hasDeclared(seat) ? 2 : 0, piaofinish: 1, jiVal };
+      return {
+        piao: raises[site],
+        baoting: hasDeclared(seat) ? 2 : 0,
+        piaofinish: Number(isAsking ? !choosing.includes(site) : raises.length > 0),
+        jiVal,
+      };
     });
-    return [[300, { playerData }], ...wildOf(board.wild)];
+    return [[300, { playerData, isPiao: Number(isAsking) }], ...wildOf(board.wild)];
   },
 };
 
 const withWild: MahjongGame = { ...guiyang, rules: { ...guiyang.rules, wild: [WILD] }, firstHands: undefined };
 
-const ruleOf = ({ room }: Desk) => (rowOf(room)?.roomrule ?? []) as number[];
-
 export const games: Games = {
-  4133: (desk) => new GuiyangDesk(desk, ruleOf(desk)[HAS_WILD] ? withWild : guiyang),
+  4133: (desk) => new GuiyangDesk(desk, desk.plan.rule[RULE.wild] ? withWild : guiyang),
 };

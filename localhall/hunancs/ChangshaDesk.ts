@@ -3,7 +3,7 @@ import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { requests } from '../../src/variants/hunancs/messages.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
-import { birdsOf, resultOf } from './birds.ts';
+import { type Birds, birdsOf, type Parts, partsOf, sumOf } from './birds.ts';
 import type { ChangshaHand } from './ChangshaHand.ts';
 
 const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
@@ -14,6 +14,8 @@ const YES = { [SEA]: 2, [FIRST]: 1 };
 
 export class ChangshaDesk extends RaisingDesk {
   declare hand: ChangshaHand;
+  /** What the hand has brought each seat so far. */
+  private readonly parts = this.desk.players.map((): Parts => [0, 0, 0]);
 
   /** Before the first hand the players change their seats. */
   protected override seatAll(): void {
@@ -48,7 +50,9 @@ export class ChangshaDesk extends RaisingDesk {
     const dice = this.hand.throwDice();
     const birds = birdsOf(dice, to);
     this.await(SHOWN, LIMIT, () => {
-      this.pay({ code: SHOWN, to, scores: resultOf({ winner: to, from: null, times: 1 }, birds), name: '', times: 1 });
+      const scores = this.addWin({ winner: to, from: null, times: 1 }, birds);
+      this.pay({ code: SHOWN, to, scores, name: '', times: 1 });
+      this.tellFirst(to);
       this.hand.hideFirst(to);
       next();
     });
@@ -57,6 +61,12 @@ export class ChangshaDesk extends RaisingDesk {
       dice,
       birds.map(({ length }) => length),
     );
+  }
+
+  private tellFirst(winner: Seat): void {
+    if (!this.desk.plan.areFriends) return;
+    const texts = this.parts.map((_, seat) => (seat === winner ? '起手胡' : ''));
+    this.tellScores(this.scores(), texts, { fendArr: this.partsFor(0, 2), isQh: 1 });
   }
 
   // ---- questions
@@ -92,14 +102,28 @@ export class ChangshaDesk extends RaisingDesk {
   /** The birds have said how often the win counts. */
   protected override tellWin(scores: number[]): string[] {
     const { outcome, raises, birds } = this.hand;
-    const { winner, kinds, times } = outcome!;
-    if (winner === null) return scores.map(() => '');
-    const won = resultOf({ ...outcome!, winner }, birds, raises);
+    const { winner, from, kinds, times } = outcome!;
+    const won = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);
     const names = kinds.map(({ name }) => name).join(' ');
-    const texts = won.map((_, seat) => (seat === winner ? `${names}:${times}分` : ''));
+    const texts = scores.map((_, seat) => (seat === winner ? `${names}:${times}分` : ''));
     const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
-    this.sendAll(302, { zhuangSite: this.hand.banker, scoreArr, fen: won });
-    this.pay({ code: OPT_HU, to: winner, scores: won, name: '', times });
+    this.sendAll(302, { zhuangSite: this.hand.banker, scoreArr, fen: this.parts.map(sumOf) });
+    if (won) this.pay({ code: OPT_HU, to: winner!, scores: won, name: '', times });
     return texts;
+  }
+
+  /** Adds a win to what the hand has brought. Returns how often it counts, by seat. */
+  private addWin(win: Parameters<typeof partsOf>[0], birds: Birds, raises?: readonly number[]): number[] {
+    const parts = partsOf(win, birds, raises);
+    for (const [seat, own] of this.parts.entries()) for (const part of own.keys()) own[part]! += parts[seat]![part]!;
+    return parts.map(sumOf);
+  }
+
+  protected override tellScores(scores: readonly number[], texts: readonly string[], more?: object): void {
+    super.tellScores(scores, texts, more ?? { fendArr: this.partsFor(0, 1, 2), isQh: -1 });
+  }
+
+  private partsFor(...shown: (0 | 1 | 2)[]) {
+    return this.parts.map((own) => ({ fendArr: shown.map((part) => own[part] * this.stake) }));
   }
 }

@@ -4,6 +4,7 @@ import { tileValues } from '../../src/table/board/notation.ts';
 import { decide } from '../mahjong/ComputerPlayer.ts';
 import { shuffled } from '../mahjong/MahjongDesk.ts';
 import { seeded } from '../mahjong/seeded.ts';
+import { birdsOf, partsOf } from './birds.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
 import { SUITED } from './games.ts';
 import { firstWins, greatNames } from './greatHands.ts';
@@ -59,4 +60,16 @@ test.each([
   ['123456789万 111条 55条', ''],
 ])('%s is called "%s"', (hand, name) => {
   expect(greatNames({ hand: tileValues(hand), melds: [] }).join(' ')).toBe(name);
+});
+
+test('each bird on the winner or on who pays doubles the win, and what both have raised is added', () => {
+  // The first bird hits the winner, the other the seat after him.
+  const birds = birdsOf([5, 2], 1);
+  expect(partsOf({ winner: 1, from: null, times: 6 }, birds, [0, 2, 1, 0])).toEqual([
+    [-6, -2, -6],
+    [18, 7, 30],
+    [-6, -3, -18],
+    [-6, -2, -6],
+  ]);
+  expect(partsOf({ winner: 1, from: 2, times: 1 }, birds)[1]).toEqual([1, 0, 3]);
 });

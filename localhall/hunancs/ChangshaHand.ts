@@ -30,6 +30,7 @@ const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 export class ChangshaHand extends Hand {
   readonly payments: Payment[] = [];
   raises: number[] = [];
+  choosing: readonly Seat[] = [];
   /** Something was opened that nobody has seen yet. */
   isOpening = false;
   /** Those that a win has drawn, by the seat that they hit. */

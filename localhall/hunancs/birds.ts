@@ -10,16 +10,23 @@ export type Birds = readonly (readonly number[])[];
 export const birdsOf = (numbers: readonly number[], winner: Seat): Birds =>
   SEATS.map((seat) => numbers.filter((number) => (winner + number - 1) % SEATS.length === seat));
 
+/** What a win brings a seat: for the hand itself, for what was raised, and for the birds. */
+export type Parts = [won: number, raised: number, birds: number];
+
+export const sumOf = ([won, raised, birds]: Parts): number => won + raised + birds;
+
 /** Each bird on the winner or on who pays doubles; what the two have raised is added. */
-export function resultOf(
+export function partsOf(
   { winner, from, times }: Pick<Outcome, 'from' | 'times'> & { winner: Seat },
   birds: Birds,
   raises: readonly number[] = [],
-): number[] {
-  const scores = SEATS.map((seat) => {
-    if (seat === winner || (from !== null && seat !== from)) return 0;
+): Parts[] {
+  const raisedBy = (seat: Seat) => raises[seat] ?? 0;
+  const parts = SEATS.map((seat): Parts => {
+    if (seat === winner || (from !== null && seat !== from)) return [0, 0, 0];
     const hits = birds[seat]!.length + birds[winner]!.length;
-    return -(times * 2 ** hits + (raises[seat] ?? 0) + (raises[winner] ?? 0));
+    return [-times, 0 - raisedBy(seat) - raisedBy(winner), times - times * 2 ** hits];
   });
-  return scores.with(winner, -scores.reduce((sum, score) => sum + score, 0));
+  const gain = (part: 0 | 1 | 2) => parts.reduce((sum, lost) => sum - lost[part], 0);
+  return parts.with(winner, [gain(0), gain(1), gain(2)]);
 }

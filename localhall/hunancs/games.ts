@@ -51,7 +51,7 @@ const changsha: MahjongGame = {
       {
         playerData: hand.board.seats.map((seat, site) => ({
           piao: (hand as ChangshaHand).raises[site],
-          state: 1,
+          state: Number(!(hand as ChangshaHand).choosing.includes(site)),
           IsKaiGang: Number(hasDeclared(seat)),
         })),
       },

@@ -433,12 +433,12 @@ export class MahjongDesk implements DeskGame {
     this.tellReady(seat);
   }
 
-  /** Friends see at the table what the hand has changed. */
-  private tellScores(scores: number[], texts: string[]): void {
+  /** Friends see at the table what the hand has changed; `more` is what only this game tells. */
+  protected tellScores(scores: readonly number[], texts: readonly string[], more: object = {}): void {
     const scoreArr = scores.map((change, pSite) => {
       return { pSite, fen: this.desk.scoreOf(pSite) + change, change, txt: texts[pSite] };
     });
-    this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr, showtime: SCORES });
+    this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr, showtime: SCORES, ...more });
   }
 
   protected seatAll(): void {

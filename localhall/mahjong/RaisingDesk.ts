@@ -12,7 +12,12 @@ const [ASKS, TELLS] = [115, 116];
 
 /** A desk at which everybody may raise his stake before the deal. */
 export class RaisingDesk extends PayingDesk {
-  declare hand: Hand & { readonly payments: Payment[]; raises: number[] };
+  declare hand: Hand & {
+    readonly payments: Payment[];
+    raises: number[];
+    /** Who has still to say how far he raises, as told to who comes back. */
+    choosing: readonly Seat[];
+  };
   private raising: Choices | null = null;
 
   protected override beforeDeal(): void {
@@ -39,7 +44,13 @@ export class RaisingDesk extends PayingDesk {
     if (request) this.raising?.take(seat, request.piao);
   }
 
+  protected override setTrustee(seat: Seat, on: boolean): void {
+    super.setTrustee(seat, on);
+    if (this.raising?.isOpen(seat)) this.raising.wait(seat);
+  }
+
   protected override restore(seat: Seat): void {
+    this.hand.choosing = [...this.desk.players.keys()].filter((one) => this.raising?.isOpen(one));
     super.restore(seat);
     if (this.raising?.isOpen(seat)) this.sendTo(seat, ASKS, {});
   }

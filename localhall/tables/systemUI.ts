@@ -1,6 +1,9 @@
 import { kShopMenu } from '../../src/core/constants/menus.ts';
 import type { TableRows } from '../resources.ts';
 
+/** Games in the mahjong lobby, in their order there. */
+const MAHJONG = [401, 406, 403, 404, 405, 411, 16, 450, 451, 431, 432, 433, 443, 444, 440, 441, 442];
+
 /** Where the hall's entries lead; a window that isn't built yet is told to the player by the navigation. */
 export const systemUI: TableRows<'systemUI'> = {
   id: 'id',
@@ -8,7 +11,7 @@ export const systemUI: TableRows<'systemUI'> = {
     {
       id: 1,
       uiName: 'UiGoldMain',
-      args: [{ rule_ids: [401, 406, 403, 404, 405, 411, 16, 450, 451, 443, 444, 440, 441, 442], left_active: true }],
+      args: [{ rule_ids: MAHJONG, left_active: true }],
       des: '麻将',
     },
     { id: 2, uiName: 'UiGoldMain', args: [{ rule_ids: [2, 12, 13, 14, 17], left_active: true }], des: '卡五星' },

@@ -26,9 +26,10 @@ export function roomOf(room = globalData.goldSiteID): TableRoom | null {
   return { name: `${rulename} ${roomname}`.trim(), stake: golddeposit, cap: ceilingcoins };
 }
 
-/** A number of the rule by which the room plays; friends agree on theirs. What is missing is 0. */
+/** A number of the rule by which the room plays; friends and tournaments have their own. What is missing is 0. */
 export function ruleOf(at: number): number {
-  const { bfID, goldSiteID, gameData } = globalData;
-  const rule = bfID > 0 ? (gameData as mjDataBase).bfdata?.rule : roomRow(goldSiteID)?.roomrule;
+  const { bfID, matchID, goldSiteID, gameData, entergame } = globalData;
+  const own = bfID > 0 ? (gameData as mjDataBase).bfdata?.rule : roomRow(goldSiteID)?.roomrule;
+  const rule = matchID > 0 ? entergame?.rule : own;
   return (rule as number[] | undefined)?.[at] ?? 0;
 }

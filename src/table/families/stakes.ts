@@ -21,8 +21,13 @@ export const withStakes = (wordsFor: (stake: number) => string) =>
 
 /** Asks the player in a `timedChoice`, which stays with the words for others until all have chosen. */
 export async function askForStake(client: mjClientBase, window: string): Promise<void> {
+  // Else it goes with the deal, which waits for the answer.
+  hub.uiManager.HideFrm('UiGameMatching');
   client.sendRequest(115, { pSite: globalData.mySite, piao: await choiceIn(window) });
 }
+
+/** He has chosen, and others have not. */
+export const showWaiting = (window: string): void => hub.uiManager.getUiFrm(window, (form) => form.show(null));
 
 /** What everybody plays for lies open at the same moment. */
 export function showStakes({ data }: mjClientBase, window: string, stakes: number[]): void {

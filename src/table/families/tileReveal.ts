@@ -41,6 +41,8 @@ export interface RevealOptions {
   caption?(hits: number): string;
   /** The width of a tile. */
   size?: number;
+  /** Tiles in a line at the most, where the usual number is too many. */
+  line?: number;
 }
 
 /** Covered tiles that turn over before everybody's eyes, and count where they hit: birds, horses, opened tiles. */
@@ -76,7 +78,7 @@ export class TileReveal extends ofOneHand(formOf(revealLayout)) {
 
   /** The middle of each tile, in a box that is just as large as they need. */
   private makeRoom(count: number, size: number): [x: number, y: number][] {
-    const lines = Math.ceil(count / LINE);
+    const lines = Math.ceil(count / (this.options.line ?? LINE));
     const columns = Math.ceil(count / lines);
     const [stepX, stepY] = [size + SPACE, size * HIGH + SPACE];
     sizeOf(this.box).setSize(columns * stepX + SPACE, lines * stepY + SPACE);

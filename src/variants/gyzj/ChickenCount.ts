@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
-import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import { ruleOf } from '../../table/client/roomOf.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -16,6 +16,7 @@ import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { nameOf } from './chickens.ts';
 import type { messages } from './messages.ts';
+import { RULE } from './rule.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -29,9 +30,9 @@ type Chicken = Result['otherData'][number]['jipaiData'][number];
 /** By view, over the discards: the open hands stay in sight. */
 const PLACES = [
   [0, -120],
-  [250, 40],
+  [284, 40],
   [0, 200],
-  [-250, 40],
+  [-284, 40],
 ] as const;
 /** By `isTing`. */
 const STATES = ['未叫嘴', '已叫嘴', '胡牌'];
@@ -41,29 +42,31 @@ const MOST = 10;
 const SEEN = { friends: 7, won: 5, drawn: 3 };
 
 const LINE = 5;
-const CELL = { width: 50, height: 92 };
-const [STATE, MARGIN] = [34, 10];
+const CELL = { width: 64, height: 112 };
+const [STATE, MARGIN] = [38, 8];
+/** With more than one line, so that the plates stay apart. */
+const CROWDED = 0.76;
 
 const plate = night(
   {},
   {
-    'state@Label': text('', { fontSize: 20, weight: 700, color: INK.sum }),
+    'state@Label': text('', { fontSize: 24, weight: 700, color: INK.sum }),
     'row@': live({ at: [0, -STATE / 2], layout: { kind: 'grid' } }, {}),
   },
 );
 const cell = group(
   { size: [CELL.width, CELL.height] },
   {
-    tile: flatTile(36, { at: [0, 18] }),
+    tile: flatTile(46, { at: [0, 22] }),
     'times@Label': text('', {
-      at: [10, 2],
-      fontSize: 18,
+      at: [14, 4],
+      fontSize: 24,
       weight: 900,
       color: GOLD[1],
       outline: '#2A1440',
       outlineWidth: 4,
     }),
-    'name@Label': text('', { at: [0, -26], fontSize: 13, lineHeight: 1.1, color: INK.cream }),
+    'name@Label': text('', { at: [0, -32], fontSize: 18, lineHeight: 1.05, color: INK.cream }),
   },
 );
 const layout = screen({ 'plates@': group({}, {}) });
@@ -84,6 +87,7 @@ export class ChickenCount extends ofOneHand(formOf(layout)) {
       const chickens = otherData[pSite]?.jipaiData.slice(0, MOST) ?? [];
       const width = Math.max(2, Math.min(LINE, chickens.length)) * CELL.width;
       const height = Math.ceil(chickens.length / LINE) * CELL.height;
+      node.setScale(chickens.length > LINE ? CROWDED : 1);
       sizeOf(row).setSize(width, height);
       sizeOf(node).setSize(width + 2 * MARGIN, height + STATE + MARGIN);
       state.node.y = height / 2 + MARGIN / 2;
@@ -99,9 +103,8 @@ export class ChickenCount extends ofOneHand(formOf(layout)) {
 function addChicken(row: Node, chicken: Chicken): void {
   const node = make(cell, 'chicken', row);
   showFlatTile(node.child('tile')!, chicken.paiVal);
-  const { wild } = (globalData.gameData as mjDataBase).board;
   const { name, times } = fieldsOf(node, cell);
   // Long names take two lines.
-  name.text = nameOf(chicken, wild).replace(/(?<=.)(?=.{3}$)/, '\n');
+  name.text = nameOf(chicken, ruleOf(RULE.wild) === 1).replace(/(?<=.)(?=.{3}$)/, '\n');
   times.text = chicken.paiNum > 1 ? `×${chicken.paiNum}` : '';
 }

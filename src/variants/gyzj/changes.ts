@@ -8,9 +8,16 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 const declare = declares();
 
-/** All that lies open when the hands are laid down. */
-export const tilesOf = ({ seats }: Board): Tile[] =>
-  seats.flatMap((seat) => [...handOf(seat), ...seat.discards, ...seat.melds.flatMap(({ tiles }) => tiles)]);
+/** The hands as they are laid down, and in some rooms also the discards, show which of their tiles are chickens. */
+export function markChickens({ seats }: Board, { jipaiArr }: Message<310>, withDiscards: boolean): void {
+  const chickens = jipaiArr.filter(({ paiflg }) => paiflg === CHICKEN).map(({ paiVal }) => paiVal);
+  const tiles = seats.flatMap((seat): Tile[] => [
+    ...handOf(seat),
+    ...seat.melds.flatMap((meld) => meld.tiles),
+    ...(withDiscards ? seat.discards : []),
+  ]);
+  for (const tile of tiles) if (chickens.includes(tile.value) && tile.flag !== COVERED) tile.flag = CHICKEN;
+}
 
 /** What only this table's messages change about the tiles. */
 export const ownChanges = {
@@ -22,12 +29,5 @@ export const ownChanges = {
 
   300: ({ seats }: Board, { playerData }: Message<300>): void => {
     for (const [site, { baoting }] of playerData.entries()) if (baoting) seats[site]!.declared = 0;
-  },
-
-  310: (board: Board, { jipaiArr }: Message<310>): void => {
-    const chickens = jipaiArr.filter(({ paiflg }) => paiflg === CHICKEN).map(({ paiVal }) => paiVal);
-    for (const tile of tilesOf(board)) {
-      if (chickens.includes(tile.value) && tile.flag !== COVERED) tile.flag = CHICKEN;
-    }
   },
 };

@@ -1,5 +1,6 @@
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
+import { WILD } from './rule.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -17,13 +18,20 @@ export interface Shown {
 }
 export const nothingShown = (): Shown => ({ charged: 0, claimed: 0, blackCharged: 0, blackClaimed: 0 });
 
-const [CHARGED, CLAIMED] = [1, 2];
+/** Of message 312. */
+export const [CHARGED, CLAIMED] = [1, 2];
 
 export function countChicken(shown: Shown, { jipaiFlg, isWugu }: Pick<Message<312>, 'jipaiFlg' | 'isWugu'>): void {
   const [charged, claimed] = isWugu ? (['blackCharged', 'blackClaimed'] as const) : (['charged', 'claimed'] as const);
   if (jipaiFlg === CHARGED) shown[charged]++;
   if (jipaiFlg !== CLAIMED) return;
   shown[claimed]++;
+  if (shown[charged]) shown[charged]--;
+}
+
+/** Somebody isn't charged any more for a chicken that he has put out. */
+export function loseChicken(shown: Shown, isBlack: boolean): void {
+  const charged = isBlack ? 'blackCharged' : 'charged';
   if (shown[charged]) shown[charged]--;
 }
 
@@ -45,8 +53,8 @@ const GOLDEN_NAMES: Record<number, string | undefined> = { [PLAIN]: '金鸡', [B
 /** What a chicken is called when they are counted. */
 export function nameOf(
   { paiflg, paiVal }: Pick<Message<310>['otherData'][number]['jipaiData'][number], 'paiflg' | 'paiVal'>,
-  wild: readonly number[] = [],
+  hasWild = false,
 ): string {
   const own = paiflg === GOLDEN ? GOLDEN_NAMES[paiVal] : NAMES[paiVal];
-  return SPECIAL[paiflg] ?? own ?? (wild.includes(paiVal) ? '赖子鸡' : '翻鸡');
+  return SPECIAL[paiflg] ?? own ?? (hasWild && paiVal === WILD ? '赖子鸡' : '翻鸡');
 }

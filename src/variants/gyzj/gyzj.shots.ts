@@ -1,3 +1,4 @@
+import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
@@ -21,7 +22,9 @@ async function table(): Promise<void> {
     score: 12_000,
     nick,
   }));
-  Object.assign(globalData, { gameData: data, deskPlayers });
+  const room = { rulename: '贵阳捉鸡', roomname: '新手场', golddeposit: 50, roomrule: [0, 0, 0, 0, 0, 0, 0, 0, 1] };
+  D.roomRule = { 1263: room as any };
+  Object.assign(globalData, { gameData: data, gameClient: { data }, deskPlayers, goldSiteID: 1263 });
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
 }
 

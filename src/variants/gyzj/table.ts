@@ -5,9 +5,10 @@ import { showPoints } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { ruleOf } from '../../table/client/roomOf.ts';
+import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, declare } from '../../table/client/turns.ts';
-import { askForStake } from '../../table/families/stakes.ts';
+import { askForStake, showWaiting } from '../../table/families/stakes.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -16,9 +17,10 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { openWinners, showWins } from '../../table/shows/showWins.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import { ownChanges as changes } from './changes.ts';
-import { CHICKEN, countChicken, nothingShown, type Shown } from './chickens.ts';
+import { ownChanges as changes, markChickens } from './changes.ts';
+import { CHICKEN, CLAIMED, countChicken, loseChicken, nothingShown, type Shown } from './chickens.ts';
 import { messages } from './messages.ts';
+import { RULE } from './rule.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -31,7 +33,10 @@ const CHICKENS: Record<keyof Shown, string> = {
   blackClaimed: '乌骨责任鸡',
 };
 const TIPS = ['', '平胡番型，吃胡需要通行证', '如未叫嘴，亮出的鸡会反赔哦'];
-const CLAIMED = 2;
+/** Seconds for which friends see what each part has brought. */
+const SCORES = 30;
+/** Addressed by message 312 it takes away what is said of all chickens. */
+const NOBODY = -1;
 
 export class gyzjData extends perHand({ chickens: [0, 1, 2, 3].map(nothingShown) }, mjDataBase) {
   override hava_dachulztip = false;
@@ -59,25 +64,37 @@ const askForRaise = (client: mjClientBase): Promise<void> => askForStake(client,
 
 function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): void {
   const data = dataOf(client);
-  data.raises = isPiao ? [] : playerData.map(({ piao }) => piao);
+  // Not every room asks, and nothing is shown before all have chosen.
+  const areTold = !isPiao && playerData.every(({ piaofinish }) => piaofinish);
+  data.raises = areTold ? playerData.map(({ piao }) => piao) : [];
   data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
     return { charged, claimed, blackCharged, blackClaimed };
   });
-  if (isPiao && !playerData[globalData.mySite]?.piaofinish) void askForRaise(client);
+  // Who hasn't chosen is asked once more.
+  if (isPiao && playerData[globalData.mySite]?.piaofinish) showWaiting('uigyzjjiapiao');
 }
 
 function showChicken(client: mjClientBase, message: Message<312>): void {
-  const shown = dataOf(client).chickens[message.pSite];
+  const { chickens } = dataOf(client);
+  if (message.pSite === NOBODY) hideChickens(client);
+  const shown = chickens[message.pSite];
   if (!shown) return;
   countChicken(shown, message);
   const hen = hub.uiManager.getUiFrmPromise('uigamejieff');
   void hen.then((form) => form?.run(message.jipaiFlg === CLAIMED, !!message.isWugu));
 }
 
+function hideChickens(client: mjClientBase): void {
+  const data = dataOf(client);
+  data.chickens = data.chickens.map(nothingShown);
+}
+
+type FlipPanel = UiFrmBase & WildPanel;
+
 const sum = (points: readonly number[]) => points.reduce((all, one) => all + one, 0);
 
 /** Friends see what each part has brought. */
-function showParts(client: mjClientBase, { playerArr, delay }: Message<401>): void {
+function showParts(client: mjClientBase, { playerArr }: Message<401>): void {
   const scoreArr = playerArr.map(({ pSite, jifen, changeFen, strContent }) => ({
     pSite,
     fen: jifen,
@@ -86,23 +103,36 @@ function showParts(client: mjClientBase, { playerArr, delay }: Message<401>): vo
   }));
   const fendArr = playerArr.map(({ hufen, douArr, jifenArr, lianzhuang, gumai }) => ({
     fennumber: 5,
-    fendArr: [hufen, sum(douArr), sum(jifenArr), lianzhuang, gumai],
+    fendArr: [
+      hufen,
+      sum(douArr),
+      sum(jifenArr),
+      ruleOf(RULE.row) === 1 ? lianzhuang : 0,
+      ruleOf(RULE.raises) === 1 ? gumai : 0,
+    ],
   }));
   const count = playerArr.length;
-  showPoints(client, { playerNum: count, scoreArr, showtime: delay, playerNum2: count, fendArr });
+  showPoints(client, { playerNum: count, scoreArr, showtime: SCORES, playerNum2: count, fendArr });
 }
 
 /** 310: a tile is turned up, and in the open hands the chickens light up. */
-async function countChickens(client: mjClientBase, message: Message<310>): Promise<void> {
-  const [turned, chicken] = message.jipaiArr;
-  const tip = (await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj')) as unknown as (UiFrmBase & WildPanel) | null;
+async function countChickens(client: mjClientBase, message: Message<310>, still = () => true): Promise<void> {
+  const { cSite, iswugu, jipaiArr } = message;
+  const lost = dataOf(client).chickens[cSite];
+  if (lost) loseChicken(lost, !!iswugu);
+  // In other rooms the chickens count without it.
+  const [turned, chicken] = ruleOf(RULE.flip) <= 1 ? jipaiArr : [];
   if (turned && chicken) {
+    const tip = (await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj')) as unknown as FlipPanel | null;
     tip?.show();
     await tip?.showLaizi({ paiVal: chicken.paiVal, piziVal: [turned.paiVal] });
   }
-  await (await hub.uiManager.getUiFrmPromise('uigamefanji'))?.fill(message);
-  tip?.hide();
-  if (globalData.bfID > 0) showParts(client, message);
+  const count = await hub.uiManager.getUiFrmPromise('uigamefanji');
+  if (!still()) return;
+  await count?.fill(message);
+  if (globalData.bfID <= 0) return;
+  hideChickens(client);
+  showParts(client, message);
 }
 
 const steps: Steps<mjClientBase> = {
@@ -126,7 +156,12 @@ const steps: Steps<mjClientBase> = {
   },
   300: { change: changes[300], play: restore, hold: 0 },
   309: { ack: 309 },
-  310: { change: changes[310], play: countChickens, hold: 9, ack: 310 },
+  310: {
+    change: (board, message: Message<310>) => markChickens(board, message, ruleOf(RULE.flip) === 0),
+    play: countChickens,
+    hold: 11,
+    ack: 310,
+  },
   311: {
     change: (board, { LaiZiInfo }: Message<311>) => {
       board.wild = LaiZiInfo.map(({ PaiVal }) => PaiVal);
@@ -136,14 +171,18 @@ const steps: Steps<mjClientBase> = {
   },
   312: { play: showChicken, hold: 0 },
   313: {
-    play: (_client, { type }: Message<313>) => {
-      hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, TIPS[type] ?? ''));
+    play: (_client, { pSite, type }: Message<313>) => {
+      if (pSite === globalData.mySite)
+        hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, TIPS[type] ?? ''));
     },
     hold: 0,
   },
   322: { change: openWinners, play: showWins, hold: 30 },
   401: { play: showParts, hold: 0 },
-  [Opt_Enum_MJ.Gold_Score]: { ...mahjongSteps[Opt_Enum_MJ.Gold_Score], hold: 3 },
+  [Opt_Enum_MJ.Gold_Score]: {
+    ...withMore(mahjongSteps[Opt_Enum_MJ.Gold_Score], () => hub.uiManager.HideFrm('uigamefanji')),
+    hold: 3,
+  },
 };
 
 export default mahjong({

@@ -3,10 +3,10 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { southern } from './messages.ts';
 
-/** The words for a seat in the details of a hand: its kinds and what else counts, and the sum. */
+/** The words for a seat in the details of a hand: its kinds, how much they count and what else does, and the sum. */
 export function handText({ currSuanfen302 }: mjDataBase, site: Seat): string {
   const { scoreArr = [], fen = [] } = (currSuanfen302 ?? {}) as Partial<MessageOf<typeof southern, 302>>;
-  const [kinds = '', , more] = (scoreArr[site]?.strContent ?? '').split(':');
+  const [kinds = '', worth = '', more] = (scoreArr[site]?.strContent ?? '').split(':');
   const sum = fen[site] ?? 0;
-  return `${kinds}${more ? ` (${more})` : ''}:合计${sum > 0 ? '+' : ''}${sum}分`;
+  return `${kinds} ${worth}${more ? ` (${more})` : ''}:合计${sum > 0 ? '+' : ''}${sum}分`;
 }

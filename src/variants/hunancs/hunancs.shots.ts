@@ -16,7 +16,7 @@ async function table(): Promise<void> {
     score: 12_000,
     nick,
   }));
-  Object.assign(globalData, { gameData: data, deskPlayers });
+  Object.assign(globalData, { gameData: data, gameClient: { data }, deskPlayers });
   hub.uiManager.getUiFrm('uiGamehunancsUser', (form) => form.show());
 }
 

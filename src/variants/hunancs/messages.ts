@@ -45,6 +45,7 @@ export const messages = southern
     /** The hand of 303 stands up again. */
     314: { pSite: i8 },
     315: { type: i8 },
+    /** `isQh`: 0 or more for a win before the first discard, else -1. */
     401: { ...SCORES, isQh: i8 },
   })
   .without(308, 309);

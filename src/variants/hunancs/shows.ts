@@ -1,13 +1,12 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
+import { showPoints } from '../../table/client/end.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { restoreTable } from '../../table/client/restore.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { messages } from './messages.ts';
 import { close, QUESTIONS } from './questions.ts';
 
@@ -27,10 +26,7 @@ async function reveal(window: string, tiles: Revealed): Promise<void> {
   await form?.reveal(tiles);
 }
 
-async function rollDice(): Promise<void> {
-  hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
-  await sleep(1000);
-}
+const rollDice = async (points: readonly number[]) => hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
 
 /** How often each seat's birds double. */
 async function countUp(birds: readonly number[]): Promise<void> {
@@ -51,14 +47,14 @@ export async function callNames(_client: mjClientBase, { huname }: Pick<Message<
 }
 
 /** 303: a hand has won before the first discard, and lies open. */
-export async function showFirst(client: mjClientBase, message: Message<303>): Promise<void> {
-  const { site, extradata, PlayerNum } = message;
+export async function showFirst(client: mjClientBase, message: Message<303>, still = () => true): Promise<void> {
+  const { site, touz0, touz1, extradata, PlayerNum } = message;
   close(...QUESTIONS);
   client.gameDesk.layDown(site);
-  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'qishouhu');
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'qishouhu');
   await callNames(client, { huname: extradata.split(',') });
-  await rollDice();
-  await countUp(PlayerNum);
+  if (still()) await rollDice([touz0, touz1]);
+  if (still()) await countUp(PlayerNum);
 }
 
 /** 314: it stands up again, and nobody knows it any more. */
@@ -67,16 +63,23 @@ export function hideHand({ board }: mjClientBase, { pSite }: Message<314>): void
 }
 
 /** 306: dice, silence, and the tiles turn at once. */
-export async function showOpened(_client: mjClientBase, { paiArr, Val, ishaidi }: Message<306>): Promise<void> {
+export async function showOpened(
+  client: mjClientBase,
+  { paiArr, Val, ishaidi }: Message<306>,
+  still = () => true,
+): Promise<void> {
   close(...QUESTIONS);
-  await rollDice();
+  // What was called out for the kong stands where the dice roll.
+  await client.gameDesk.wait(0.5);
+  await rollDice(paiArr.slice(-DICE).map(({ paiVal }) => paiVal));
+  if (!still()) return;
   const tiles = paiArr.slice(0, -DICE).map(({ paiVal: value }, at) => ({ value, isHit: !!Val[at] }));
   if (tiles.length) await reveal(ishaidi ? 'uihunancshdly' : 'uihunancsgk', tiles);
   else hub.UiToast.showToast('余牌不足，无杠牌！');
 }
 
 /** 301: the birds of a win. The player sees what has hit him, or when he hasn't won, all that have hit. */
-export async function showBirds(_client: mjClientBase, message: Message<301>): Promise<void> {
+export async function showBirds(_client: mjClientBase, message: Message<301>, still = () => true): Promise<void> {
   const { finalNiaoArr, finalNiaoDataArr, pao_user, paoniaoData } = message;
   if (!finalNiaoArr.length) return;
   const own = finalNiaoDataArr[mjTools.ownerSite];
@@ -85,7 +88,17 @@ export async function showBirds(_client: mjClientBase, message: Message<301>): P
     'uihunancszhuoniao',
     finalNiaoArr.map(({ val }) => ({ value: val, isHit: hits.includes(val) })),
   );
+  if (!still()) return;
   await countUp(paoniaoData.map(({ zhaniao, paozhaniao }) => (pao_user === SELF_DRAWN ? zhaniao : paozhaniao)));
+}
+
+/** 401: a hand that has won before the first discard has nothing that was raised for it. */
+export function showParts(client: mjClientBase, message: Message<401>): void {
+  const isFirst = message.isQh >= 0;
+  const fendArr = message.fendArr.map(({ fendArr: [won = 0, ...more] }) => {
+    return { fennumber: 3, fendArr: isFirst ? [won, 0, ...more] : [won, ...more] };
+  });
+  showPoints(client, { ...message, fendArr });
 }
 
 /** 315: why a discard can't be won on. */

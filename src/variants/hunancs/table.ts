@@ -1,9 +1,11 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim } from '../../table/client/turns.ts';
+import { showWaiting } from '../../table/families/stakes.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -12,7 +14,17 @@ import { openWinners, showWins } from '../../table/shows/showWins.ts';
 import { ownChanges as changes } from './changes.ts';
 import { messages } from './messages.ts';
 import { askForFirst, askForRaise, askForSea, close, QUESTIONS, swapSeats } from './questions.ts';
-import { BOXES, callNames, hideHand, restore, showBirds, showFirst, showOpened, tellOfWaits } from './shows.ts';
+import {
+  BOXES,
+  callNames,
+  hideHand,
+  restore,
+  showBirds,
+  showFirst,
+  showOpened,
+  showParts,
+  tellOfWaits,
+} from './shows.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -59,6 +71,7 @@ const steps: Steps<mjClientBase> = {
     change: changes[300],
     play: ({ data }, { playerData }: Message<300>) => {
       data.raises = playerData.map(({ piao }) => piao);
+      if (playerData.some(({ state }, site) => !state && site !== globalData.mySite)) showWaiting('uihunancsjiapiao');
     },
     hold: 0,
   },
@@ -74,6 +87,7 @@ const steps: Steps<mjClientBase> = {
   322: { change: openWinners, play: showWins, hold: 30 },
   501: withMore(mahjongSteps[501], () => close(...QUESTIONS, ...BOXES)),
   503: { play: restore, hold: 0 },
+  401: { play: showParts, hold: 0 },
   [Opt_Enum_MJ.Gold_Score]: { ...mahjongSteps[Opt_Enum_MJ.Gold_Score], hold: 3 },
 };
 

@@ -1,7 +1,9 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { tween } from '../../engine/tween.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { CHI, HU, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
-import { type RevealOptions, revealLayout, tileReveal } from '../../table/families/tileReveal.ts';
+import { type RevealOptions, revealLayout, type TileReveal, tileReveal } from '../../table/families/tileReveal.ts';
 import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { mainLayout } from '../../table/screens/mainLayout.ts';
@@ -30,7 +32,25 @@ const reveal = (name: string, options: RevealOptions) =>
 
 reveal('uihunancsgk', { gap: 0, seen: 0.6, stays: true });
 reveal('uihunancshdly', { gap: 0, seen: 0.5, stays: true });
-reveal('uihunancszhuoniao', { gap: 0.2, seen: 1.4, caption: (hits) => `中${hits}鸟` });
+
+/** Height of the birds while they turn, and then. */
+const [MIDDLE, BETWEEN] = [30, 74];
+
+/** Friends see the birds until the next hand: small, between the scores that come after them. */
+window(
+  'ui_hunancs://uihunancszhuoniao',
+  revealLayout,
+)(
+  class extends tileReveal({ line: 4, gap: 0.2, seen: 1.4, stays: true, caption: (hits) => `中${hits}鸟` }) {
+    override async reveal(tiles: Parameters<TileReveal['reveal']>[0]): Promise<void> {
+      this.box.setPosition(0, MIDDLE).setScale(1);
+      await super.reveal(tiles);
+      this.caption.text = '';
+      if (globalData.bfID > 0) tween(this.box).to(0.2, { scale: 0.5, y: BETWEEN }).start();
+      else this.hide();
+    }
+  },
+);
 
 window('ui_hunancs://uihunancsGameMain', mainLayout)(class extends UiGameMain {});
 window('ui_hunancs://uiGamehunancsUser', screen({}))(class extends UiGameUser {});

@@ -112,7 +112,14 @@ export const PANELS: Record<number, Panel | undefined> = {
     locks: ({ user_num, rule }) => (user_num === 4 ? [7, 8] : rule[8] ? [2] : []),
   },
   4132: PLAIN,
+  4133: {
+    // Raises and the banker's row have parts of their own.
+    defaults: { user_num: 4, ju_shu: 4, rule: [0, 0, 0, 1, 1, 0, 0, 0, 1] },
+    groups: [hands(4, 8), { title: '玩法', flags: [8, 6] }],
+  },
   4135: PLAIN,
+  4136: PLAIN,
+  4149: PLAIN,
 };
 
 export function defaultsOf(game: number): CreateData {

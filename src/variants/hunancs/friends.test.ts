@@ -1,0 +1,80 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../../../localhall/Desk.ts';
+import { answered, sitWithFriends } from '../../../testing/friendsRoom.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { mjDataBase } from '../../table/client/mjDataBase.ts';
+import type { TimedChoice } from '../../table/families/timedChoice.ts';
+import { uigamescore } from '../../table/friends/uigamescore.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+
+const client = new WholeClient();
+const { time, line, problems } = client;
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+const data = () => globalData.gameData as mjDataBase;
+
+test.each([
+  [4136, 0],
+  [4149, 4],
+  [4133, 0],
+  [4133, 5],
+])('friends play game %i, and see of what their scores are made; with cuts: %i', async (game, cuts) => {
+  const parts: string[] = [];
+  const show = uigamescore.prototype.setpiaofen;
+  uigamescore.prototype.setpiaofen = function (scores, seconds) {
+    parts.push(...scores.flatMap((score) => score.parts ?? []).map((part) => part.split(':')[0]!));
+    return show.call(this, scores, seconds);
+  };
+  const room = await sitWithFriends(client, game);
+  for (const hand of [1, 2]) {
+    for (let step = 1; (data()?.recordData?.list[0]?.score.length ?? 0) < hand; step++) {
+      if (step > 400) throw new Error('the hand has no end');
+      if (cuts && step % cuts === 0 && step < 20) line.cut();
+      await time.pass(2000);
+      if (data()?.currJu === hand && !data().trusteeshipState) (globalData.gameClient as mjClientBase).cmd_506(1);
+    }
+    const played = data().recordData!.list.map(({ score }) => score.reduce((sum, one) => sum + one, 0) / 100);
+    expect(played.reduce((sum, score) => sum + score, 0)).toBe(0);
+    expect(globalData.deskPlayers.map(({ score }) => score)).toEqual(played);
+  }
+  uigamescore.prototype.setpiaofen = show;
+  expect(parts).toContain('胡分');
+  await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
+  await client.until('the friends hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiBfMain'));
+  expect(problems).toEqual([]);
+});
+
+test.each([
+  [4136, 'uihunancsjiapiao', '加漂'],
+  [4133, 'uigyzjjiapiao', '估卖'],
+])(
+  'at game %i who has said how far he raises still waits for the others when he comes back',
+  async (game, name, what) => {
+    const room = await sitWithFriends(client, game);
+    await client.seen(name);
+    const { raising } = (deskOf(client.hall, client.hall.players.find(globalData.myUid)!) as any).game;
+    const take = raising.take.bind(raising);
+    const others: [number, number][] = [];
+    raising.take = (seat: number, raise: number) =>
+      seat === globalData.mySite ? take(seat, raise) : others.push([seat, raise]);
+    const form = () => hub.uiManager.get_loaded_ui(name as never) as unknown as TimedChoice;
+    UIEventListener.Get(form().btns.children[1]!).onClick!(null!);
+    await time.pass(3000);
+    line.cut();
+    await time.pass(8000);
+    expect([hub.uiManager.getUIVisible(name), form().lbtips.text]).toEqual([true, `请等待其他玩家选择${what}...`]);
+    for (const answer of others) take(...answer);
+    await client.until('the deal', () => !hub.uiManager.getUIVisible(name) && data().board.wall > 0);
+    expect(data().raises[globalData.mySite]).toBe(1);
+    await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
+    await client.until(
+      'the friends hall',
+      () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiBfMain'),
+    );
+    expect(problems).toEqual([]);
+  },
+);

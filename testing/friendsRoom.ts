@@ -1,0 +1,28 @@
+import { globalData } from '../src/core/state/GlobalData.ts';
+import { hub } from '../src/hub.ts';
+import { request } from '../src/net/request.ts';
+import type { WholeClient } from './wholeClient.ts';
+
+/** What the hall answers, while virtual time passes. */
+export async function answered<T>(client: WholeClient, asked: Promise<T>): Promise<T> {
+  let isThere = false;
+  void asked.finally(() => {
+    isThere = true;
+  });
+  await client.until('an answer', () => isThere);
+  return asked;
+}
+
+/** Creates a room with the rules that the panel offers first, and sits in it with computers. */
+export async function sitWithFriends(client: WholeClient, game: number, players = 4): Promise<{ bf_id: number }> {
+  hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
+  await client.seen('UiBfCreate');
+  const form = hub.uiManager.get_loaded_ui('UiBfCreate') as any;
+  form.showGameContent(game);
+  await answered(client, form.onBtnCreateRoom());
+  await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
+  const room = { bf_id: globalData.bfID };
+  for (let others = players - 1; others > 0; others--) await answered(client, request(116071, room));
+  await answered(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+  return room;
+}
