@@ -7,6 +7,7 @@ import type { ApiCalls } from './apiCall.ts';
 import { Connection, type Line } from './Connection.ts';
 import { gathered } from './gathered.ts';
 import type { Handler } from './handler.ts';
+import { keepMissed } from './missed.ts';
 import { HALL, type Place, type Player, Players, seconds } from './Players.ts';
 import type { PlayerEvent, PlayerEvents } from './playerEvents.ts';
 import { type Resources, resourceFiles } from './resources.ts';
@@ -119,9 +120,13 @@ export class HallServer {
     return this.connections.has(userId);
   }
 
-  /** Message `id` without a request; a table message goes to the player's own desk unless one is given. */
+  /**
+   * Message `id` without a request; a table message goes to the player's own desk unless one is given. Rewards and
+   * payments wait for who isn't there.
+   */
   push(userId: number, id: number, content: object | Uint8Array, desk?: number): void {
     const connection = this.connections.get(userId);
+    if (!connection) keepMissed(this.players.find(userId), id, content);
     connection?.send(id, content, 0, desk ?? connection.player?.place.desk_id);
   }
 

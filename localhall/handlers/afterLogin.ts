@@ -1,6 +1,7 @@
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { pushReports } from '../assistants/dispatchNews.ts';
 import type { Handlers } from '../handler.ts';
+import { tellMissed } from '../missed.ts';
 import { waitingAchievements } from './achievements.ts';
 import { activityDots } from './activities.ts';
 import { waitingMails } from './mails.ts';
@@ -39,6 +40,7 @@ export const handlers: Handlers = {
     pushDots(hall, player);
     pushReports(hall, player);
     hall.push(player.user_id, NEWS, EVENT);
+    tellMissed(hall, player);
     return {};
   },
 };

@@ -1,32 +1,85 @@
+import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { Handlers } from '../handler.ts';
-import { seconds } from '../Players.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
+import { times } from '../rewards.ts';
+import type { Prop } from './bagItems.ts';
+import { currencyOf } from './coinDesks.ts';
+import { contentOf } from './shop.ts';
 
 type Row = [time: number, ...fields: unknown[]];
 
-const HOUR = 3600;
-const [PLAYED, BOUGHT] = [1, 2];
-const COINS = 2;
-/** Of `shopGoods`. */
-const DIAMONDS = 101;
+const [LOGINS, ITEMS, PAYMENTS, DIAMONDS] = [1, 2, 3, 5];
+/** Columns by kind of record. */
+const KEYS: Record<number, string[] | undefined> = {
+  [LOGINS]: ['loginTime', 'logoutTime', 'onlineTime'],
+  [ITEMS]: ['useTime', 'eventType', 'propName', 'num'],
+  [PAYMENTS]: ['payTime', 'reason', 'money'],
+  [DIAMONDS]: ['useTime', 'eventType', 'num'],
+};
 
-/** Columns, and the row of an hour, by kind of record: logins, items, payments, diamonds. */
-const KINDS: Record<number, { keys: string[]; row(time: number, i: number): Row }> = {
-  1: { keys: ['loginTime', 'logoutTime', 'onlineTime'], row: (time) => [time, time + 1500, 1500] },
-  2: {
-    keys: ['useTime', 'eventType', 'propName', 'num'],
-    row: (time, i) => [time, PLAYED, COINS, i % 2 ? 3000 : -1200],
+/** Of `reasonList`. */
+const [PLAYED, BOUGHT, USED] = [1, 2, 4];
+const DIAMOND = 1;
+const MOST = 500;
+
+/** Newest first. */
+const recordsOf = (player: Player, kind: number): Row[] =>
+  (own<Record<number, Row[]>>(player, 'records', () => ({}))[kind] ??= []);
+
+/** Each row has a second for itself: the client asks for what came before the last second that it knows. */
+function note(player: Player, kind: number, ...fields: unknown[]): void {
+  const records = recordsOf(player, kind);
+  records.unshift([Math.max(seconds(), (records[0]?.[0] ?? 0) + 1), ...fields]);
+  records.splice(MOST);
+}
+
+function noteItems(player: Player, reason: number, props: readonly Prop[]): void {
+  for (const { prop_id, prop_num } of props) {
+    if (!prop_num) continue;
+    note(player, ITEMS, reason, prop_id, prop_num);
+    if (prop_id === DIAMOND) note(player, DIAMONDS, reason, prop_num);
+  }
+}
+
+/** When those who are there came. It goes with the process: nobody knows when a crash has cut them off. */
+const since = new WeakMap<Player, number>();
+
+function visit(player: Player): Row[] {
+  const begin = since.get(player);
+  return begin === undefined ? [] : [[begin, seconds(), seconds() - begin]];
+}
+
+function endVisit(player: Player): void {
+  const records = recordsOf(player, LOGINS);
+  records.unshift(...visit(player));
+  records.splice(MOST);
+  since.delete(player);
+}
+
+export const events: PlayerEvents = {
+  entered: (_, player) => {
+    endVisit(player);
+    since.set(player, seconds());
   },
-  3: { keys: ['payTime', 'reason', 'money'], row: (time) => [time, DIAMONDS, 6] },
-  5: { keys: ['useTime', 'eventType', 'num'], row: (time) => [time, BOUGHT, 60] },
+  left: (_, player) => endVisit(player),
+  played: (_, player, { room }, score) => {
+    if (room) noteItems(player, PLAYED, [{ prop_id: currencyOf(room), prop_num: score }]);
+  },
+  sold: (_, player, goods, count) => {
+    const { currency, goods_id, goods_price } = goods;
+    if (currency === ShopCurrency.money) note(player, PAYMENTS, goods_id, (goods_price * count) / 100);
+    const cost = currency < ShopCurrency.activity ? [{ prop_id: currency, prop_num: -goods_price * count }] : [];
+    noteItems(player, BOUGHT, [...cost, ...times(contentOf(goods), count)]);
+  },
+  used: (_, player, props) => noteItems(player, USED, times([...props], -1)),
 };
 
 export const handlers: Handlers = {
-  117045: ({ fields: { type, begin_time, end_time, count } }) => {
-    const { keys, row } = KINDS[type] ?? KINDS[1]!;
-    const values: Row[] = [];
-    const last = Math.floor(Math.min(end_time - 1, seconds()) / HOUR);
-    for (let hour = last; hour * HOUR >= begin_time && values.length < count; hour--)
-      values.push(row(hour * HOUR, hour));
-    return { keys, values };
+  117045: ({ player, fields: { type, begin_time, end_time, count } }) => {
+    const kind = KEYS[type] ? type : LOGINS;
+    const known = [...(kind === LOGINS ? visit(player) : []), ...recordsOf(player, kind)];
+    const values = known.filter(([time]) => time >= begin_time && time < end_time).slice(0, Math.max(0, count));
+    return { keys: KEYS[kind], values };
   },
 };

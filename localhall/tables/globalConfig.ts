@@ -7,7 +7,7 @@ export const globalConfig: TableRows<'globalConfig'> = {
     // For a proven identity.
     { id: 13, globalInt32: 301 },
     // How many yuan may be paid a day.
-    { id: 34, globalInt32: 500 },
+    { id: 34, globalInt32: 1000 },
     // For an account with merged data.
     { id: 62, globalInt32: 302 },
     // For a new player: to begin with, after the first hand, and the box promised until then.

@@ -7,5 +7,6 @@ export const reasonList: TableRows<'reasonList'> = {
     { id: 1, reason_des: '对局结算' },
     { id: 2, reason_des: '商城购买' },
     { id: 3, reason_des: '任务奖励' },
+    { id: 4, reason_des: '使用道具' },
   ],
 };

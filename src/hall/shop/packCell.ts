@@ -2,12 +2,15 @@ import { D } from '../../core/config/D.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
+import type { Prop } from '../../services/player/items.ts';
+import { contentOf, isBundle } from '../../services/shop/contentOf.ts';
 import { isLeft, limitText } from '../../services/shop/goodsWords.ts';
 import { itemOf } from '../../services/shop/offers.ts';
 import type { ShopEntry } from '../../services/shop/shopTypes.ts';
 import { type VipPromise, vipPromise } from '../../services/shop/vipPromise.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
 import { stamp } from '../../ui/kit/elements/stamp.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
@@ -15,12 +18,16 @@ import { INK } from '../../ui/kit/palette.ts';
 import { badgePlate } from '../../ui/kit/skins/parts.ts';
 import { discountFlag } from '../widgets/discountFlag.ts';
 import { goodsGround, groundOf } from '../widgets/goodsGround.ts';
+import { tellItem } from '../widgets/itemTip.ts';
 import { priceBtn, showPrice } from '../widgets/priceBtn.ts';
+import { showRewards } from '../widgets/rewardCells.ts';
 import { showFitted } from '../widgets/showFitted.ts';
 import { buyEntry } from './buyEntry.ts';
 
 const GROUND = [198, 100] as const;
 const ICON = [170, 88] as const;
+/** Cells of what a bundle holds, and the width that they have together. */
+const [SIDE, GAP, ROOM] = [72, 6, 190];
 
 /** Goods with all that there is to say of them, and the button that buys them. */
 export const packCell = card(
@@ -29,10 +36,11 @@ export const packCell = card(
     'goodsName@Label': text('', { at: [0, 94], size: [196, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
     'ground@Sprite': image(null, { at: [0, 26], size: GROUND }),
     'goodsIcon@Sprite': image(null, { at: [0, 30], size: [88, 88] }),
+    'content@': live({ at: [0, 28], layout: { spacingX: GAP } }, {}),
     'plaque@Sprite': image(null, { at: [64, 62], size: [61, 26] }),
     'vip_add@Label': text('', {
       at: [64, 38],
-      fontSize: 18,
+      fontSize: 20,
       weight: 900,
       color: INK.warning,
       outline: '#FFFDF4',
@@ -42,10 +50,10 @@ export const packCell = card(
       { at: [0, -12] },
       {
         plate: image(badgePlate('gold', 26, true), { size: [190, 26] }),
-        'giveDesc@Label': text('', { fontSize: 18, weight: 700, color: '#5E2A06', size: [178, 26], fit: 'shrink' }),
+        'giveDesc@Label': text('', { fontSize: 20, weight: 700, color: '#5E2A06', size: [178, 26], fit: 'shrink' }),
       },
     ),
-    'note@Label': text('', { at: [0, -40], size: [198, 26], fit: 'shrink', fontSize: 18, color: INK.second }),
+    'note@Label': text('', { at: [0, -40], size: [198, 28], fit: 'shrink', fontSize: 20, color: INK.second }),
     'stamp@': stamp('已售罄', { at: [0, 28], side: 88 }),
     'lock@': image('art://game-lock', { at: [66, 0], size: [44, 44] }),
     'discountNode@DiscountComp': discountFlag({ at: [-112, 62], scale: 0.72 }),
@@ -58,13 +66,15 @@ interface PackOptions {
   power?: number;
   /** Said under the picture, in place of the bonus of a first purchase. */
   extra?: string;
+  /** What is in it is told elsewhere: only its picture shows. */
+  isClosed?: boolean;
   /** Not for this player yet. */
   isLocked?: boolean;
   buy?: (entry: ShopEntry) => void;
 }
 
 export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}): void {
-  const { power, extra = bonusText(entry), isLocked = false, buy = buyEntry } = options;
+  const { power, extra = bonusText(entry), isClosed = false, isLocked = false, buy = buyEntry } = options;
   const goods = D.shopGoods[entry.goods_id];
   cell.active = !!goods;
   if (!goods) return;
@@ -73,8 +83,11 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   const isOff = !isLeft(entry) || entry.can_buy === 0;
   parts.goodsName.text = promise?.total ?? goods.goods_name;
   parts.ground.picture = goodsGround(groundOf(itemOf(entry)), GROUND);
+  const content = isClosed || !isBundle(entry.goods_id) ? [] : (contentOf(entry.goods_id) ?? []);
+  parts.goodsIcon.node.active = !content.length;
   void showFitted(parts.goodsIcon, goods.goods_icon, ICON);
-  parts.ground.node.opacity = parts.goodsIcon.node.opacity = isOff ? 110 : 255;
+  showContent(parts.content, content);
+  for (const node of [parts.ground.node, parts.goodsIcon.node, parts.content]) node.opacity = isOff ? 110 : 255;
   parts.stamp.active = isOff;
   parts.lock.active = isLocked && !isOff;
   showPromise(parts, isOff ? null : promise);
@@ -82,6 +95,16 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   parts.discountNode.setData({ discount: entry.discount, desk_type: 1 });
   showPrice(parts.btnBuy, goods, { isOff, before: entry.dash_price });
   UIEventListener.Get(parts.btnBuy).Click(() => buy(entry));
+}
+
+/** In place of a box that tells nothing. */
+function showContent(row: Node, props: readonly Prop[]): void {
+  showRewards(row, props, SIDE);
+  row.setScale(Math.min(1, ROOM / (props.length * (SIDE + GAP) - GAP || 1)));
+  props.forEach(({ prop_id }, at) => {
+    const cell = row.children[at]!;
+    UIEventListener.Get(cell).Click(() => tellItem(prop_id, cell));
+  });
 }
 
 function showPromise(

@@ -153,6 +153,15 @@ test('a list that never came is asked for with the next visit', async () => {
   const { 119001: answer } = hall.replies;
   hall.replies[119001] = undefined;
   await open(COIN);
+  eventMananger.sendEvent(EventName.on_net_disconnect);
+  await time.pass(100);
+  expect([shop.lost.active, shop.empty.active]).toEqual([true, false]);
+  hall.replies[119001] = answer;
+  tap(shop.again);
+  await time.pass(1000);
+  expect([shop.lost.active, first().goodsName.text]).toEqual([false, '商品4']);
+  hall.replies[119001] = undefined;
+  await open(DIAMOND);
   hall.replies[119001] = answer;
   await open(SUIBEI);
   expect(first().goodsName.text).toBe('商品13');

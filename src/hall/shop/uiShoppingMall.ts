@@ -13,6 +13,7 @@ import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
+import { PAID } from '../../services/pay/order.ts';
 import { propsOf } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
 import type { ShopEntry } from '../../services/shop/shopTypes.ts';
@@ -60,7 +61,7 @@ const layout = dialog(
   { size: [1160, HEIGHT], title: '' },
   {
     'title@Label': changingTitle(HEIGHT),
-    'limit@RichText': rich('', { at: [-548, 282], anchor: [0, 0.5], fontSize: 18 }),
+    'limit@RichText': rich('', { at: [-548, 282], anchor: [0, 0.5], fontSize: 20 }),
     'tabMenu@TabList': tabList({ at: [-464, -31], size: [184, 520], tab: [176, 64], gap: 9 }),
     'ItemScroll@ListView': list({ at: [86, -31], size: [892, 516], item: packCell, column: 4, gap: 12 }),
     'btn_back@': closeBtn(),
@@ -75,6 +76,8 @@ const layout = dialog(
 @window('hall_shop://uiShoppingMall', layout)
 export class uiShoppingMall extends formOf(layout) {
   private page = -1;
+  /** Its goods came. */
+  private isThere = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -87,7 +90,7 @@ export class uiShoppingMall extends formOf(layout) {
 
   override reload(page = GOLD!): void {
     this.desNode.active = false;
-    this.limit.text = env.os === 'ios' ? '' : limitLine('#80A4D9', '#DBF2FF');
+    this.limit.text = env.os === 'ios' ? '' : limitLine();
     this.showTabs(page);
   }
 
@@ -109,9 +112,14 @@ export class uiShoppingMall extends formOf(layout) {
   }
 
   private choose(page: number): void {
-    if (page === this.page) return;
+    if (page === this.page && this.isThere) return;
     this.page = page;
+    this.isThere = false;
     this.fill([]);
+    void this.pull();
+  }
+
+  override renew(): void {
     void this.pull();
   }
 
@@ -120,9 +128,8 @@ export class uiShoppingMall extends formOf(layout) {
     const still = claim(this);
     const entries = await goodsOf(PAGES[page] as ShopPage);
     if (!this.isValid || !still()) return;
+    this.isThere = !!entries;
     if (entries) this.fill(entries);
-    // It is asked for again when the shop opens.
-    else this.page = -1;
   }
 
   private fill(entries: ShopEntry[]): void {
@@ -131,7 +138,7 @@ export class uiShoppingMall extends formOf(layout) {
 
   private showGoods(cell: Node, entry: ShopEntry): void {
     const isLocked = this.page === VIP && isTooHigh(entry);
-    showPack(cell, entry, { extra: this.extraOf(entry), isLocked, buy: () => this.buy(entry) });
+    showPack(cell, entry, { extra: this.extraOf(entry), isLocked, isClosed: true, buy: () => this.buy(entry) });
     const { goodsIcon } = fieldsOf(cell, packCell);
     UIEventListener.Get(goodsIcon.node).Click(() => {
       const { x, y, z } = cell.worldPosition;
@@ -160,8 +167,15 @@ export class uiShoppingMall extends formOf(layout) {
     if (this.page === SPECIAL) {
       hub.shopManager.show_shop_redpoint = false;
       eventMananger.sendEvent('shop_item_buy_success', SPECIAL);
+      this.showTabs(SPECIAL);
     }
     void this.pull();
+  }
+
+  /** What is paid with money tells nobody else that it was bought. */
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number): void {
+    if (id === PAID) this.on_refresh_shop_page();
   }
 
   @listen_method(EventName.on_vipshop_des)

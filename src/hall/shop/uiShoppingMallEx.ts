@@ -4,6 +4,7 @@ import { kShopMenu } from '../../core/constants/menus.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -16,7 +17,7 @@ import { showForm } from '../../ui/forms/showForm.ts';
 import { UI_CONFIG, window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, rich } from '../../ui/kit/elements/basic.ts';
-import { closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
@@ -41,7 +42,7 @@ const layout = dialog(
   { size: [1160, HEIGHT], title: '' },
   {
     'labelTitle@Label': changingTitle(HEIGHT),
-    'limit@RichText': rich('', { at: [-548, 282], anchor: [0, 0.5], fontSize: 18 }),
+    'limit@RichText': rich('', { at: [-548, 282], anchor: [0, 0.5], fontSize: 20 }),
     'btnBag@': roundBtn('art://menu-backpack', { at: [404, 284], size: [54, 54], iconSize: 40 }),
     'btnDressup@': roundBtn('art://menu-wardrobe', { at: [470, 284], size: [54, 54], iconSize: 40 }),
     'menus@TabList': tabList({ at: [-464, -31], size: [184, 520], tab: [176, 62], gap: 9 }),
@@ -50,6 +51,13 @@ const layout = dialog(
     'special@ScrollView': specialPage,
     'choice@': offerPage,
     'empty@': group({ at: [86, -57], hidden: true }, { cat: emptyNote('这里暂时没有商品') }),
+    'lost@': group(
+      { at: [86, -57], hidden: true },
+      {
+        cat: emptyNote('您的数据迷路了，赶快重新试试吧~', { at: [0, 40] }),
+        'again@': btn('重试', { at: [0, -130], size: [200, 64] }),
+      },
+    ),
     'btnBack@': closeBtn(),
   },
 );
@@ -70,6 +78,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     this.specialPart = new SpecialPage(this.special.node, () => this.hide());
     this.choicePart = new OfferPage(this.choice);
     this.menus.chosen.on(({ id }) => this.choose(id));
+    UIEventListener.Get(this.again).Click(() => void this.pull(this.curMenu));
     UIEventListener.Get(this.btnBag).Click(() => void this.leaveFor('uiBackpack'), AudioName.btnclose);
     UIEventListener.Get(this.btnDressup).Click(() => void this.leaveFor('uiBackpack_new'), AudioName.btnclose);
   }
@@ -130,14 +139,15 @@ export class uiShoppingMallEx extends formOf(layout) {
     const page = PAGES.get(menu);
     if (!page) return;
     const still = claim(page);
+    this.lost.active = false;
     if (menu === kShopMenu.PRIVILEGE) void this.specialPart.loadPictures();
-    const entries = await goodsOf(page);
+    const entries = await covered(goodsOf(page));
     if (!this.isValid || !still()) return;
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
     if (menu !== this.curMenu) return;
     this.showPage();
-    this.empty.active ||= !entries;
+    this.lost.active = !entries;
   }
 
   /** What is known of the page; before its goods came that is only its place. */

@@ -193,7 +193,14 @@ export class UserBagManager extends ManagerHelper {
   }
 
   async propUse(prop_info: Uses, tel?: string, ver_code?: string, extra?: object): Promise<any> {
-    return doneOrTold(await request(105006, { prop_info, tel, ver_code, ...extra }, { spends: true }));
+    return done(await this.useUp(prop_info, tel, ver_code, extra));
+  }
+
+  /** As `propUse`; the reply also when it is a refusal. */
+  async useUp(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
+    const reply = await request(105006, { prop_info, tel, ver_code, ...extra }, { spends: true });
+    doneOrTold(reply);
+    return reply;
   }
 
   /** Type 1: bag entries by their `user_prop_id`; type 2: a dress. */

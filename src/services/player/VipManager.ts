@@ -1,12 +1,14 @@
+import { D } from '../../core/config/D.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { doneWithoutError } from '../shared/replies.ts';
-import type { Prop } from './items.ts';
+import { type Prop, rewardOf } from './items.ts';
 import { me } from './me.ts';
 import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
+import { UnansweredClaims } from './rewards/UnansweredClaims.ts';
 import { levelAfter, upgradeTextOf } from './vipLevels.ts';
 import { type LevelUp, levelUpView } from './vipLevelUp.ts';
 
@@ -31,6 +33,7 @@ export class VipManager {
   vipPriData: Privileges | null = null;
   /** Levels still to be announced. */
   taskList: LevelUp[] = [];
+  private readonly unanswered = new UnansweredClaims();
 
   wake(): Stop {
     return EventHelper.listen(this);
@@ -39,6 +42,7 @@ export class VipManager {
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
     this.vipPriData = null;
+    this.unanswered.forget();
     this.clearTaskList();
   }
 
@@ -49,13 +53,15 @@ export class VipManager {
 
   async getVipPri(): Promise<Privileges | null> {
     const reply = doneWithoutError(await request(117047));
-    if (reply) this.vipPriData = reply;
+    if (!reply) return null;
+    this.vipPriData = reply;
+    this.unanswered.settle();
     return reply;
   }
 
   /**
    * Uses a free advertisement skip, claims the daily gift (1 for yes), claims the rewards of levels. Unless they are
-   * wanted in the reply the rewards come as a push.
+   * wanted in the reply the rewards come as a push. Those that got no reply are shown when it is known that they came.
    */
   async usePri(skip: number, gift: number, levels: number[], inReply = true): Promise<{ reward?: Prop[] } | null> {
     const wish = {
@@ -64,7 +70,9 @@ export class VipManager {
       recv_lv_reward: levels,
       pushreward: inReply ? undefined : 1,
     };
-    const reply = doneWithoutError(await request(117048, wish));
+    const answer = await request(117048, wish);
+    if (!answer && inReply) this.awaitNews(gift === 1, levels);
+    const reply = doneWithoutError(answer);
     const data = this.vipPriData;
     if (reply && data) {
       if (skip === 1) data.free_adv_left_times--;
@@ -72,6 +80,15 @@ export class VipManager {
       data.can_recv_vip_lv_reward = data.can_recv_vip_lv_reward.filter((level) => !levels.includes(level));
     }
     return reply;
+  }
+
+  private awaitNews(isGift: boolean, levels: readonly number[]): void {
+    const { freeReward } = D.vipGrow[me().vip_level] ?? {};
+    if (isGift) this.unanswered.add({ props: rewardOf(freeReward), isOpen: () => !!this.vipPriData?.day_free_reward });
+    for (const level of levels) {
+      const isOpen = () => !!this.vipPriData?.can_recv_vip_lv_reward.includes(level);
+      this.unanswered.add({ props: rewardOf(D.vipGrow[level]?.levelReward), isOpen });
+    }
   }
 
   /** The level that the player would have after paying so much. */

@@ -79,6 +79,12 @@ export function propsOf({ prop_ids, prop_nums }: RewardRow): Prop[] {
   return prop_ids.map((prop_id, at) => ({ prop_id, prop_num: prop_nums[at] }));
 }
 
+/** What is in a row of `rewardConfig`; nothing where there is no such row. */
+export function rewardOf(id = 0): Prop[] {
+  const row = D.rewardConfig[id];
+  return row ? propsOf(row) : [];
+}
+
 /** By which a player knows the dress. */
 export function dressName(dressId: number): string {
   const item = rowsOf(D.itemList).find((row) => row.itemType === ItemType.DRESS && row.effectParameter === dressId);

@@ -2,8 +2,9 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { log } from '../../engine/log.ts';
 import { request } from '../../net/request.ts';
-import { type Prop, propsOf } from '../player/items.ts';
+import type { Prop } from '../player/items.ts';
 import { done, doneOrTold } from '../shared/replies.ts';
+import { contentOf } from './contentOf.ts';
 import { type Bought, GoodsType, type ShopEntry, type ShopList } from './shopTypes.ts';
 
 declare module '../../hub.ts' {
@@ -64,11 +65,9 @@ export const shopService = {
       log.info('商品错误:', goodsId);
       return [];
     }
-    const { goods_type, goods_reward: prop_id, goods_nums: prop_num } = goods;
-    if ((goods_type ?? GoodsType.ITEM) === GoodsType.ITEM) return [{ prop_id, prop_num }];
-    if (goods_type === GoodsType.GIFT) return (await shopService.preSeeGift({ goods_id: goodsId }))?.reward ?? [];
-    const bundle = D.rewardConfig[prop_id];
-    return bundle ? propsOf(bundle) : [];
+    const isAsked = goods.goods_type === GoodsType.GIFT;
+    const content = isAsked ? (await shopService.preSeeGift({ goods_id: goodsId }))?.reward : contentOf(goodsId);
+    return content ?? [];
   },
 
   /** Uses an item at the table; rejects with the server's error id, which is missing when nothing was heard. */

@@ -3,11 +3,16 @@ import { ShopType } from '../../../core/constants/shopGoods.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { covered } from '../../../core/tools/covered.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
+import { PAID } from '../../../services/pay/order.ts';
+import { freeReward } from '../../../services/player/AccountManager.ts';
 import { me } from '../../../services/player/me.ts';
+import { contentOf } from '../../../services/shop/contentOf.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -21,7 +26,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { CELL, levelCell, showLevelCell } from './levelCell.ts';
-import { allLevels, freeReward, nextFree, nextPack, packContents } from './levels.ts';
+import { allLevels, nextFree, nextPack } from './levels.ts';
 
 const action = { at: [0, -98], size: [280, 64] } as const;
 const caption = { fontSize: 28, weight: 900, color: '#7C0F18' } as const;
@@ -77,6 +82,8 @@ const TOO_LOW = '您还未达到等级无法领取，请先提高自己的等级
 /** All levels of the account, with what each gives for free and what can be bought at it. */
 @window('hall_account://UiAccount', layout)
 export class UiAccount extends formOf(layout) {
+  private readonly claims = new OneAtATime();
+
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
@@ -111,6 +118,12 @@ export class UiAccount extends formOf(layout) {
   @listen_method(EventName.on_click_uiaccount_icon)
   on_click_uiaccount_icon(level: number): void {
     if (this.node.active) this.choose(level);
+  }
+
+  /** What is paid with money tells nobody else that it was bought. */
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number): void {
+    if (id === PAID && this.node.active) void this.load();
   }
 
   private async load(): Promise<void> {
@@ -152,7 +165,7 @@ export class UiAccount extends formOf(layout) {
     const isReached = !!pack && me().account_level >= pack.level;
     const isSold = !!pack && !!hub.shopManager.allShopData[ShopType.Item]?.[pack.goods]?.can_buy;
     this.packTitle.text = pack ? `${pack.level}级礼包` : '升级礼包';
-    showRewards(this.buyContent, pack ? packContents(pack.goods) : []);
+    showRewards(this.buyContent, (pack && contentOf(pack.goods)) ?? []);
     const goods = D.shopGoods[pack?.goods ?? 0];
     this.buy.active = isReached && isSold && !!goods;
     if (goods) showPrice(this.buy, goods);
@@ -163,8 +176,8 @@ export class UiAccount extends formOf(layout) {
   /** Those of all levels at once. */
   private async claimAll(): Promise<void> {
     const levels = [...hub.accountManager.canRecvObj];
-    if (!levels.length) return;
-    await hub.accountManager.getFreeReward(levels);
+    if (!levels.length || this.claims.isBusy) return;
+    await this.claims.run(() => covered(hub.accountManager.getFreeReward(levels)));
     eventMananger.sendEvent(EventName.on_refresh_account_canget);
     if (this.isValid) this.draw();
   }

@@ -1,4 +1,5 @@
 import type { AccountLevelRow } from '../../../core/config/D.ts';
+import { freeReward } from '../../../services/player/AccountManager.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
@@ -6,7 +7,6 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
-import { freeReward } from './levels.ts';
 
 /** Where the bubble's host finds it. */
 export const LEVEL_REWARD = 'ui_common://prefab/uiaccountlevelreward';

@@ -1,5 +1,6 @@
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { freeReward } from '../../../services/player/AccountManager.ts';
 import { me } from '../../../services/player/me.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
@@ -7,7 +8,6 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { GOLD } from '../../../ui/kit/palette.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
-import { freeReward } from './levels.ts';
 
 export const CELL = { width: 132, height: 176, gap: 22 };
 const PITCH = CELL.width + CELL.gap;

@@ -2,6 +2,8 @@ import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -19,6 +21,8 @@ import { type Achievement, rewardsOf, Status } from './achievements.ts';
 const WIDTH = 760;
 /** Progress in it is an amount of the second currency. */
 const SECOND_CURRENCY = 107;
+
+const claims = new OneAtATime();
 
 /** An achievement, or a level of achievements. */
 export const row = rowCard(
@@ -74,7 +78,7 @@ function show(node: Node, rewards: ReturnType<typeof rewardsOf>, shown: Shown): 
   parts.getBtn.active = shown.status === Status.REACHED;
   parts.unfinishNode.active = shown.status === Status.RUNNING;
   parts.finishedNode.active = shown.status === Status.CLAIMED;
-  UIEventListener.Get(parts.getBtn).Click(() => void shown.claim());
+  UIEventListener.Get(parts.getBtn).Click(() => void claims.run(() => covered(shown.claim())));
 }
 
 export function showAchievement(node: Node, { id, status, progress: done }: Achievement): void {

@@ -36,6 +36,11 @@ export class uiAchieveLevel extends formOf(layout) {
     this.achieveLvLst.setAdapterV2(hub.achieveMgr.achieve_Level, (node, _at, level) => showLevel(node, level));
   }
 
+  @listen_method(EventName.getAchieveAward)
+  getAchieveAward(): void {
+    if (this.node.active) this.reload();
+  }
+
   @listen_method(EventName.getAchieveLevelAward)
   getAchieveLevelAward(rewards: Prop[]): void {
     this.reload();

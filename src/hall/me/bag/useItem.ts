@@ -33,8 +33,8 @@ const toast = (words: string) => hub.UiToast.showToast(words);
 const consume =
   (done: string) =>
   async ({ item_id }: BagItem): Promise<void> => {
-    const reply = await hub.userBagManager.propUse([{ prop_id: item_id, prop_num: 1 }]);
-    toast(reply ? done : '使用失败');
+    const reply = await hub.userBagManager.useUp([{ prop_id: item_id, prop_num: 1 }]);
+    if (reply) toast(reply.ret === 1 ? done : '使用失败');
   };
 
 const askAddress = ({ item_id }: BagItem) => void showForm('uimatchtelinfo', item_id);

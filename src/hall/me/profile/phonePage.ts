@@ -1,5 +1,7 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
+import { covered } from '../../../core/tools/covered.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -73,6 +75,7 @@ const toast = (words: string) => hub.UiToast.showToast(words, 1);
 export class BindTelephone implements Page {
   /** When the last code was asked for: it outlives the window. */
   private time = 0;
+  private readonly bindings = new OneAtATime();
   private readonly parts;
 
   constructor(
@@ -81,7 +84,7 @@ export class BindTelephone implements Page {
   ) {
     this.parts = fieldsOf(node, phonePage);
     UIEventListener.Get(this.parts.btn_getCode).Click(() => void this.askCode());
-    UIEventListener.Get(this.parts.btn_bindPhone).Click(() => void this.bind());
+    UIEventListener.Get(this.parts.btn_bindPhone).Click(() => void this.bindings.run(() => covered(this.bind())));
   }
 
   show(): void {
@@ -128,7 +131,7 @@ export class BindTelephone implements Page {
     if (!/^\d+$/.test(code)) return toast('请输入正确的验证码');
     if (!isPhone(tel)) return toast('请输入正确的手机号');
     const account = await hub.httpToH5.tel_login2(tel, code, AppConfig.mchId, AppConfig.appId);
-    if (account?.code !== 0) return;
+    if (account?.code !== 0) return toast(account ? '验证码错误' : '网络异常，请稍后再试');
     const form = {
       ...hub.httpHelper.getForm(1001, 16),
       account: account.data.unionId,

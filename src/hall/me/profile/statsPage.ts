@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { danView } from '../../../services/dan/danView.ts';
@@ -33,15 +34,14 @@ export const statsPage = group(
         'total_count@Label': figure(-220),
         rate: fact('胜率', 0),
         'win_rate@Label': figure(0),
-        kind: fact('最大牌型', 210),
-        'max_fan@Label': figure(210),
+        'best@': group({}, { kind: fact('最大牌型', 210), 'max_fan@Label': figure(210) }),
         'cards@': tray(
           { at: [0, 74], size: [608, 96] },
           {
             'handCards@Layout': live({ layout: { spacingX: 0 } }, {}),
           },
         ),
-        'empty@': emptyNote('还没有胡过牌'),
+        'empty@': emptyNote(''),
         'praise@': image('art://cat-praise', { at: [0, -116], size: [210, 210] }),
         'danInfo@': group(
           {},
@@ -98,13 +98,16 @@ export class StatsPage implements Page {
     const { y, scale } = isRanked ? EMPTY.ranked : EMPTY.plain;
     parts.empty.y = y;
     parts.empty.setScale(scale);
-    for (const node of [parts.cards, parts.empty, parts.praise]) node.active = false;
+    for (const node of [parts.best, parts.cards, parts.empty, parts.praise]) node.active = false;
     if (isRanked) void this.showSeasons(rule, game);
     const record = await recordOf(this.uid, rule);
     if (!record || !this.isShown(rule)) return;
     parts.total_count.text = `${record.hands}`;
     parts.win_rate.text = record.winRate;
+    // Cards and chess have no such hand.
+    parts.best.active = !!record.best;
     parts.max_fan.text = record.best?.txt || '暂无';
+    parts.empty.child('text')!.need(Label).text = record.hands ? '还没有大牌记录' : '还没有玩过';
     parts.empty.active = !record.best;
     parts.cards.active = !!record.best;
     parts.praise.active = !!record.best && !isRanked;

@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { HallServer } from '../../../../localhall/HallServer.ts';
+import { give } from '../../../../localhall/handlers/bagItems.ts';
+import { pay } from '../../../../localhall/handlers/orders.ts';
 import { seconds } from '../../../../localhall/Players.ts';
 import { soon } from '../../../../testing/soon.ts';
 import { TestClient } from '../../../../testing/testClient.ts';
@@ -14,7 +16,7 @@ import { createPlayer } from '../../../services/player/player.ts';
 import { createShop } from '../../../services/shop/shop.ts';
 import { takeMoney } from './UiTestCashier.ts';
 
-const [COINS_FOR_DIAMONDS, MEGAPHONE, CARD, TOP_UP] = [203, 302, 301, 104];
+const [COINS_FOR_DIAMONDS, MEGAPHONE, CARD, TOP_UP, SMALL_TOP_UP] = [203, 302, 301, 104, 101];
 const hall = new HallServer();
 let client: TestClient;
 let stops: Stop[];
@@ -108,6 +110,29 @@ test('a top-up that is given up buys nothing when the same one is paid later', a
   for (let i = 0; i < 2; i++) await hub.request(117001);
   expect(bought).not.toHaveBeenCalled();
   expect(account().holy_bean).toBe(1270 + 3280);
+});
+
+test('who pays while his line is down hears of it after the next login, once, and finds it in his records', async () => {
+  const pushes: number[] = [];
+  const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
+  const heard = () => pushes.filter((id) => id === 5700 || id === 19013);
+  hub.shopManager.buyGood(SMALL_TOP_UP);
+  const id = await order();
+  const back = client.heard(EventName.on_sys_login);
+  const { enter } = hall;
+  hall.enter = (uid, connection) => {
+    pay(hall, hall.players.find(uid)!, id);
+    hall.enter = enter;
+    hall.enter(uid, connection);
+  };
+  hall.drop(client.uid);
+  await back;
+  for (let i = 0; i < 2; i++) await hub.request(108007);
+  await soon(() => expect(heard()).toEqual([5700, 19013]));
+  stop();
+  const paid = await hub.request(117045, { type: 3, begin_time: 0, end_time: seconds() + 60, count: 1 });
+  expect(paid?.values).toEqual([[expect.any(Number), SMALL_TOP_UP, 6]]);
+  give(hall, hall.players.find(client.uid)!, [{ prop_id: 1, prop_num: -60 }]);
 });
 
 test('a purchase whose answer is lost is not made again', async () => {

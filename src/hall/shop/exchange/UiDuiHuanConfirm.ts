@@ -89,7 +89,7 @@ export class UiDuiHuanConfirm extends formOf(layout) {
     this.locked.active = !!lock;
     this.lockLabel.text = lock;
     this.duihuanBtn.active = !lock;
-    showPrice(this.duihuanBtn, priceIn(row));
+    showPrice(this.duihuanBtn, priceIn(row), { after: ' 兑换' });
   }
 
   private get chosen() {

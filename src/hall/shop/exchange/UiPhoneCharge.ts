@@ -79,9 +79,11 @@ export class UiPhoneCharge extends formOf(layout) {
     const problem = phoneProblem(tel);
     if (problem) return void hub.UiToast.showToast(problem);
     const still = this.opening();
-    const charge = () => hub.userBagManager.propUse([{ prop_id: this.item, prop_num: this.count }], tel);
-    if (!(await this.charges.run(charge))) return;
-    hub.UiToast.showToast('使用成功');
-    if (still()) this.hide();
+    const charge = () => hub.userBagManager.useUp([{ prop_id: this.item, prop_num: this.count }], tel);
+    const reply = await this.charges.run(charge);
+    if (!reply) return;
+    const isUsed = reply.ret === 1;
+    hub.UiToast.showToast(isUsed ? '使用成功' : '使用失败');
+    if (isUsed && still()) this.hide();
   }
 }

@@ -20,7 +20,7 @@ export const prizeCell = card(
     'prizeName@Label': text('', { at: [0, 94], size: [196, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
     'ground@Sprite': image(null, { at: [0, 23], size: GROUND }),
     'prizeIcon@Sprite': image(null, { at: [0, 23] }),
-    'stock@Label': text('', { at: [0, -42], size: [198, 24], fit: 'shrink', fontSize: 18, color: INK.second }),
+    'stock@Label': text('', { at: [0, -42], size: [198, 24], fit: 'shrink', fontSize: 20, color: INK.second }),
     'price@': priceBtn({ at: [0, -82], size: [196, 52] }),
   },
 );

@@ -185,7 +185,11 @@ export abstract class SummonForm extends formOf(common) {
   private async draw(pulls: 1 | 10, still: () => boolean): Promise<void> {
     this.isAwaiting = true;
     const state = await hub.userBagManager.useSummon(pulls, this.row!.Callid);
-    if (!state) this.isAwaiting = false;
+    // Nobody knows whether a free pull is left: it is asked for before the next one.
+    if (!state) {
+      this.isAwaiting = false;
+      this.state = null;
+    }
     if (!still()) return;
     this.pulled(state);
     if (state) this.setState(state);

@@ -25,7 +25,7 @@ export const wayBack = (name: string, y = -48) => ({
 export const summonTop = (name: string) =>
   screenTop({
     ...wayBack(name, -40),
-    'leftTime@Label': text('', { ...onNight(18), at: [-490, -76], anchor: [0, 0.5], edge: { left: 102 } }),
+    'leftTime@Label': text('', { ...onNight(20), at: [-490, -78], anchor: [0, 0.5], edge: { left: 102 } }),
     purse: row(
       { at: [440, -48], edge: { right: 24 }, gap: 14 },
       {
@@ -64,7 +64,7 @@ export const prizeTile = group(
   {
     ground: image(nightPanel(14, 0.6), { size: [132, 122] }),
     'icon@Sprite': image(null, { at: [0, 14] }),
-    'prizeName@Label': text('', { at: [0, -44], size: [122, 26], fit: 'shrink', fontSize: 18, color: INK.cream }),
+    'prizeName@Label': text('', { at: [0, -44], size: [122, 26], fit: 'shrink', fontSize: 20, color: INK.cream }),
     'owned@': owned({ at: [24, 46], scale: 0.8 }),
   },
 );

@@ -1,8 +1,8 @@
 import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { type Prop, propsOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
+import { contentOf } from '../../../services/shop/contentOf.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -77,8 +77,7 @@ export class uibuysummon extends formOf(layout) {
     if (!goods) return;
     const count = this.count.value;
     showPrice(this.btn_buy, { currency: goods.currency, goods_price: goods.goods_price * count });
-    const content = D.rewardConfig[goods.goods_reward];
-    const props: Prop[] = content ? propsOf(content) : [];
+    const props = contentOf(goods.goods_id) ?? [];
     repeat(this.listLayout.node, itemCell, props, (node, { prop_id, prop_num }, at) => {
       const { cell, sure, gift, itemName } = fieldsOf(node, itemCell);
       gift.active = at > 0 && at === props.length - 1;

@@ -1,6 +1,6 @@
-import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { DIAMONDS, propsOf } from '../../../services/player/items.ts';
+import { DIAMONDS } from '../../../services/player/items.ts';
+import { contentOf } from '../../../services/shop/contentOf.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -53,8 +53,7 @@ export class uipanicbuy extends formOf(layout) {
     const sum = `<color=${INK.warning}>${cost}钻石</color>`;
     this.words.text = `用${sum}购买${count}个${goods.goods_name}？`;
     showReward(this.front, { prop_id: DIAMONDS, prop_num: cost });
-    const content = D.rewardConfig[goods.goods_reward];
-    const [first] = content ? propsOf(content) : [];
+    const [first] = contentOf(goods.goods_id) ?? [];
     this.back.active = !!first;
     if (first) showReward(this.back, { ...first, prop_num: Number(first.prop_num) * count });
   }

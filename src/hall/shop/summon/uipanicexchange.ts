@@ -87,7 +87,9 @@ export class uipanicexchange extends formOf(layout) {
 
   @listen_method(EventName.on_bag_itemChange)
   showFragments(): void {
-    if (this.node.active) write(this.fragments, this.currency, countOf(this.currency));
+    if (!this.node.active) return;
+    write(this.fragments, this.currency, countOf(this.currency));
+    this.showSpecialPrice();
   }
 
   /** A dress can't be had twice; other prizes can. */
@@ -123,12 +125,21 @@ export class uipanicexchange extends formOf(layout) {
       void showFitted(this.specialIcon, large, [300, 190]);
       this.specialName.text = special.award.prize_name;
       this.gray.active = isOwnedDress(special);
-      showPrice(this.specialPrice, priceIn(special.award), { isOff: isOwnedDress(special) });
+      this.showSpecialPrice();
     }
     this.prizes.setAdapterV2(others, (cell, at, entry) => {
       showEntry(cell, entry, false);
       UIEventListener.Get(cell).Click(() => this.choose(at));
     });
+  }
+
+  /** Grey while there are too few fragments for it. */
+  private showSpecialPrice(): void {
+    const [special] = this.entries;
+    if (!special) return;
+    const { cost_item_id, cost_item_num } = special.award;
+    const isOff = isOwnedDress(special) || countOf(cost_item_id) < cost_item_num;
+    showPrice(this.specialPrice, priceIn(special.award), { isOff });
   }
 
   private choose(index: number): void {

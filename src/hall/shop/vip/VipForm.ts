@@ -2,6 +2,8 @@ import { kShopMenu } from '../../../core/constants/menus.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { covered } from '../../../core/tools/covered.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -21,6 +23,7 @@ const GROWN = 17057;
 export class VipForm extends formOf(vipHeader) {
   /** Whether rewards for levels reached come up as popups. */
   protected readonly announces: boolean = true;
+  private readonly claims = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -59,10 +62,12 @@ export class VipForm extends formOf(vipHeader) {
     if (this.isValid) void this.refresh(this.announces);
   }
 
-  protected async claimDailyGift(): Promise<void> {
-    const reply = await hub.vipManager.usePri(0, 1, []);
-    if (!reply) return;
-    hub.UiPropRewards.showProp({ props: reply.reward ?? [] });
+  /** Claims the daily gift or rewards of levels. Whatever became of it, the window then shows how things stand. */
+  protected async claim(what: { gift?: true; levels?: number[] }): Promise<void> {
+    if (this.claims.isBusy) return;
+    const { gift, levels = [] } = what;
+    const reply = await this.claims.run(() => covered(hub.vipManager.usePri(0, gift ? 1 : 0, levels)));
+    if (reply) hub.UiPropRewards.showProp({ props: reply.reward ?? [] });
     this.changed();
   }
 

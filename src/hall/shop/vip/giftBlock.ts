@@ -4,8 +4,8 @@ import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import { type Prop, propsOf } from '../../../services/player/items.ts';
-import { GoodsType } from '../../../services/shop/shopTypes.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { contentOf } from '../../../services/shop/contentOf.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -65,21 +65,6 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
   btn_get.active = !!get;
   btn_geted.text = note;
   if (get) UIEventListener.Get(btn_get).Click(get);
-}
-
-/** What is in a row of `rewardConfig`. */
-export function rewardOf(id = 0): Prop[] {
-  const row = D.rewardConfig[id];
-  return row ? propsOf(row) : [];
-}
-
-/** What goods bring, as far as the tables know. */
-export function contentOf(goodsId: number): Prop[] | null {
-  const { goods_type, goods_reward: prop_id, goods_nums: prop_num } = D.shopGoods[goodsId] ?? {};
-  if (prop_id === undefined || prop_num === undefined) return null;
-  if ((goods_type ?? GoodsType.ITEM) === GoodsType.ITEM) return [{ prop_id, prop_num }];
-  const bundle = goods_type === GoodsType.BUNDLE && D.rewardConfig[prop_id];
-  return bundle ? propsOf(bundle) : null;
 }
 
 /** A gift for sale; its button comes when the server has said whether it can be had. False for goods unknown here. */

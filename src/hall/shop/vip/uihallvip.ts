@@ -2,6 +2,7 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { rewardOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
 import type { Privileges } from '../../../services/player/VipManager.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -12,7 +13,7 @@ import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { check } from '../../../ui/kit/elements/inputs.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
-import { giftBlock, giftColumn, rewardOf, showGift } from './giftBlock.ts';
+import { giftBlock, giftColumn, showGift } from './giftBlock.ts';
 import { privilegeList, showPrivileges } from './privilegeList.ts';
 import { vipFormOf } from './VipForm.ts';
 import { vipHeader } from './vipHeader.ts';
@@ -39,7 +40,7 @@ const layout = dialog(
       { at: [260, -76], hidden: true },
       {
         'dyToggle@Toggle': check({ at: [120, 29], on: true, size: [36, 36] }),
-        words: text('提醒我', { at: [120, 4], fontSize: 18 }),
+        words: text('提醒我', { at: [120, 4], fontSize: 20 }),
       },
     ),
     'closeBtn@': closeBtn(),
@@ -92,7 +93,7 @@ export class uihallvip extends vipFormOf(layout) {
       title: '每日礼包',
       props: rewardOf(D.vipGrow[this.level]?.freeReward),
       note: isOwn && !isOpen ? '今日已领取' : '',
-      claim: isOpen ? () => void this.claimDailyGift() : undefined,
+      claim: isOpen ? () => void this.claim({ gift: true }) : undefined,
     });
     if (isOpen) this.offerReminder();
     else this.stopAsking();
@@ -105,14 +106,8 @@ export class uihallvip extends vipFormOf(layout) {
       title: '升级奖励',
       props: rewardOf(D.vipGrow[this.level]?.levelReward),
       note: isOpen ? '' : isReached ? '已领取' : '未达到',
-      claim: isOpen ? () => void this.claimAward(this.level) : undefined,
+      claim: isOpen ? () => void this.claim({ levels: [this.level] }) : undefined,
     });
-  }
-
-  private async claimAward(level: number): Promise<void> {
-    const reply = await hub.vipManager.usePri(0, 0, [level]);
-    if (reply) hub.UiPropRewards.showProp({ props: reply.reward ?? [] });
-    this.changed();
   }
 
   // ---- a reminder, for which the mini-game platform only asks within a tap of its own

@@ -1,5 +1,6 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { rewardOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
 import type { Privileges } from '../../../services/player/VipManager.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -7,7 +8,7 @@ import { UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
-import { giftBlock, rewardOf, showGift, showSale } from './giftBlock.ts';
+import { giftBlock, showGift, showSale } from './giftBlock.ts';
 import { privilegeList, showPrivileges } from './privilegeList.ts';
 import { vipFormOf } from './VipForm.ts';
 import { vipHeader } from './vipHeader.ts';
@@ -58,7 +59,7 @@ export class uihallvipnew extends vipFormOf(layout) {
       title: '每日礼包',
       props: rewardOf(freeReward),
       note: isOwn && !isOpen ? '今日已领取' : '',
-      claim: isOpen ? () => void this.claimDailyGift() : undefined,
+      claim: isOpen ? () => void this.claim({ gift: true }) : undefined,
     });
   }
 }

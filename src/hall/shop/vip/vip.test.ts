@@ -2,6 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
 import { useClock, VirtualClock } from '../../../engine/clock.ts';
@@ -95,6 +97,18 @@ test.each<[string, object[], string]>([
   const form = await open('UiHallGuiZuVip');
   expect([wayOf(form.gift_up), wayOf(form.gift_down)]).toEqual(['', way]);
   expect(form.richText.text.replace(/<.*?>/g, '')).toBe('再充值15.5元，升级为贵族3');
+});
+
+test('a gift whose answer was lost is shown when it is known that it came, and the button goes', async () => {
+  hall.replies[117048] = () => {
+    state.day_free_reward = 0;
+    eventMananger.sendEvent(EventName.on_net_disconnect);
+    return { ret: 1 };
+  };
+  const form = await open('uihallvip');
+  await tap(fieldsOf(form.free, giftBlock).btn_get);
+  expect([wayOf(form.free), hall.toasts.length]).toEqual(['1 今日已领取', 1]);
+  expect(JSON.parse(hall.toasts[0]!)).toContainEqual({ prop_id: 2, prop_num: 5 });
 });
 
 test('at the top there is nothing left to pay', async () => {

@@ -17,7 +17,7 @@ export const vipHeader = group(
     'progressBar@ProgressBar': progress({ at: [-70, -20], size: [560, 22], light: true }),
     'progressTxt@Label': text('', {
       at: [-70, -20],
-      fontSize: 18,
+      fontSize: 20,
       weight: 700,
       color: '#ffffff',
       outline: '#6E3206',

@@ -2,7 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
 import { hub } from '../../../../hub.ts';
 import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
-import { propsOf } from '../../../../services/player/items.ts';
+import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { expireText } from '../../../../services/shop/goodsWords.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -59,8 +59,7 @@ export class uiActDressExperience extends giftOf(page) {
 
   protected override draw({ first_diamonds = [] }: { first_diamonds?: Trial[] }): void {
     const [{ shopid, give_id, give_num } = { shopid: 0, give_id: 0, give_num: 0 }] = first_diamonds;
-    const content = D.rewardConfig[D.shopGoods[shopid]?.goods_reward ?? 0];
-    const items = [...(content ? propsOf(content) : []).map(({ prop_id }) => prop_id), give_id];
+    const items = [...(contentOf(shopid) ?? []).map(({ prop_id }) => prop_id), give_id];
     this.item_root.setScale(Math.min(1, ROOM / items.length));
     repeat(this.item_root, piece, items, (node, itemId, at) => {
       const isGift = at > 0 && at === items.length - 1;

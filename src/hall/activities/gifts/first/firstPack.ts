@@ -1,5 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
-import { propsOf } from '../../../../services/player/items.ts';
+import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { flag } from '../../../../ui/kit/elements/rewards.ts';
@@ -76,7 +76,7 @@ interface Mark {
 export class uiActFirstPay extends giftOf(labelled) {
   protected override draw({ shop_id = 0, label = [] }: { shop_id?: number; label?: Mark[] }): void {
     const goods = D.shopGoods[shop_id];
-    const content = D.rewardConfig[goods?.goods_reward ?? 0];
+    const content = contentOf(shop_id);
     if (!goods || !content) {
       this.leave();
       return;
@@ -84,7 +84,7 @@ export class uiActFirstPay extends giftOf(labelled) {
     this.lb_goodsname.text = goods.goods_name;
     this.discountComp.setData(goods, BADGE);
     this.sell(this.btn_buy, shop_id, { btnStr: '购买' });
-    repeat(this.itemLayout, piece, propsOf(content).slice(0, 4), (node, prop, at) => {
+    repeat(this.itemLayout, piece, content.slice(0, 4), (node, prop, at) => {
       const parts = fieldsOf(node, piece);
       const mark = label.find(({ label_num }) => label_num === at + 1)?.label_text.replace('\\n', '') ?? '';
       showProps(parts.item, [prop]);

@@ -1,6 +1,7 @@
 import { Layout } from '../../../../engine/widgets/Layout.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -8,7 +9,6 @@ import { live } from '../../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
-import { contentOf } from '../../../shop/vip/giftBlock.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { showProps } from '../base/content.ts';
 import { giftOf } from '../base/GiftForm.ts';

@@ -4,6 +4,7 @@ import { format } from '../../../../core/tools/numbers.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { INFINITE_TYPE } from '../../../../services/player/bag.ts';
+import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
@@ -77,8 +78,7 @@ export class uiActInfinitePlay extends giftOf(page) {
   private showItem(node: Node, { id, end, count }: { id: number; end: number; count: number }): void {
     const parts = fieldsOf(node, item);
     const goods = D.shopGoods[id]!;
-    const bundle = D.rewardConfig[goods.goods_reward];
-    const refill = D.itemList[bundle && goods.goods_type === 1 ? bundle.prop_ids[0]! : goods.goods_reward];
+    const refill = D.itemList[contentOf(id)?.[0]?.prop_id ?? 0];
     const { itemType, effectParameter = 0, duringTime = 0, timeValue = 0, itemIcon } = refill ?? {};
     const isSecond = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
     parts.name.text = goods.goods_name;

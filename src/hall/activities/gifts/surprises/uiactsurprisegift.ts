@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { hub } from '../../../../hub.ts';
+import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -44,8 +45,7 @@ interface SurpriseData {
 export class uiactsurprisegift extends giftOf(page) {
   protected override draw({ goods_id, extra_reward_id }: SurpriseData): void {
     const goods = D.shopGoods[goods_id];
-    const [first = 0] = D.rewardConfig[goods?.goods_reward ?? 0]?.prop_ids ?? [];
-    const { itemIcon } = D.itemList[first] ?? {};
+    const { itemIcon } = D.itemList[contentOf(goods_id)?.[0]?.prop_id ?? 0] ?? {};
     if (itemIcon) void hub.util_ui.setStatic(this.giftIcon, { url: itemIcon });
     this.giftPrice.text = goods?.goods_name ?? '';
     const extras = (D.rewardConfig[extra_reward_id]?.prop_ids ?? []).flatMap((id) => D.rewardConfig[id] ?? []);

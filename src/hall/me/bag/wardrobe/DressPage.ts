@@ -1,11 +1,12 @@
 import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
 import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
-import { tabs } from '../../../../ui/kit/elements/inputs.ts';
-import { list } from '../../../../ui/kit/elements/lists.ts';
+import { tab, tabs } from '../../../../ui/kit/elements/inputs.ts';
+import { list, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
 import { fillAnew } from '../../../widgets/fillAnew.ts';
@@ -18,12 +19,17 @@ import { markSeen, wear } from './wear.ts';
 
 /** With so many tabs they leave room for the balances. */
 const FEW = 3;
-const MOST = 7;
+const TAB = { width: 118, height: 44, gap: 8 };
+/** A little more than seven tabs: the eighth looks in, so that one sees there are others. */
+const TABS = [900, 64] as const;
 
 export const dressPage = group(
   { hidden: true },
   {
-    'types@ToggleContainer': tabs(Array<string>(MOST).fill(''), { at: [77, 208], tab: [118, 44], gap: 8 }),
+    'tabs@ScrollView': scroll(
+      { at: [90, 208], size: TABS, horizontal: true },
+      { 'types@ToggleContainer': tabs([], { size: [0, TAB.height] }) },
+    ),
     'purse@UserBeanComp': purse([532, 208]),
     'dresses@ListView': list({ at: [-119, -57], size: [482, 470], item: dressCell, column: 3, gap: 10 }),
     'noDress@': emptyNote('这里还没有装扮', { at: [-119, -57] }),
@@ -72,9 +78,8 @@ export class DressPage implements MenuPage {
     this.draw();
   }
 
-  /** More tabs than there is room for would hide behind each other. */
   private get shown(): Shelf[] {
-    return this.shelves.filter(({ things }) => things.length).slice(0, MOST);
+    return this.shelves.filter(({ things }) => things.length);
   }
 
   private draw(isKnown = true): void {
@@ -94,7 +99,13 @@ export class DressPage implements MenuPage {
   }
 
   private showTabs(shelves: readonly Shelf[], chosen?: Shelf): void {
-    const { types, purse } = this.parts;
+    const { types, purse, tabs: row } = this.parts;
+    const step = TAB.width + TAB.gap;
+    for (let at = types.toggles.length; at < shelves.length; at++) {
+      make(tab('', TAB.width, TAB.height, false, [at * step + TAB.width / 2, 0]), `${at}`, types.node);
+    }
+    types.refresh();
+    sizeOf(row.content!).width = Math.max(TABS[0], shelves.length * step - TAB.gap);
     purse.node.active = shelves.length <= FEW;
     types.node.active = shelves.length > 1;
     for (const [at, toggle] of types.toggles.entries()) {

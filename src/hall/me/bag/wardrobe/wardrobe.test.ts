@@ -1,8 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
+import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType } from '../../../../core/constants/dress.ts';
 import { kBackpackMenu } from '../../../../core/constants/menus.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
 import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -77,6 +79,19 @@ test('a voice that was bought is spoken at its game after one tap', async () => 
   await choose('川妹子');
   expect(me().voice_pack_v2).toEqual({ 4041: 101 });
   form.hide();
+});
+
+test('each game with a voice has its tab, however many there are', async () => {
+  const before = D.voice;
+  const games = Object.keys(D.gameInfo).slice(0, 10).map(Number);
+  D.voice = Object.fromEntries(
+    games.map((gameid, at) => [101 + at, { voiceid: 101 + at, gameid, dressId: 700101, type: [2, 1] }]),
+  ) as never;
+  const { form } = await openMenu(kBackpackMenu.VOICE);
+  const { types, tabs } = fieldsOf(form.dressPage, dressPage);
+  expect(types.toggles.filter(({ node }) => node.active)).toHaveLength(games.length);
+  expect(sizeOf(tabs.content!).width).toBeGreaterThan(sizeOf(tabs.node).width);
+  D.voice = before;
 });
 
 test('the preview hides every window, and brings them back however it ends', async () => {

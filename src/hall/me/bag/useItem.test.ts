@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { UserBagManager } from '../../../services/player/UserBagManager.ts';
+import { useItem } from './useItem.ts';
+
+const cut = () => {
+  globalData.loginState = false;
+  eventMananger.sendEvent(EventName.on_net_disconnect);
+  return { ret: 1 };
+};
+
+test.each<[string, () => object, string[]]>([
+  ['done', () => ({ ret: 1 }), ['使用成功']],
+  ['refused', () => ({ ret: 0 }), ['您的数据迷路了，赶快重新试试吧~', '使用失败']],
+  ['not known', cut, ['网络异常，结果未知，请以最新的余额和背包为准']],
+])('a use that is %s', async (_, answer, words) => {
+  useClock(new VirtualClock());
+  const hall = new FakeHall({ 105006: answer });
+  hub.userBagManager = new UserBagManager();
+  await useItem({ item_id: 921, num: 3 } as never, { effectType: 7 } as never);
+  expect(hall.toasts).toEqual(words);
+});

@@ -1,0 +1,14 @@
+import { D } from '../../core/config/D.ts';
+import { type Prop, rewardOf } from '../player/items.ts';
+import { GoodsType } from './shopTypes.ts';
+
+/** What goods bring; null for goods that nobody knows, and where only the server knows what is in them. */
+export function contentOf(goodsId: number): Prop[] | null {
+  const { goods_type, goods_reward: prop_id, goods_nums: prop_num = 1 } = D.shopGoods[goodsId] ?? {};
+  if (prop_id === undefined) return null;
+  if ((goods_type ?? GoodsType.ITEM) === GoodsType.ITEM) return [{ prop_id, prop_num }];
+  return goods_type === GoodsType.BUNDLE && D.rewardConfig[prop_id] ? rewardOf(prop_id) : null;
+}
+
+/** Whether goods are several things, or one that their picture doesn't tell. */
+export const isBundle = (goodsId: number): boolean => D.shopGoods[goodsId]?.goods_type === GoodsType.BUNDLE;
