@@ -39,8 +39,14 @@ test('from the hall to a table, one tile out, and back to the same table', async
   await tap('uiLoginMain/Toggle_gou', 'uiLoginMain/Toggle_gou/on');
   await tap('uiLoginMain/btn_start', '!uiLoginMain');
   await tap('UiHallMain/btn_game_1', 'UiGoldMain/room');
-  // The blood battle comes first; this is the plainest game.
-  await tap('UiGoldMain/tabs/4', 'UiGoldMain/tabs/4/on');
+  // The plainest game stands below all that are new.
+  const at = await page.evaluate((room) => {
+    const { tabs } = (globalThis as any).hub.uiManager.get_loaded_ui('UiGoldMain');
+    return tabs.findIndex(({ rule }: any) => rule.roomid.includes(room));
+  }, ROOM);
+  await page.mouse.move(120, 350);
+  await page.mouse.wheel(0, 2000);
+  await tap(`UiGoldMain/tabs/${at}`, `UiGoldMain/tabs/${at}/on`);
   await tap('UiGoldMain/room', 'UiGameMain/roomInfo');
 
   // The drawn tile lies at the right: two taps play it.

@@ -198,6 +198,8 @@ export const handlers: Handlers = {
     number: balanceOf(hall, user_id, room_id) + paidAt(hall, player, user_id, currencyOf(room_id)),
   }),
 
+  113018: () => ({}),
+
   // Off to the shop in the middle of a hand: the others wait, and so does what he is offered.
   113022: ({ hall, player }) => {
     const desk = deskOf(hall, player);

@@ -214,6 +214,11 @@ export class MahjongDesk implements DeskGame {
     return scoresOf(this.hand.outcome!, this.desk.players.length, this.stake);
   }
 
+  /** What a message leaves in the record of the hand. */
+  protected recordOf(id: number, message: any): ReplayOper[] {
+    return recorded(id, message);
+  }
+
   /** What the game adds to the record of its hand. */
   protected replayed(): { kind?: ReplayKind; more?: ReplayDraft } {
     return { kind: this.game.replay };
@@ -404,7 +409,7 @@ export class MahjongDesk implements DeskGame {
       this.sendTo(to, id, message);
       return;
     }
-    this.record.push(...recorded(id, message));
+    this.record.push(...this.recordOf(id, message));
     this.desk.players.forEach((_, viewer) => {
       const isDraw = id === 111 || !!this.game.draws?.includes(id);
       const isDrawn = id === 110 || isDraw;

@@ -57,6 +57,11 @@ export class PayingDesk extends MahjongDesk {
     return total.map((sum, seat) => (sum - before[seat]!) * this.timesOf(seat));
   }
 
+  /** The house gives somebody coins, which he is told of with the next payment. */
+  protected grant(seat: Seat, coins: number): void {
+    this.total[seat]! += coins;
+  }
+
   protected tellPayment(
     changes: readonly number[],
     more: { score_type: number; extradata: string; players2?: object[][] },

@@ -1,8 +1,11 @@
+import { shuffleArray } from '../../src/core/tools/random.ts';
 import { COPIED, hasDeclared, wonBy } from '../../src/table/board/Board.ts';
 import { numbersOf, type WinKinds } from '../../src/table/flow/winKinds.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { CODE, FLIPS } from '../../src/variants/zodiac/codes.ts';
+import { toRecord } from '../../src/variants/zodiac/recordedFlip.ts';
 import { mapsOf, worthOfStars } from '../../src/variants/zodiac/starMaps.ts';
 import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
@@ -12,6 +15,7 @@ import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Hand, Wall } from '../mahjong/Hand.ts';
 import { thinking } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame } from '../mahjong/MahjongGame.ts';
+import { bellsAt, ringBell } from './bells.ts';
 import { ZodiacHand, type ZodiacRules } from './ZodiacHand.ts';
 
 export interface ZodiacGame extends MahjongGame {
@@ -27,6 +31,7 @@ export interface ZodiacGame extends MahjongGame {
 const TIME = { flip: 6, fate: 21, card: 21, seen: 5 };
 /** What the cards of a win in anger say. */
 const CARDS = [2, 3, 5];
+const OPEN_HAND = 301;
 /** The greatest kinds are called out, as many as there is time for. */
 const CALLED_OUT = 4;
 
@@ -44,6 +49,7 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   protected override afterDeal(): void {
+    this.tellBells();
     this.startPlay();
   }
 
@@ -69,8 +75,13 @@ export class ZodiacDesk extends FlowDesk {
     // Everybody has been told of it.
     if (this.codeFor(seat) === CODE.FATE) return;
     this.tellWorth(seat);
-    this.recommend(seat);
     super.sendOffer(seat);
+  }
+
+  /** Advice comes while the others play, not when he is about to. */
+  protected override take(seat: Seat, code: number, tiles: readonly number[]): void {
+    super.take(seat, code, tiles);
+    if (code === Opt_Enum_MJ.OPT_CHU_PAI) this.recommend(seat);
   }
 
   private recommend(seat: Seat, isAnew = false): void {
@@ -152,8 +163,31 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   protected override tellPayment(...[changes, more]: Parameters<FlowDesk['tellPayment']>): void {
+    this.ringBells(changes);
     super.tellPayment(changes, more);
-    if (!this.game.confirms(!!more.players2)) this.sendAll(319, { delay: 0 });
+    // Friends play for points, of which nothing is shown before the end.
+    if (!this.desk.room || !this.game.confirms(!!more.players2)) this.sendAll(319, { delay: 0 });
+  }
+
+  /** Whoever watches the hand again sees all tiles anyway. */
+  protected override recordOf(id: number, message: any) {
+    if (id === OPEN_HAND) return [];
+    return super.recordOf(id, FLIPS.includes(id) ? toRecord(message) : message);
+  }
+
+  // ---- golden bells
+
+  private tellBells(to: readonly Seat[] = SEATS): void {
+    const players = bellsAt(this.desk);
+    if (!players.some(({ now_buff }) => now_buff)) return;
+    for (const seat of to) this.desk.hall.push(this.desk.players[seat]!, 13098, { players });
+  }
+
+  /** Each turns one loss into as much won. */
+  private ringBells(changes: readonly number[]): void {
+    for (const [seat, change] of changes.entries()) {
+      if (change < 0 && ringBell(this.desk, seat)) this.grant(seat, -2 * change);
+    }
   }
 
   private afterAnger(): void {
@@ -169,7 +203,7 @@ export class ZodiacDesk extends FlowDesk {
 
   private offerCards(payment: Payment, go: () => void): void {
     const { to } = payment;
-    const BeiVals = [...CARDS].sort(() => Math.random() - 0.5);
+    const BeiVals = shuffleArray(CARDS);
     const isPlayed = this.desk.isComputer(to) || this.trustees[to];
     this.cards = new Choices<number>([to], {
       ask: () => this.askForCard(to),
@@ -209,6 +243,7 @@ export class ZodiacDesk extends FlowDesk {
       };
     });
     const jiban_Arr = hand.stars.map((stars) => ({ all_xingtu: mapsOf(stars).map((tuid) => ({ tuid })) }));
+    this.tellBells([seat]);
     this.sendTo(seat, 300, { playerData, jsskstate: Number(hand.isLastPhase), jiban_Arr });
     hand.tellTreasures(seat);
     this.tellAnger([seat]);

@@ -31,6 +31,8 @@ const DRAWN_TOGETHER = 3;
 const ANGER = { each: 25, enough: 50 };
 const STAGES = 5;
 const TREASURES = 2;
+/** Behind the tile of a win: nobody has won before. */
+const FIRST = 1;
 /** Won on the own draw, without a flower. */
 const DRAWN_AND_BARE = 4;
 
@@ -225,7 +227,8 @@ export class ZodiacHand extends FlowHand {
 
   // ---- anger
 
-  private withAnger(seat: Seat, choices: Choice[]): Choice[] {
+  private withAnger(seat: Seat, plain: Choice[]): Choice[] {
+    const choices = this.winners.length ? plain : plain.map(asFirst);
     const isAngry = this.zodiac.hasAnger && this.anger[seat]! >= ANGER.enough;
     const win = isAngry && choices.find(({ code }) => code === OPT_HU);
     return win ? [win, { ...win, code: CODE.ANGER }, ...choices.filter((choice) => choice !== win)] : choices;
@@ -311,3 +314,6 @@ export class ZodiacHand extends FlowHand {
     this.tell(321, { xzArr }, to);
   }
 }
+
+const asFirst = (choice: Choice): Choice =>
+  choice.code === OPT_HU ? { ...choice, tiles: [...choice.tiles, FIRST] } : choice;

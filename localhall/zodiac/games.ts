@@ -57,7 +57,6 @@ const signs: ZodiacGame = {
   tellsCoins: false,
   zodiac: { ...zodiac.zodiac, hasAnger: false },
   confirms: (isFlip) => !isFlip,
-  firstHands: undefined,
 };
 
 export const games: Games = { 4123: zodiacDesk(treasures), 4146: zodiacDesk(zodiac), 4150: zodiacDesk(signs) };

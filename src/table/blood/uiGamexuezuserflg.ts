@@ -23,7 +23,9 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const layout = screen({ 'huanzhuo@': btn('换桌', { at: [430, -130], size: [180, 66], icon: 'art://glyph-refresh' }) });
+export const anotherDeskLayout = screen({
+  'huanzhuo@': btn('换桌', { at: [430, -130], size: [180, 66], icon: 'art://glyph-refresh' }),
+});
 
 /** Why the player can't stay in his room, by where he can go: see `NextRoom`. */
 const MOVES: Record<number, string | undefined> = {
@@ -32,8 +34,8 @@ const MOVES: Record<number, string | undefined> = {
 };
 
 /** Who has won needs not wait for the others: another desk is a tap away. */
-@window('ui_blood://uiGamexuezuserflg', layout)
-export class uiGamexuezuserflg extends ofOneHand(formOf(layout)) {
+@window('ui_blood://uiGamexuezuserflg', anotherDeskLayout)
+export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
   private readonly changes = new OneAtATime();
   /** Once for each win. */
   private mayOfferCoins = true;

@@ -6,8 +6,9 @@ import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
-const THUNDER = 'zodiac://thunder';
-registerSounds({ [THUNDER]: 'mj-thunder' });
+const THUNDER = 'words://thunder';
+const SAID = 'words://said/';
+registerSounds({ [THUNDER]: 'mj-thunder', [`${SAID}*`]: (say) => ({ say, file: 'mj-hand-down' }) });
 
 /** Seconds between two letters, and for which the words are read. */
 const GAP = 0.2;
@@ -20,9 +21,14 @@ export const wordsLayout = screen({ 'letters@': screen({}) });
 export class FallingWords extends ofOneHand(formOf(wordsLayout)) {
   protected readonly words: string = '';
 
-  async play_ani(): Promise<void> {
+  play_ani(): Promise<void> {
+    return this.fall(this.words);
+  }
+
+  protected async fall(words: string): Promise<void> {
+    hub.AudioHelper.Self?.playClip(`${SAID}${words}`);
     this.letters.removeChildren();
-    const letters = [...this.words];
+    const letters = [...words];
     for (const [at, letter] of letters.entries()) {
       const node = make(
         text(letter, {

@@ -27,6 +27,8 @@ type Waiting = ReadyOption['paiArr'][number];
 export interface ReadyOptions {
   /** In which order the waiting tiles stand. */
   order?: (tiles: Waiting[]) => Waiting[];
+  /** What a win counts at the most stands out. */
+  isMost?(times: number): boolean;
   /** What a discard would wait for is shown too. */
   perDiscard?: boolean;
   /** How many tiles are left of all of them is told beside them. */
@@ -38,6 +40,8 @@ const COLUMNS = 9;
 const MARGIN = 16;
 /** For the number of all tiles. */
 const SIDE = 76;
+/** Of a worth that can't be more. */
+const MOST = '#FF7A5C';
 
 const cell = group(
   { size: [CELL.width, CELL.height] },
@@ -110,6 +114,7 @@ export class ReadyList extends formOf(readyLayout) {
   private list(option: ReadyOption | null): void {
     showWaits(this, option && this.options.order!(option.paiArr), this.data, {
       side: this.options.showsTotal ? SIDE : 0,
+      isMost: this.options.isMost,
     });
   }
 }
@@ -119,7 +124,7 @@ export function showWaits(
   { tingroot, tingparent, jianzihu, count }: FieldsOf<typeof waitsLayout>,
   tiles: readonly Waiting[] | null,
   data: mjDataBase,
-  { bottom = -172, side = 0 } = {},
+  { bottom = -172, side = 0, isMost }: { bottom?: number; side?: number } & Pick<ReadyOptions, 'isMost'> = {},
 ): void {
   tingroot.active = !!tiles?.length;
   if (!tiles) return;
@@ -134,7 +139,9 @@ export function showWaits(
   for (const { paiVal, leavenum, paiflg, paiBeiShu } of isAny ? [] : tiles) {
     const node = make(cell, String(paiVal), tingparent);
     showFlatTile(node.child('tile')!, paiVal, data.markOf({ value: paiVal, flag: paiflg }));
-    node.child('times')!.component(Label)!.text = `${dovTools.format(paiBeiShu, 1)}倍`;
+    const times = node.child('times')!.component(Label)!;
+    times.text = `${dovTools.format(paiBeiShu, 1)}倍`;
+    if (isMost?.(paiBeiShu)) times.color = MOST;
     node.child('left')!.component(Label)!.text = `${leavenum}张`;
   }
   const rows = isAny ? 1 : Math.ceil(tiles.length / columns);

@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -32,5 +33,10 @@ export class uigamehzxlBtns extends formOf(layout) {
     UIEventListener.Get(this.btnLiushui).Click(() => {
       hub.uiManager.getUiFrm('uigamehzxlLiuShui', (form) => form.show());
     });
+  }
+
+  /** Friends only hear at the end what a hand has brought. */
+  override reload(): void {
+    this.btnLiushui.active = globalData.bfID <= 0;
   }
 }

@@ -1,6 +1,8 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { claim } from '../../engine/claim.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
+import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -37,23 +39,28 @@ export class uigamehzxlHuType extends uigamegoldscore {
       await this.wait(SEVERAL);
       return;
     }
-    if (isPoFeng) {
-      await this.callOut('封顶', true);
-      return;
-    }
-    if (isZhan) {
-      await this.callOut('绝杀', true);
-      return;
-    }
+    const still = claim(this, 'call');
+    const limit = isPoFeng ? '封顶' : isZhan ? '绝杀' : '';
+    if (limit) await this.callOut(limit, true);
     const { winKinds } = globalData.gameData as flowData;
-    for (const seat of winners) {
+    for (const seat of limit ? [] : winners) {
       const isOwn = seat === globalData.mySite;
       for (const { name, level } of calledOut(texiao[seat]!.idxArr, winKinds)) {
+        (globalData.gameSound as MjSoundBase | undefined)?.playHutypeSound(seat, name);
         if (level === 1) await this.callOut(name, false, PASSING);
         else if (!level && isPlain(name)) await this.sayAt([seat], name);
         else await this.callOut(name, isOwn || level === 3);
+        if (!still()) return;
       }
     }
+    // The coins may take a while: a card is turned over first, or somebody is slow.
+    if (still()) this.endCall();
+  }
+
+  /** What is still being said ends with the coins. */
+  override reload(): void {
+    claim(this, 'call');
+    super.reload();
   }
 
   /** Wins have been called out already, before their coins. */

@@ -64,6 +64,10 @@ type Names = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>
 export class uigamegoldscore extends formOf(scoreLayout) {
   override reload(): void {
     this.root.removeChildren();
+    this.endCall();
+  }
+
+  protected endCall(): void {
     this.dim.active = this.rays.active = this.sign.node.active = false;
     this.words.text = '';
   }
@@ -127,11 +131,12 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     return noteFor(score, is_kick);
   }
 
-  protected floatScore(player: Player): void {
+  /** Returns what stands there then. */
+  protected floatScore(player: Player): Node | null {
     const { user_id, real_score, is_double = 0 } = player;
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
     const place = placeOfSum(view);
-    if (!place) return;
+    if (!place) return null;
     const isGain = real_score > 0;
     const isDoubled = is_double > 0 && isGain;
     const score = isDoubled ? Math.round(real_score / 2) : real_score;
@@ -140,12 +145,14 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const add = (words: string, [x, y]: readonly [number, number], more: object) => {
       const label = make(text(words, { at: [x, y], ...more }), 'score', this.root);
       floatIn(label);
+      return label;
     };
-    add(`${wordsFor(score)}${this.noteFor(player, score)}`, place, look);
-    if (!isDoubled) return;
+    const sum = add(`${wordsFor(score)}${this.noteFor(player, score)}`, place, look);
+    if (!isDoubled) return sum;
     const below = [place[0], place[1] - 0.95 * fontSize] as const;
     const smaller = { fontSize: 0.7 * fontSize, color: '#FCA6A6', colors: null, outlineWidth: 7 };
     add(`${wordsFor(real_score - score)}(加倍)`, below, { ...look, ...smaller });
+    return sum;
   }
 }
 

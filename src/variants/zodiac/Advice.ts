@@ -10,6 +10,7 @@ import { group, text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { check } from '../../ui/kit/elements/inputs.ts';
+import { list } from '../../ui/kit/elements/lists.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
@@ -37,11 +38,11 @@ const hand = rowCard(
 );
 
 export const adviceLayout = dialog(
-  { size: [740, 420], title: '推荐牌型' },
+  { size: [740, 380], title: '推荐牌型' },
   {
-    'hands@': live({ at: [0, 20], layout: { kind: 'column', spacingY: 8 } }, {}),
+    'hands@ListView': list({ at: [0, 14], size: [680, 170], item: hand }),
     tip: group(
-      { at: [-90, -164] },
+      { at: [-90, -126] },
       { 'opens@Toggle': check({ at: [-30, 0] }), words: text('自动弹出', { at: [44, 0], fontSize: 22 }) },
     ),
     'btnClose@': closeBtn(),
@@ -69,10 +70,11 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     const { advice } = globalData.gameData as zodiacData;
     const entries = entriesOf(file?.demo).filter(({ pxid }) => advice?.kinds.includes(pxid ?? 0));
     if (!entries.length) this.hide();
-    repeat(this.hands, hand, entries, (row, entry) => this.show_hand(row, entry));
+    this.hands.setAdapterV2(entries, (row, _index, entry) => this.show_hand(row, entry));
   }
 
-  private show_hand(node: Node, { title, des, handarr, lpaiVal }: RuleEntry): void {
+  private show_hand(node: Node, entry: RuleEntry): void {
+    const { title, des } = entry;
     const { range, triplets = [], rest = [] } = (globalData.gameData as zodiacData).advice!;
     const row = fieldsOf(node, hand);
     const [least, most] = range ?? [];
@@ -81,7 +83,13 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     row.name.text = range ? `${name}【${least === most ? least : `${least}~${most}`}倍】` : `${title}`;
     row.des.text = `${des ?? ''}`;
     const own = [...triplets, ...rest];
-    const values = own.length ? own : [...`${handarr}`.split(',').map(Number), Number(lpaiVal)];
+    const values = own.length ? own : exampleOf(entry);
     repeat(row.tiles, flatTile(TILE), values, (tile, value) => showFlatTile(tile, value));
   }
+}
+
+/** Melds first, and the tile that wins last. */
+function exampleOf({ cpqArr = [], handarr, lpaiVal }: RuleEntry): number[] {
+  const melds = cpqArr.flatMap(({ cpg_paiArr }) => cpg_paiArr.map(({ paiVal }) => paiVal));
+  return [...melds, ...`${handarr}`.split(','), lpaiVal].map(Number).filter((value) => value > 0);
 }

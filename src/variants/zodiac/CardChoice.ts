@@ -1,4 +1,5 @@
 import { shuffleArray } from '../../core/tools/random.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -12,7 +13,7 @@ import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { type Element, make } from '../../ui/kit/layout.ts';
-import { GOLD } from '../../ui/kit/palette.ts';
+import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
 const FLIP = 'zodiac://flip';
@@ -20,15 +21,21 @@ registerSounds({ [FLIP]: 'ui-card-flip' });
 
 /** Seconds: to choose, until the others turn over, and for a last look. */
 const CHOOSING = 17;
+/** For a look at tiles before they are covered, and for half of their way into each other. */
+const KNOWN = 0.8;
+const MIXED = 0.2;
 const BREATH = 0.6;
 const SEEN = 1.5;
 const CARD = [140, 196] as const;
 const TILE = 84;
 
+const TIP = { fontSize: 28, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
+
 export const cardLayout = screen({
   dim: image(plain('#12071F', 0.6), { size: [2600, 1500] }),
   'cards@': live({ at: [0, 20], layout: { spacingX: 24, align: 'middle' } }, {}),
   'time@Label': text('', { at: [0, 190], fontSize: 44, weight: 900, color: GOLD[1] }),
+  'tip@Label': text('', { ...TIP, at: [0, -130] }),
 });
 
 /** How one of the cards looks, and what it shows; 0 is its back. */
@@ -71,6 +78,8 @@ const LAST_TILE: Face = { card: flatTile(TILE), show: (card, value) => showFlatT
 /** Covered cards over a dark table: one is turned over, and after a breath the others. */
 export class CardChoice extends ofOneHand(formOf(cardLayout)) {
   protected readonly face: Face = MULTIPLE;
+  /** What is said to who chooses, and to the others. */
+  protected readonly tips: readonly [own: string, others: string] = ['选一张卡，本次胡牌按它加倍', '怒气爆发'];
   private countdown!: Countdown;
   private pick: ((at: number) => void) | null = null;
 
@@ -79,18 +88,31 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
     this.countdown = new Countdown(this.time);
   }
 
-  /** With null somebody else chooses. Who can't decide gets one by chance. */
-  offer(count: number, pick: ((at: number) => void) | null): void {
-    this.pick = pick;
+  /** With null somebody else chooses, who can be named. Who can't decide gets one by chance. */
+  offer(count: number, pick: ((at: number) => void) | null, name = ''): void {
+    this.lay(Array(count).fill(0));
+    this.ask(pick, name);
+  }
+
+  protected lay(values: readonly number[]): void {
+    this.pick = null;
+    this.tip.text = '';
     this.cards.removeChildren();
-    for (let at = 0; at < count; at++) {
+    for (const [at, value] of values.entries()) {
       const card = make(this.face.card, `${at}`, this.cards);
-      this.face.show(card, 0);
-      card.setScale(0);
-      tween(card).delay(0.2).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
+      this.face.show(card, value);
+      card.setScale(0.4);
+      tween(card).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
       UIEventListener.Get(card).Click(() => this.choose(at));
     }
-    if (pick) this.countdown.start(CHOOSING, () => this.choose(Math.floor(Math.random() * count)));
+  }
+
+  protected ask(pick: ((at: number) => void) | null, name = ''): void {
+    const [own, others] = this.tips;
+    this.pick = pick;
+    this.tip.text = pick ? own : `${name} ${others}`.trim();
+    const { length } = this.cards.children;
+    if (pick) this.countdown.start(CHOOSING, () => this.choose(Math.floor(Math.random() * length)));
   }
 
   private choose(at: number): void {
@@ -104,6 +126,7 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
 
   /** What the cards say, by place. */
   async reveal(picked: number, values: readonly number[]): Promise<void> {
+    claim(this, 'cards');
     this.pick = null;
     this.countdown.stop();
     await this.turnOver(picked, values[picked]!);
@@ -128,6 +151,7 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
   }
 
   override onPlayHideEnd(): void {
+    claim(this, 'cards');
     this.pick = null;
     this.countdown.stop();
   }
@@ -136,11 +160,19 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
 /** The same with the last tiles of the wall, which everybody sees before they are covered and mixed. */
 export class TileChoice extends CardChoice {
   protected override readonly face = LAST_TILE;
+  protected override readonly tips = ['牌墙最后几张，选一张摸起', '对手正在挑选最后的牌'] as const;
   private hidden: number[] = [];
 
-  offerTiles(values: readonly number[], pick: ((value: number) => void) | null): void {
+  async offerTiles(values: readonly number[], pick: ((value: number) => void) | null): Promise<void> {
+    const still = claim(this, 'cards');
     this.hidden = shuffleArray(values);
-    this.offer(values.length, pick && ((at) => pick(this.hidden[at]!)));
+    this.lay(values);
+    await this.wait(KNOWN);
+    if (!still()) return;
+    for (const card of this.cards.children) this.face.show(card, 0);
+    tween(this.cards).to(MIXED, { scaleX: 0.1 }).to(MIXED, { scaleX: 1 }).start();
+    await this.wait(2 * MIXED);
+    if (still()) this.ask(pick && ((at) => pick(this.hidden[at]!)));
   }
 
   async revealTile(value: number): Promise<void> {

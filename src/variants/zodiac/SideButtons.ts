@@ -11,11 +11,12 @@ import { btn } from '../../ui/kit/elements/buttons.ts';
 import { chooseStars, showsStars } from './faces.ts';
 import type { zodiacData } from './zodiacData.ts';
 
-const ANIMALS = 4146;
-const side = (words: string, top: number) =>
-  btn(words, { color: 'paper', size: [124, 48], fontSize: 22, edge: { right: 24, top } });
+const [ANIMALS, STARS] = [4146, 4150];
+/** Between the menu and the player at the right, where nothing else comes up. */
+const side = (words: string, y: number) =>
+  btn(words, { color: 'paper', size: [104, 44], fontSize: 22, at: [564, y], edge: { right: 24 } });
 
-export const sideLayout = screen({ 'btnTuiJian@': side('推荐', 448), 'btnFaces@': side('换牌面', 504) });
+export const sideLayout = screen({ 'btnTuiJian@': side('推荐', 254), 'btnFaces@': side('牌面', 204) });
 
 /** Advice, once there is some, and the faces of the tiles where they can be chosen. */
 export class SideButtons extends formOf(sideLayout) {
@@ -33,12 +34,14 @@ export class SideButtons extends formOf(sideLayout) {
 
   refresh(): void {
     this.btnTuiJian.active = !!(globalData.gameData as zodiacData).advice?.kinds.length;
-    this.btnFaces.active = globalData.gameID === ANIMALS;
+    this.btnFaces.active = [ANIMALS, STARS].includes(globalData.gameID);
   }
 
   /** The whole table changes at once. */
   private changeFaces(): void {
-    chooseStars(!showsStars());
+    const data = globalData.gameData as zodiacData;
+    if (globalData.gameID === STARS) data.pai_main_select = 1 - data.pai_main_select;
+    else chooseStars(!showsStars());
     showChoices();
     eventMananger.sendEvent(GmeventName.g_uigamemain_ting, 100);
   }

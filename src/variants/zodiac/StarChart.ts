@@ -1,15 +1,19 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { hasDeclared } from '../../table/board/Board.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen } from '../../ui/kit/elements/basic.ts';
+import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { GOLD } from '../../ui/kit/palette.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 import { placeOfSign, signs } from './faces.ts';
 import { ALL_MAPS, starsOfMap } from './starMaps.ts';
@@ -36,11 +40,13 @@ export const chartLayout = screen({
     { size: [900, 600] },
     {
       frame: image(plain('#E8B84B'), { size: [908, 608] }),
+      ground: image(plain('#1A1445'), { size: [900, 600] }),
       picture: image('art://star-chart', { size: [900, 600] }),
     },
   ),
   'maps@': screen({}),
   'stars@': screen({}),
+  'sums@': numbered(3, (at) => text('', { at: [132 * (at - 1), 8], fontSize: 28, weight: 700, color: GOLD[1] })),
 });
 
 /** Which stars somebody has lit, and the maps that they make. */
@@ -53,7 +59,7 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
   }
 
   override reload(site: Seat): void {
-    const { board, stars } = globalData.gameData as zodiacData;
+    const { board, stars, starWorth } = globalData.gameData as zodiacData;
     if (site !== globalData.mySite && !hasDeclared(board.seats[site]!)) {
       hub.UiToast.showToast('玩家明牌以后可以查看');
       this.hide();
@@ -65,6 +71,9 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
       const star = make(image(`art://tiles/tile-${face}`, { at: ringOf(value), size: FACE }), `${value}`, this.stars);
       star.opacity = lit.stars.includes(value) ? 255 : UNLIT;
     }
+    const worth = starWorth[site] ?? 0;
+    const sums = [`${lit.stars.length}颗星`, `${lit.maps.length}星图`, `×${Math.max(1, worth)}`];
+    for (const [at, words] of sums.entries()) this.sums.children[at]!.component(Label)!.text = words;
     this.maps.removeChildren();
     for (const map of lit.maps.includes(ALL_MAPS) ? [...Array(10).keys()].map((at) => at + 1) : lit.maps) {
       const places = starsOfMap(map).map(ringOf);
@@ -74,6 +83,7 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
 
   /** A light runs round all stars and stays at a new one. */
   async runTo(value: number): Promise<void> {
+    const still = claim(this, 'light');
     this.isLighting = true;
     const { children } = this.stars;
     const end = children.length + placeOfSign(value);
@@ -83,14 +93,15 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
       star.setScale(1.35);
       tween(star).to(0.3, { scale: 1 }).start();
       await this.wait(end - step < 4 ? 3 * STEP : STEP);
+      if (!still()) return;
     }
     hub.AudioHelper.Self?.playClip(STAR);
     await this.wait(SEEN);
-    this.isLighting = false;
-    this.hide();
+    if (still()) this.hide();
   }
 
   override onPlayHideEnd(): void {
+    claim(this, 'light');
     this.isLighting = false;
   }
 }

@@ -16,9 +16,12 @@ export function openAdvice(on: boolean): void {
 }
 
 function keep(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice']): void {
-  dataOf(client).advice = advice;
+  const data = dataOf(client);
+  const isNew = !data.isBack;
+  Object.assign(data, { advice, isBack: false });
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
-  if (advice?.kinds.length && opensAdvice()) hub.uiManager.getUiFrm('uigame12xzTuiJian', (form) => form.show());
+  if (isNew && advice?.kinds.length && opensAdvice())
+    hub.uiManager.getUiFrm('uigame12xzTuiJian', (form) => form.show());
 }
 
 const told = (tiles: readonly { paiVal: number }[]) => tiles.map(({ paiVal }) => paiVal);

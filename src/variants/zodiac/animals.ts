@@ -2,13 +2,15 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Step } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
 import type { HandScores } from '../../table/handResults.ts';
-import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { adviceSteps } from './adviceSteps.ts';
 import { chosenFaces } from './faces.ts';
+import { animalKinds } from './kinds.ts';
 import { animals } from './messages.ts';
 import { starSteps } from './starSteps.ts';
 import { angrySteps, dataOf, zodiacSteps } from './steps.ts';
+import { voiceFor } from './voice.ts';
+import { zodiac } from './zodiac.ts';
 import { animalData } from './zodiacData.ts';
 
 const SEEN = 319;
@@ -20,16 +22,9 @@ export const confirming = (confirms: (scores: HandScores) => boolean): Step<mjCl
 });
 
 /** Animals whose stars multiply the wins. */
-export const skies = (options: MahjongOptions) =>
-  mahjong({
-    data: animalData,
-    replaces: { UiGameOper: 'uiGame12xzOper', uiGameting: 'uigame12xzting', uigamegoldscore: 'uigamehzxlHuType' },
-    beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
-    details: 'uigamehzxlLiuShui',
-    ...options,
-  });
-
-export default skies({
+export default zodiac({
+  data: animalData,
+  voice: voiceFor(animalKinds),
   messages: animals,
   faces: chosenFaces,
   steps: {

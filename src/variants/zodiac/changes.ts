@@ -4,8 +4,8 @@ import { wonTileChanges } from '../../table/flow/wonTiles.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { FLIPS, isFlower, isTreasure, WINS } from './codes.ts';
 import type { animals, dbxl } from './messages.ts';
+import { flipOf } from './recordedFlip.ts';
 
-type Flip = Pick<MessageOf<typeof animals, 254>, 'pJsskSite' | 'paiJsskArr'>;
 type Operation = MessageOf<typeof animals, 253>;
 
 /** A treasure may tell as second tile how many there are. */
@@ -24,7 +24,8 @@ function layOut(board: Board, site: number, tile: Tile): void {
 }
 
 /** All drawn tiles are turned over: who has won before takes what he waits for, the rest can be won on. */
-function flip(board: Board, { pJsskSite, paiJsskArr }: Flip): void {
+function flip(board: Board, message: Parameters<typeof flipOf>[0]): void {
+  const { pJsskSite, paiJsskArr } = flipOf(message);
   const from = seatOf(board, pJsskSite);
   const drawn = from.drawn.splice(0);
   const left: Tile[] = [];

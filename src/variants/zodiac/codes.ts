@@ -1,3 +1,6 @@
+/** What windows of the three tables are named by. */
+export const TABLES = ['12xz', 'dbxl', 'sexz'];
+
 /** Operations that only these tables have, or mean otherwise. */
 export const CODE = {
   /** A flower is laid aside: by a touch on it, or by the button. */

@@ -3,11 +3,13 @@ import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { trustees } from '../../table/client/turns.ts';
-import { mahjong } from '../../table/mahjong.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { adviceSteps } from './adviceSteps.ts';
+import { dbxlKinds } from './kinds.ts';
 import { dbxl, requests } from './messages.ts';
 import { angrySteps, codedSteps, zodiacSteps } from './steps.ts';
+import { voiceFor } from './voice.ts';
+import { zodiac } from './zodiac.ts';
 import { dbxlData } from './zodiacData.ts';
 
 type Message<Id> = MessageOf<typeof dbxl, Id>;
@@ -17,7 +19,7 @@ function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Messag
   const choose = (PaiVal: number) => client.sendOwn(320, requests[320], { Site, PaiVal });
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
     form.show();
-    form.offerTiles(values, Site === globalData.mySite ? choose : null);
+    void form.offerTiles(values, Site === globalData.mySite ? choose : null);
   });
 }
 
@@ -35,7 +37,7 @@ const steps: Steps<mjClientBase> = {
 };
 
 /** Treasures in a blood battle to the last tile. */
-export default mahjong({
+export default zodiac({
   messages: dbxl,
   data: dbxlData,
   steps,
@@ -45,7 +47,5 @@ export default mahjong({
       return true;
     },
   },
-  replaces: { UiGameOper: 'uiGame12xzOper', uiGameting: 'uigame12xzting', uigamegoldscore: 'uigamehzxlHuType' },
-  beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
-  details: 'uigamehzxlLiuShui',
+  voice: voiceFor(dbxlKinds),
 });

@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { storage } from '../../engine/storage.ts';
 import type { OwnFaces } from '../../table/tileFaces.ts';
 import { isSign } from './codes.ts';
+import type { zodiacData } from './zodiacData.ts';
 
 const CHOICE = '12sx_paitype_sel';
 /** Drawings of the animals; those of the stars have lower numbers, in the same order. */
@@ -17,7 +18,8 @@ const animals = (): [value: number, face: number][] =>
 const faces = (below: number): OwnFaces =>
   Object.fromEntries(animals().map(([value, face]) => [value, `${face - below}`]));
 
-export const starFaces = (): OwnFaces => faces(APART);
+/** Of a table that begins with stars: 1 shows animals, as long as the player sits there. */
+export const starFaces = (): OwnFaces => faces((globalData.gameData as zodiacData | null)?.pai_main_select ? 0 : APART);
 
 /** Animals, or stars if the player prefers them. */
 export const chosenFaces = (): OwnFaces => faces(showsStars() ? APART : 0);

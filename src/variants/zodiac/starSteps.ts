@@ -4,7 +4,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { animals } from './messages.ts';
-import { dataOf, zodiacSteps } from './steps.ts';
+import { dataOf, SHOW, showFor, zodiacSteps } from './steps.ts';
 
 type Message<Id> = MessageOf<typeof animals, Id>;
 
@@ -18,7 +18,7 @@ async function light(client: mjClientBase, { site, type, xzpArr, all_xingtu }: M
   if (type !== 1 || site !== globalData.mySite || !fresh) return;
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
   form?.show(site);
-  await form?.runTo(fresh);
+  await showFor(SHOW.star, form, form?.runTo(fresh));
 }
 
 /** A restored table tells of all stars at once. */
@@ -36,7 +36,7 @@ function restore(client: mjClientBase, message: Message<300>): void {
 /** Where tiles with signs light stars. */
 export const starSteps: Steps<mjClientBase> = {
   300: { ...zodiacSteps[300], play: restore },
-  320: { play: light, hold: 5 },
+  320: { play: light, hold: SHOW.star },
   321: {
     play: (client, { xzArr }: Message<321>) => {
       const { starWorth } = dataOf(client);

@@ -1,13 +1,20 @@
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { severalAdvised } from './adviceSteps.ts';
-import { confirming, skies } from './animals.ts';
+import { confirming } from './animals.ts';
 import { starFaces } from './faces.ts';
+import { animalKinds } from './kinds.ts';
 import { stars } from './messages.ts';
 import { starSteps } from './starSteps.ts';
 import { zodiacSteps } from './steps.ts';
+import { voiceFor } from './voice.ts';
+import { zodiac } from './zodiac.ts';
+import { animalData } from './zodiacData.ts';
 
 /** The same sky without anger and cards. */
-export default skies({
+export default zodiac({
+  data: animalData,
+  voice: voiceFor(animalKinds),
+  replaces: { UiGameOper: 'uiGameSexzOper' },
   messages: stars,
   faces: starFaces,
   steps: {

@@ -1,26 +1,46 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
+import { hallMessage } from '../../net/hall/hallBase.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { startHand } from '../../table/client/start.ts';
-import type { Step, Steps } from '../../table/client/steps.ts';
+import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { claim } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
+import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { hasWon, zodiacChanges } from './changes.ts';
 import { FLIPS, WINS } from './codes.ts';
 import { type animals, requests } from './messages.ts';
+import { flipOf } from './recordedFlip.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 type Message<Id> = MessageOf<typeof animals, Id>;
+
+/** Seconds for what is seen alone. */
+export const SHOW = { card: 5, phase: 3, star: 5 };
 
 export const dataOf = ({ data }: mjClientBase) => data as zodiacData;
 
 const each = (codes: readonly number[], step: (id: number) => Step<mjClientBase>) =>
   Object.fromEntries(codes.map((id) => [id, step(id)]));
 
+/** The hall hears of each hand that begins. */
+function tellOfHand(): void {
+  const room_id = globalData.entergame?.room_id ?? 0;
+  hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(113018, { room_id }));
+}
+
+/** A show ends in time for the next message, also on a device that is slow. */
+export async function showFor(seconds: number, form: { hide(): void } | null, shown?: Promise<void>): Promise<void> {
+  if (await Promise.race([shown?.then(() => true), sleep(1000 * seconds)])) return;
+  form?.hide();
+}
+
 /** Everybody sees where the tiles go: to who has won with them, or to the discards. */
-async function showFlip(client: mjClientBase, { pJsskSite, paiJsskArr }: Message<254>): Promise<void> {
+async function showFlip(client: mjClientBase, message: Parameters<typeof flipOf>[0]): Promise<void> {
+  const { pJsskSite, paiJsskArr } = flipOf(message);
   client.offer.close();
   const { gameDesk, board } = client;
   const [winner] = paiJsskArr.flatMap(({ siteArr }) => siteArr);
@@ -34,12 +54,14 @@ async function showFlip(client: mjClientBase, { pJsskSite, paiJsskArr }: Message
 
 function restore(client: mjClientBase, { playerData }: Pick<Message<300>, 'playerData'>): void {
   const data = dataOf(client);
+  data.isBack = true;
   data.huSites = [...playerData.keys()].filter((site) => hasWon(client.board, site));
   coverWinners(client.board);
 }
 
 function layOpen({ gameDesk }: mjClientBase, { site }: Message<301>): void {
   hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'liang');
   gameDesk.layDown(site);
 }
 
@@ -60,22 +82,22 @@ async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }:
   const isChosenHere = Site === globalData.mySite && form.node.active;
   if (!isChosenHere) {
     form.show();
-    form.offer(1, null);
+    form.offer(1, null, globalData.deskPlayers.find(({ site }) => site === Site)?.nick);
   }
-  await (isChosenHere ? form.reveal(Index, BeiVals) : form.reveal(0, [BeiVal]));
+  await showFor(SHOW.card, form, isChosenHere ? form.reveal(Index, BeiVals) : form.reveal(0, [BeiVal]));
 }
 
 async function beginLastPhase(): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzJssk');
   form?.show();
-  await form?.play_ani();
+  await showFor(SHOW.phase, form, form?.play_ani());
 }
 
 /** How often each hand has won stands before what it was called. */
 function keepNames({ data, board }: mjClientBase, { player_n }: Message<398>): void {
   const scoreArr = player_n.map(({ txt }, pSite) => {
     const wins = board.seats[pSite]?.rows.won?.length ?? 0;
-    return { pSite, strContent: wins ? `共胡${wins}次 ${txt}` : txt, fennumber: 0, fenArr: [] };
+    return { pSite, strContent: wins ? `共胡${wins}次 ${txt}` : '未胡牌', fennumber: 0, fenArr: [] };
   });
   data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
 }
@@ -83,7 +105,7 @@ function keepNames({ data, board }: mjClientBase, { player_n }: Message<398>): v
 /** What the three tables have in common. */
 export const zodiacSteps: Steps<mjClientBase> = {
   ...flowSteps,
-  101: { play: startHand, hold: 0 },
+  101: withMore({ play: startHand, hold: 0 }, tellOfHand),
   200: { ...flowSteps[200], change: zodiacChanges[200] },
   ...each([207, 253], (id) => ({ change: zodiacChanges[id], play: claim(207), hold: 2 })),
   206: { ...flowSteps[206], change: zodiacChanges[206], ack: 318 },
@@ -101,7 +123,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
   304: {},
   315: {},
   319: { ack: 319 },
-  322: { play: beginLastPhase, hold: 3 },
+  322: { play: beginLastPhase, hold: SHOW.phase },
   387: {
     play: (client, worth: Message<387>) => {
       dataOf(client).worth = worth;
@@ -114,7 +136,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
 /** Where players get angry. */
 export const angrySteps: Steps<mjClientBase> = {
   324: { play: askForCard, hold: 0 },
-  325: { play: showCard, hold: 5, ack: 325 },
+  325: { play: showCard, hold: SHOW.card, ack: 325 },
   326: {
     play: (client, { angerInfo }: Message<326>) => {
       dataOf(client).anger = angerInfo.map(({ angerVal, enableGray }) => (enableGray ? 0 : angerVal));

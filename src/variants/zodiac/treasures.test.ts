@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
+import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
 import { decide } from '../../../localhall/mahjong/ComputerPlayer.ts';
 import type { ZodiacHand } from '../../../localhall/zodiac/ZodiacHand.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
@@ -9,15 +10,17 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { zodiacData } from './zodiacData.ts';
 
+const BELL = 5109;
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('in his first hand a player lays a flower and a treasure aside, and wins in anger, which a card multiplies', async () => {
+const table = () => globalData.gameClient as mjClientBase | undefined;
+const data = () => globalData.gameData as zodiacData;
+
+test('in his first hand a player lays a flower and a treasure aside, wins in anger, and turns over three tiles at once', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
-  const table = () => globalData.gameClient as mjClientBase | undefined;
-  const data = () => globalData.gameData as zodiacData;
   const hand = () => (deskOf(hall, hall.players.find(globalData.myUid)!) as any).game.hand as ZodiacHand;
   const own = () => data().board.seats[globalData.mySite]!;
   const panel = () => hub.uiManager.get_loaded_ui('UiGameOper');
@@ -49,9 +52,19 @@ test('in his first hand a player lays a flower and a treasure aside, and wins in
   );
   const { beishu } = data().worth!;
   UIEventListener.Get(cards().cards.children[1]!).onClick!(null!);
-  await client.until('the payment', () => data().Score_details[globalData.mySite]?.some(({ tile }) => tile > 0), 60);
-  const won = data().Score_details[globalData.mySite]!.find(({ tile }) => tile > 0)!;
-  expect([2, 3, 5]).toContain(won.beishu / beishu);
+  // He may have paid for other wins before.
+  const won = () => data().Score_details[globalData.mySite]?.find(({ tile, score }) => tile > 0 && score > 0);
+  await client.until('the payment', won, 60);
+  expect([2, 3, 5]).toContain(won()!.beishu / beishu);
+
+  // In the last phase he turns over three tiles at once.
+  const { tiles } = (hand() as any).wall;
+  tiles.splice(0, tiles.length - 20);
+  const stage = () => offered().find((name) => name.includes('call-'));
+  await client.until('his flip', stage, 120);
+  expect(own().drawn.length).toBe(3);
+  press(stage()!);
+  await client.until('the tiles on the table', () => !own().drawn.length, 10);
 
   hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
   // What was won outlives a line that is cut.
@@ -59,5 +72,24 @@ test('in his first hand a player lays a flower and a treasure aside, and wins in
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 900);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toContain('共胡');
   await time.pass(1000);
+  expect(problems).toEqual([]);
+});
+
+test('a golden bell turns a loss into as much won', async () => {
+  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  const player = hall.players.find(globalData.myUid)!;
+  give(hall, player, [{ prop_id: BELL, prop_num: 1 }]);
+  void hub.deskManager.checkAndEnterGameByRoomId(1071);
+  await client.until('the bell', () => data()?.bells[globalData.mySite] === 1, 120);
+  const { game } = deskOf(hall, player) as any;
+  hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
+  const paid = () => game.paid()[globalData.mySite];
+  const lines = () => data().Score_details[globalData.mySite] ?? [];
+  await client.until('a loss', () => lines().some(({ score }) => score < 0), 900);
+  // It rings when the coins are seen.
+  await client.until('its ring', () => !data().bells[globalData.mySite], 20);
+  const sum = lines().reduce((all, { score }) => all + Math.abs(score), 0);
+  expect([paid(), countOf(player, BELL)]).toEqual([sum, 0]);
   expect(problems).toEqual([]);
 });

@@ -1,18 +1,23 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { anotherDeskLayout, uiGamexuezuserflg } from '../../table/blood/uiGamexuezuserflg.ts';
+import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
+import { type FallingWords, fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { GANG, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { settlementLayout } from '../../table/screens/settlementLayout.ts';
 import { uiGamediss } from '../../table/screens/uiGamediss.ts';
+import { scoreLayout } from '../../table/screens/uigamegoldscore.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { Advice, adviceLayout } from './Advice.ts';
 import { CardChoice, cardLayout, TileChoice } from './CardChoice.ts';
-import { CODE, WINS } from './codes.ts';
+import { CODE, isFlower, TABLES, WINS } from './codes.ts';
+import { Payments } from './Payments.ts';
 import { SideButtons, sideLayout } from './SideButtons.ts';
+import { StageTitle } from './StageTitle.ts';
 import { chartLayout, StarChart } from './StarChart.ts';
-import type { zodiacData } from './zodiacData.ts';
+import { isMost, type zodiacData } from './zodiacData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -21,7 +26,8 @@ declare module '../../ui/forms/Forms.ts' {
     uigame12xzStarSign: StarChart;
     uigame12xzBtns: SideButtons;
     uigame12xzTuiJian: Advice;
-    uigame12xzJssk: InstanceType<ReturnType<typeof fallingWords>>;
+    uigame12xzJssk: FallingWords;
+    uigame12xzJrjd: StageTitle;
   }
 }
 
@@ -42,19 +48,36 @@ const FLOWER: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua' };
 const HU: OperButton = { codes: WINS.filter((code) => code !== CODE.ANGER), art: 'hu', size: 114 };
 const KONG: OperButton = { ...GANG, isEach: true };
 
-window(
-  'ui_zodiac://uiGame12xzOper',
-  operLayout,
-)(operPanel({ buttons: [PASS, KONG, PENG, FLOWER, STAGE, FLIP, ANGER, HU] }));
+/** Only friends are asked once more before they pass on a win. */
+const panel = (buttons: readonly OperButton[]) =>
+  operPanel({
+    buttons,
+    get asksBeforePassing() {
+      return globalData.bfID > 0;
+    },
+  });
 
-/** The dearest first. */
-window(
-  'ui_zodiac://uigame12xzting',
-  readyLayout,
-)(readyList({ order: (tiles) => [...tiles].sort((a, b) => b.paiBeiShu - a.paiBeiShu || a.paiVal - b.paiVal) }));
+window('ui_zodiac://uiGame12xzOper', operLayout)(panel([PASS, KONG, PENG, FLOWER, STAGE, FLIP, ANGER, HU]));
+window('ui_zodiac://uiGameSexzOper', operLayout)(panel([PASS, GANG, PENG, FLOWER, STAGE, FLIP, HU]));
+
+type Waiting = ReadyOption['paiArr'];
+
+/** The dearest first; flowers are one of them. */
+function dearestFirst(tiles: Waiting): Waiting {
+  const flowers = tiles.filter(({ paiVal }) => isFlower(paiVal));
+  const others = tiles.filter(({ paiVal }) => !isFlower(paiVal));
+  const leavenum = flowers.reduce((sum, flower) => sum + flower.leavenum, 0);
+  return [
+    ...flowers.slice(0, 1).map((flower) => ({ ...flower, leavenum })),
+    ...others.sort((a, b) => b.paiBeiShu - a.paiBeiShu || a.paiVal - b.paiVal),
+  ];
+}
+
+window('ui_zodiac://uigame12xzting', readyLayout)(readyList({ order: dearestFirst, isMost, showsTotal: true }));
 
 window('ui_zodiac://uigame12xzAngerSelect', cardLayout)(CardChoice);
 window('ui_zodiac://uigamedbxlTMSelect', cardLayout)(TileChoice);
+window('ui_zodiac://uigame12xzHuType', scoreLayout)(Payments);
 window('ui_zodiac://uigame12xzBtns', sideLayout)(SideButtons);
 window('ui_zodiac://uigame12xzTuiJian', adviceLayout)(Advice);
 window('ui_zodiac://uigame12xzStarSign', chartLayout)(StarChart);
@@ -62,8 +85,11 @@ window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));
 
 const result = handResult(({ currSuanfen302 }: zodiacData, site) => currSuanfen302?.scoreArr[site]?.strContent);
 
-// Overview and settlement are the common ones, under the names of both tables.
-for (const game of ['12xz', 'dbxl']) {
+// The common windows, under the names of these tables.
+for (const game of TABLES) {
   window(`ui_zodiac://UiGame${game}Result`, handResultLayout)(class extends result {});
   window(`ui_zodiac://uiGame${game}diss`, settlementLayout)(class extends uiGamediss {});
+  window(`ui_zodiac://uiGame${game}userflg`, anotherDeskLayout)(class extends uiGamexuezuserflg {});
 }
+for (const name of ['uigame12xzJrjd', 'uigamedbxlJrjd'])
+  window(`ui_zodiac://${name}`, wordsLayout)(class extends StageTitle {});

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
@@ -44,6 +45,12 @@ async function show(board: Board, prepare: (data: zodiacData) => void = () => {}
   seats!.show();
   seats!.showMarks();
   return data;
+}
+
+function nameHands(data: zodiacData): void {
+  const texts = ['共胡2次 七对 自摸:16倍', '共胡4次 平胡:2倍', '未胡牌', '共胡4次 肖一色 自摸:64倍'];
+  const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent, fennumber: 0, fenArr: [] }));
+  data.currSuanfen302 = { zhuangSite: 0, playerNum: 4, scoreArr, showtime: 0 };
 }
 
 /** What goes by itself stays for the picture. */
@@ -92,7 +99,7 @@ export const shots = {
     await show(late());
     const form = await hub.uiManager.getUiFrmPromise('uigamedbxlTMSelect');
     form!.show();
-    form!.offerTiles(tileValues('5筒 虎龙鸡'), () => {});
+    void form!.offerTiles(tileValues('5筒 虎龙鸡'), () => {});
   },
   zodiacStars: async () => {
     await show(late());
@@ -110,6 +117,45 @@ export const shots = {
     hub.uiManager.getUiFrm('uigame12xzBtns', (form) => form.show());
     const form = await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian');
     form!.show();
+  },
+  zodiacReady: async () => {
+    D.roomRule = { ...D.roomRule, 1: { ceilingmultiple: 64 } as never };
+    globalData.goldSiteID = 1;
+    const data = await show(late());
+    const waits = tileValues('鼠虎 258筒').map((paiVal, at) => ({
+      paiVal,
+      paiflg: 0,
+      leavenum: at,
+      paiBeiShu: 8 << at,
+    }));
+    data.canHuArr = { chuPai: 0, tingcnt: waits.length, paiArr: waits };
+    const form = await hub.uiManager.getUiFrmPromise('uigame12xzting' as 'uiGameting');
+    form!.show();
+    form!.setbtn_ting(true);
+    data.tingArr.set(1, data.canHuArr);
+    form!.click_tingByval(1);
+    hub.uiManager.getUiFrm('uigame12xzBtns', (side) => side.show());
+    hub.uiManager.getUiFrm('uigamehzxlBtns', (side) => side.show());
+  },
+  /** No road leads to these. */
+  zodiacOverview: async () => {
+    await show(late(), nameHands);
+    await openForm('UiGamesexzResult');
+  },
+  zodiacEnd: async () => {
+    await show(late(), nameHands);
+    Object.assign(globalData, { myUid: 1, goldSiteID: 1 });
+    D.roomRule = { 1: { ruletype: 0, noless: [906, 0, 200, 60] } } as never;
+    D.itemList = { 906: { itemId: 906, itemIcon: 'art://item-card-shield' } } as never;
+    const sums = [1200, -400, -1600, 800];
+    const players = sums.map((real_score, at) => ({ user_id: 1 + at, real_score, init_score: 9000 }));
+    await openForm('uiGame12xzdiss', () => {}, { players });
+  },
+  zodiacStage: async () => {
+    await show(late());
+    const form = await hub.uiManager.getUiFrmPromise('uigame12xzJrjd');
+    form!.show();
+    void stays(form!).play_ani(null, 3);
   },
   zodiacPhase: async () => {
     await show(late());

@@ -13,6 +13,12 @@ import { animalKinds, dbxlKinds } from './kinds.ts';
 /** Rows beside the discards, one behind the other; what doesn't fit lies on top. */
 const beside = (z: number) => ({ line: 3, lines: 1, x: -0.62, z });
 
+/** Whether a win reaches what the room allows at the most. */
+export function isMost(times: number): boolean {
+  const cap = (D.roomRule[globalData.goldSiteID] as { ceilingmultiple?: number } | undefined)?.ceilingmultiple;
+  return !!cap && times >= cap;
+}
+
 type Badge = NonNullable<SeatMarks['badges']>[number];
 
 /** What somebody has lit, and the numbers of the maps that are complete. */
@@ -34,9 +40,14 @@ export class zodiacData extends perHand(
     coins: 0,
     /** The hands that the server recommends, the nearest first. */
     advice: null as Advised | null,
+    /** He has just come back, and knows the advice. */
+    isBack: false,
   },
   flowData,
 ) {
+  /** The faces that are chosen where nothing is stored. */
+  pai_main_select = 0;
+
   override readonly rowPlaces = {
     discards: discardPlace(6, 3),
     won: beside(-0.6),
@@ -72,10 +83,9 @@ export class zodiacData extends perHand(
   override noteOf({ operCode, paiArr }: Option): string | undefined {
     if (!this.worth || !WINS.includes(operCode) || FLIPS.includes(operCode)) return undefined;
     const { beishu } = this.worth;
-    const cap = (D.roomRule[globalData.goldSiteID] as { ceilingmultiple?: number } | undefined)?.ceilingmultiple;
     const isFirst = (paiArr[1]?.paiVal ?? 0) > 0;
     const worth = this.coins ? dovTools.format(this.coins) : `${beishu}倍`;
-    return [isFirst && '首胡', cap && beishu >= cap && '封顶', worth].filter(Boolean).join(' ');
+    return [isFirst && '首胡', isMost(beishu) && '封顶', worth].filter(Boolean).join(' ');
   }
 }
 

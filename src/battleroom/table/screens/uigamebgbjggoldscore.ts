@@ -1,4 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { signed } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
@@ -76,12 +77,12 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
       .start();
   }
 
-  protected override floatScore({ user_id, pays }: BattleScores['players'][number]): void {
+  protected override floatScore({ user_id, pays }: BattleScores['players'][number]): Node | null {
     const site: Seat = mjTools.getUidToSiteInGame(user_id);
     const view = mjTools.site_2_index(site);
     const at = placeOf(view);
     const lines = linesOf(pays, (globalData.gameData as battleData).cardsOf(site));
-    if (!at || !lines.length) return;
+    if (!at || !lines.length) return null;
     const column = make(group({ at }, {}), 'score', this.root);
     let y = 0;
     for (const [row, line] of lines.entries()) {
@@ -92,6 +93,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
       y -= LINE * fontSize;
     }
     floatIn(column);
+    return column;
   }
 }
 

@@ -26,6 +26,8 @@ export const requests = describe({
   113012: { desk_id: 'int', room_id: 'int' },
   113014: {},
   113017: { room_id: 'int', user_id: 'int', deskid: 'int?' },
+  /** A hand with treasures begins; nobody waits for an answer. */
+  113018: { room_id: 'int' },
   113022: { desk_id: 'int' },
   113023: { desk_id: 'int' },
   113027: wish,

@@ -111,6 +111,7 @@ export const PANELS: Record<number, Panel | undefined> = {
     apart: [7, 8],
     locks: ({ user_num, rule }) => (user_num === 4 ? [7, 8] : rule[8] ? [2] : []),
   },
+  4123: PLAIN,
   4132: PLAIN,
   4133: {
     // Raises and the banker's row have parts of their own.
@@ -120,6 +121,8 @@ export const PANELS: Record<number, Panel | undefined> = {
   4135: PLAIN,
   4136: PLAIN,
   4149: PLAIN,
+  4146: PLAIN,
+  4150: PLAIN,
 };
 
 export function defaultsOf(game: number): CreateData {

@@ -4,7 +4,10 @@ import type { Atlas } from '../../../engine/Picture.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 
 const FACE_DOWN = 10;
-const ZODIAC = 4146;
+/** Games whose own tiles show animals, or stars with lower numbers in the same order. */
+const ANIMALS = 4146;
+const STARS = 4150;
+const APART = 20;
 
 /** One tile of an example: the node's sprite is the body, its children are the face and the mark. */
 export class pai2d {
@@ -31,5 +34,7 @@ export class pai2d {
 }
 
 function faceOf(value: number, gameId: number): string {
-  return (gameId === ZODIAC && globalData._12xzspecialPaivalMap[value]) || `${value}`;
+  const animal = globalData._12xzspecialPaivalMap[value];
+  if (!animal || (gameId !== ANIMALS && gameId !== STARS)) return `${value}`;
+  return `${Number(animal) - (gameId === STARS ? APART : 0)}`;
 }

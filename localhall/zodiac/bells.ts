@@ -1,0 +1,24 @@
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { Desk } from '../Desk.ts';
+import { countOf, take } from '../handlers/bagItems.ts';
+import type { Player } from '../Players.ts';
+
+const BELL = 5109;
+
+/** Only at a table for coins, and no computers. */
+function ownerAt({ room, people, players }: Desk, seat: Seat): Player | undefined {
+  return room > 0 ? people.find(({ user_id }) => user_id === players[seat]) : undefined;
+}
+
+/** How many golden bells each player has. */
+export const bellsAt = (desk: Desk): { user_id: number; now_buff: number }[] =>
+  desk.players.map((user_id, seat) => {
+    const owner = ownerAt(desk, seat);
+    return { user_id, now_buff: owner ? countOf(owner, BELL) : 0 };
+  });
+
+/** Uses one up; false without any. */
+export function ringBell(desk: Desk, seat: Seat): boolean {
+  const owner = ownerAt(desk, seat);
+  return !!owner && take(desk.hall, owner, [{ prop_id: BELL, prop_num: 1 }]);
+}

@@ -1,0 +1,9 @@
+import { FallingWords } from '../../table/families/FallingWords.ts';
+import { _12xzStageNames } from '../12xz/names.ts';
+
+/** The name of a stage; without one it says so. */
+export class StageTitle extends FallingWords {
+  override play_ani(_sender?: unknown, stage = 0): Promise<void> {
+    return this.fall(_12xzStageNames[stage] ?? _12xzStageNames[0]!);
+  }
+}

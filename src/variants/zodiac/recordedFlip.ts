@@ -1,0 +1,32 @@
+import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import type { animals } from './messages.ts';
+
+/** Tiles that were turned over together, each with the seats that win on it. */
+export type Flip = Pick<MessageOf<typeof animals, 254>, 'pJsskSite' | 'paiJsskArr'>;
+
+/** The record of a hand has one list of tiles for each move: the index of a tile has a bit for each seat that won on it. */
+interface RecordedFlip {
+  pSite: Seat;
+  paiArr: readonly { paiVal: number; paiflg: number; paiOwner: Seat; paiIndex: number }[];
+}
+
+export const toRecord = ({ pJsskSite: pSite, paiJsskArr }: Flip): RecordedFlip => ({
+  pSite,
+  paiArr: paiJsskArr.map(({ paiVal, paiflg, paiOwner, siteArr }) => {
+    return { paiVal, paiflg, paiOwner, paiIndex: siteArr.reduce((bits, site) => bits | (1 << site), 0) };
+  }),
+});
+
+/** As it was told, from the message itself or from a record. */
+export function flipOf(message: Flip | RecordedFlip): Flip {
+  if ('paiJsskArr' in message) return message;
+  const { pSite: pJsskSite, paiArr } = message;
+  // The nearest winner comes first.
+  const round = [0, 1, 2, 3].map((k) => (pJsskSite + k) % 4);
+  const paiJsskArr = paiArr.map(({ paiIndex, ...tile }) => {
+    const siteArr = round.filter((site) => paiIndex & (1 << site));
+    return { ...tile, hunpainum: siteArr.length, siteArr };
+  });
+  return { pJsskSite, paiJsskArr };
+}
