@@ -120,6 +120,8 @@ export class ChangshaDesk extends RaisingDesk {
   }
 
   protected override tellScores(scores: readonly number[], texts: readonly string[], more?: object): void {
+    // Each time the whole hand is told, with all of its parts.
+    this.toldScores = scores.map(() => 0);
     super.tellScores(scores, texts, more ?? { fendArr: this.partsFor(0, 1, 2), isQh: -1 });
   }
 

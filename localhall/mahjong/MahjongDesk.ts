@@ -24,7 +24,8 @@ const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, awa
 /** So much longer for who may choose tiles before he answers. */
 const SELECTING = 16;
 const PRESET = 399;
-const NAMES = [302, 398];
+/** Hands that are laid down as a film. */
+const WON = 322;
 /** Only the time ends such a step. */
 const NOTHING = 0;
 /** Of message 100. */
@@ -46,8 +47,10 @@ export class MahjongDesk implements DeskGame {
   private hasBegun = false;
   private isOver = false;
   protected readonly record: ReplayOper[] = [];
-  /** What the hands are called, also for who comes back before the settlement. */
-  private names: Told[] = [];
+  /** How the hand has ended, for who comes back before the next. */
+  private ending: readonly Told[] = [];
+  /** What friends have seen of this hand's scores. */
+  protected toldScores: readonly number[];
 
   constructor(
     protected readonly desk: Desk,
@@ -56,6 +59,7 @@ export class MahjongDesk implements DeskGame {
   ) {
     this.everybody = new Everybody(desk);
     this.trustees = desk.players.map(() => false);
+    this.toldScores = desk.players.map(() => 0);
     const banker = Math.floor(Math.random() * desk.players.length);
     this.hand = this.handFor(wall.banker ?? (wall.draws ? 0 : banker), wall);
     this.sitDown();
@@ -166,16 +170,14 @@ export class MahjongDesk implements DeskGame {
     this.rememberWins(texts);
     keepReplay(this.desk, this.hand, { operList: this.record, scores, texts, ...this.replayed() });
     const told = (value: number) => ({ paiVal: value, paiflg: 0 });
-    this.sendAll(501, {
-      players: board.seats.map((seat, pSite) => ({
-        pSite,
-        paiArr: handOf(seat).map(({ value }) => told(value)),
-        lpaiVal: seat.drawn[0]?.value,
-        angArr: seat.melds
-          .filter(({ code }) => code === Opt_Enum_MJ.OPT_AGANG)
-          .map(({ tiles }) => told(tiles[0]!.value)),
-      })),
-    });
+    const players = board.seats.map((seat, pSite) => ({
+      pSite,
+      paiArr: handOf(seat).map(({ value }) => told(value)),
+      lpaiVal: seat.drawn[0]?.value,
+      angArr: seat.melds.filter(({ code }) => code === Opt_Enum_MJ.OPT_AGANG).map(({ tiles }) => told(tiles[0]!.value)),
+    }));
+    this.ending = [...this.ending, [Opt_Enum_MJ.OPT_DAOPAI, { players }]];
+    this.sendAll(Opt_Enum_MJ.OPT_DAOPAI, { players });
     if (this.desk.plan.areFriends) this.tellScores(scores, texts);
     this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, ...this.count });
     const finish = () => this.finish(scores);
@@ -226,20 +228,25 @@ export class MahjongDesk implements DeskGame {
 
   /** Says who has won with what; returns that in words, by seat. */
   protected tellWin(scores: number[]): string[] {
-    const { outcome, banker } = this.hand;
-    const { winner, kinds, times } = outcome!;
+    const { winner, kinds, times } = this.hand.outcome!;
     if (winner === null) return scores.map(() => '');
     const names = kinds.map(({ name }) => this.game.names?.[name] ?? name);
     const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}番` : ''));
-    const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
-    const told: Told[] = this.game.won?.(this.hand, texts) ?? [[302, { zhuangSite: banker, scoreArr }]];
+    const told = this.won(texts, scores);
+    // The film is shown once.
+    this.ending = told.filter(([id]) => id !== WON);
     this.tellEach(told);
-    this.names = told.filter(([id]) => NAMES.includes(id));
     this.showScores(
       scores,
       scores.map((_, seat) => (seat === winner ? names[0]! : '')),
     );
     return texts;
+  }
+
+  /** What the win is told with. */
+  protected won(texts: string[], _scores: readonly number[]): readonly Told[] {
+    const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
+    return this.game.won?.(this.hand, texts) ?? [[302, { zhuangSite: this.hand.banker, scoreArr }]];
   }
 
   /** The coins are shown as soon as the win is told. */
@@ -370,14 +377,14 @@ export class MahjongDesk implements DeskGame {
       chupaiSite: hand.turn,
       playerData: hand.board.seats.map((tiles, at) => ({
         ...toldAbout(tiles, at, seat, this.isOver),
-        jifen: areFriends ? this.desk.scoreOf(at) : 0,
+        jifen: areFriends ? this.desk.scoreOf(at) + this.toldScores[at]! : 0,
       })),
       ...hand.last,
       pai_leavenum: hand.left,
       thinkTime: this.desk.players.map((_, at) => this.questions.at(at)?.since ?? Math.floor(clock.now() / 1000)),
     });
     this.sendTo(seat, 506, this.whoIsTrustee());
-    for (const [id, draft] of [...this.restored(seat), ...this.names]) this.sendTo(seat, id, draft);
+    for (const [id, draft] of [...this.restored(seat), ...this.ending]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
   }
 
@@ -438,12 +445,22 @@ export class MahjongDesk implements DeskGame {
     this.tellReady(seat);
   }
 
-  /** Friends see at the table what the hand has changed; `more` is what only this game tells. */
-  protected tellScores(scores: readonly number[], texts: readonly string[], more: object = {}): void {
-    const scoreArr = scores.map((change, pSite) => {
-      return { pSite, fen: this.desk.scoreOf(pSite) + change, change, txt: texts[pSite] };
-    });
-    this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr, showtime: SCORES, ...more });
+  /** Friends see at the table what the hand has brought so far; `more` is what only this game tells. */
+  protected tellScores(scores: readonly number[], texts: readonly string[] = [], more: object = {}): void {
+    const scoreArr = scores.map((score, pSite) => ({
+      pSite,
+      fen: this.desk.scoreOf(pSite) + score,
+      change: score - this.toldScores[pSite]!,
+      txt: texts[pSite],
+    }));
+    this.toldScores = scores;
+    const fendArr = this.scoreParts().map((parts) => ({ fendArr: parts }));
+    this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr, showtime: SCORES, fendArr, ...more });
+  }
+
+  /** By seat, what the scores are made of, where the table has names for it. */
+  protected scoreParts(): readonly number[][] {
+    return [];
   }
 
   protected seatAll(): void {

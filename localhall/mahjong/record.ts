@@ -37,8 +37,9 @@ export function recorded(id: number, message: any): ReplayOper[] {
     paifrom: paiOwner,
   });
   if (id === Opt_Enum_MJ.OPT_FAN_LAIZI) {
-    const values = [message.laizp, message.laiz];
-    return [{ operCode: id, pSite, paiArr: values.map((paiVal) => tile({ paiVal })) }];
+    // The one that was turned up, and all that it has made wild.
+    const values = new Set<number>([message.laizp, message.laiz, ...paiArr.map(({ paiVal }: any) => paiVal)]);
+    return [{ operCode: id, pSite, paiArr: [...values].map((paiVal) => tile({ paiVal })) }];
   }
   // A meld that wins at once counts as two moves.
   if (message.optId) {

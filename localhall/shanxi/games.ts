@@ -6,13 +6,16 @@ import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
 
-const kdd: MahjongGame = {
+/** Nothing in these fits together, and nobody waits for what they discard first. */
+const [RIGHT, LEFT] = ['147万 258筒 369条 东南西中 西 西', '258万 147筒 369条 东南北中 北 中'];
+
+export const kdd: MahjongGame = {
   rules: { chow: false, winOnDiscard: true, rest: 0, dragon: true },
   messages,
   hand: DeclaringHand,
   names: { 七对: '七小对', 豪华七对: '豪华七小对' },
-  // He declares with the 3条, what he draws goes by itself, and the second draw wins.
-  firstHands: [['123456789万 456筒 23条 东 2条']],
+  // He declares with the 东, what he draws goes by itself, and the second draw wins. Opposite somebody declares, too.
+  firstHands: [['123456789万 45筒 22条 东 北 6筒', RIGHT, '789条 123筒 789筒 白白 5条 发 6条 北 南', LEFT]],
   restored: ({ board }): Told[] => [
     [
       300,
@@ -28,10 +31,10 @@ const kdd: MahjongGame = {
   ],
 };
 
-const fkkdd: MahjongGame = {
+export const fkkdd: MahjongGame = {
   ...kdd,
   rules: { ...kdd.rules, flip: true },
-  firstHands: [['12345678万 9筒 456筒 23条 东 9筒', '', '', '', '8筒']],
+  firstHands: [['12345678万 9筒 456筒 23条 东 9筒', RIGHT, '789条 123筒 678筒 白白 5条 发 6条 北 南 西', LEFT, '8筒']],
 };
 
 export const games: Games = {

@@ -1,10 +1,23 @@
 import type { TableRows } from '../resources.ts';
+import { explained } from './gameInfo.ts';
+
+const RAISE = { raise: '坐庄与拉庄' };
+const PLAIN = { ...RAISE, turned: '混牌与自摸' };
+
+const row = (gameid: number, name: string, pages: Record<string, string>, rules = gameid) => ({
+  gameid,
+  name,
+  rule_url_new: `ab_rule://rule_${rules}`,
+  rule2_url: `ab_rule://rule_${rules}`,
+  ...explained(pages),
+});
 
 export const gameInfo: TableRows<'gameInfo'>['rows'] = [
-  { gameid: 1079, name: '刮大风' },
-  { gameid: 1080, name: '天津上台' },
-  { gameid: 4098, name: '天津翻倍' },
-  { gameid: 4023, name: '刮大风' },
-  { gameid: 4024, name: '天津上台' },
-  { gameid: 4035, name: '天津下炮' },
+  row(1079, '刮大风', { ...PLAIN, winds: '刮大风' }),
+  row(1080, '天津上台', { ...PLAIN, levels: '独暴与上台' }),
+  row(4010, '天津麻将', PLAIN),
+  row(4023, '刮大风', { ...PLAIN, winds: '刮大风' }, 1079),
+  row(4024, '天津上台', { ...PLAIN, levels: '独暴与上台' }, 1080),
+  row(4035, '天津下炮', { turned: '混牌与自摸' }),
+  row(4098, '天津翻倍', { ...PLAIN, letGo: '过胡' }),
 ];

@@ -13,6 +13,8 @@ import { buyTiles } from '../mahjong/BuyTilesRules.ts';
 import { flippedRules } from '../mahjong/flippedRules.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
 import { marketRules } from '../market/ruleTexts.ts';
+import { ruleTexts as declared } from '../shanxi/ruleTexts.ts';
+import { ruleTexts as tianjin } from '../tianjin/ruleTexts.ts';
 import { zodiacRules } from '../zodiac/ruleTexts.ts';
 
 const bloodBattle: RuleFile = {
@@ -63,6 +65,8 @@ export const ruleFiles: Record<string, RuleFile> = {
   ...kaikoufan,
   ...marketRules,
   ...shownHands,
+  ...declared,
+  ...tianjin,
   ...zodiacRules,
   ...battleRooms,
 };

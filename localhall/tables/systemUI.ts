@@ -2,7 +2,10 @@ import { kShopMenu } from '../../src/core/constants/menus.ts';
 import type { TableRows } from '../resources.ts';
 
 /** Games in the mahjong lobby, in their order there. */
-const MAHJONG = [401, 406, 407, 408, 409, 403, 404, 405, 411, 16, 450, 451, 431, 432, 433, 443, 444, 440, 441, 442];
+const MAHJONG = [
+  401, 406, 407, 408, 409, 403, 404, 405, 411, 16, 450, 451, 431, 432, 433, 443, 444, 440, 441, 442, 422, 423, 424, 420,
+  421,
+];
 
 /** Where the hall's entries lead; a window that isn't built yet is told to the player by the navigation. */
 export const systemUI: TableRows<'systemUI'> = {

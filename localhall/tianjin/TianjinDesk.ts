@@ -5,6 +5,7 @@ import { Choices } from '../Choices.ts';
 import type { Wall } from '../mahjong/Hand.ts';
 import { MahjongDesk, thinking } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import { billsOf, priceOf, sumOf } from './bill.ts';
 import type { TianjinHand } from './TianjinHand.ts';
 
 const { DING_ZHUANG, ZUOZHUANG_START, ZUOZHUANG_END, LAZHUANG_START, LAZHUANG_BROST, LAZHUANG_END } = Opt_Enum_MJ;
@@ -22,10 +23,10 @@ const ANSWERS: Record<number, number> = { [ZUOZHUANG_START]: 2, [LAZHUANG_START]
 /** Of the stakes: everybody chooses his own. */
 const FREE = 15;
 const PATIENCE = 15_000;
-/** A player never pays more than so many stakes for a win. */
-const MOST = 32;
 /** What a win would bring. */
 const WORTH = 13065;
+/** Seconds for which friends see what a kong has brought. */
+const KONG = 3;
 
 /** Before the deal the banker may stay, and the others raise against him; kongs are paid by everybody. */
 export class TianjinDesk extends MahjongDesk {
@@ -146,33 +147,63 @@ export class TianjinDesk extends MahjongDesk {
     const win = choices.find(({ code }) => code === OPT_HU);
     if (win && choices.some(({ code }) => code === GUO_HU)) {
       const times = this.hand.worthNow(seat);
-      const real_score = this.seats.reduce((sum, from) => sum + this.priceOf(seat, from, times), 0);
-      this.desk.hall.push(this.desk.players[seat]!, WORTH, { real_score });
+      const stakes = this.seats.reduce((sum, from) => sum + priceOf(this.hand, seat, from, times), 0);
+      this.desk.hall.push(this.desk.players[seat]!, WORTH, { real_score: this.stake * stakes });
     }
     super.sendOffer(seat);
   }
 
-  /** What a win costs another player. */
-  private priceOf(winner: Seat, from: Seat, times: number): number {
-    if (from === winner) return 0;
-    const { banker, raises, stakes } = this.hand;
-    const raised = from === banker || winner === banker ? raises[from]! + raises[winner]! : 0;
-    return this.stake * (Math.min(MOST, times * 2 ** raised) + (stakes[from] ?? 0) + (stakes[winner] ?? 0));
+  /** Who plays for a stake of his own sees at once what a kong has brought. */
+  protected override askAll(): void {
+    const { hand, game, desk } = this;
+    const scores = this.scores();
+    const isNew = scores.some((score, seat) => score !== this.toldScores[seat]);
+    if (game.hasStakes && desk.plan.areFriends && !hand.outcome && isNew)
+      this.tellScores(scores, [], { showtime: KONG });
+    super.askAll();
   }
 
   protected override scores(): number[] {
-    const { outcome, kongs } = this.hand;
-    const { winner, times } = outcome!;
-    const scores = this.seats.map(() => 0);
-    for (const from of this.seats) {
-      for (const to of this.seats) {
-        if (from === to) continue;
-        const price = this.stake * kongs[to]!.stakes + (to === winner ? this.priceOf(to, from, times) : 0);
-        scores[from]! -= price;
-        scores[to]! += price;
-      }
-    }
-    return scores;
+    return billsOf(this.hand).map((bill) => this.stake * sumOf(bill));
+  }
+
+  protected override scoreParts(): readonly number[][] {
+    return billsOf(this.hand).map(({ win, kongs, honours, alone, levels }) =>
+      [win, kongs, honours, alone, levels].map((stakes) => this.stake * stakes),
+    );
+  }
+
+  protected override won(texts: string[], scores: readonly number[]): readonly Told[] {
+    const { banker, raises, kongs, board } = this.hand;
+    const parts = this.scoreParts();
+    const scoreArr = texts.map((text, pSite) => {
+      const [hu_fen, gang_fen, chan_fen] = parts[pSite]!;
+      const { declared } = board.seats[pSite]!;
+      const { count, honours } = kongs[pSite]!;
+      const counts = [raises[pSite] ?? 0, count, Number(honours > 0), Number(declared === 0), declared ?? 0];
+      return {
+        pSite,
+        // A blank stands behind each name: so the voices know them.
+        strContent: text && `${text.split(':')[0]} `,
+        fenArr: counts.map((count, flag) => ({ flag, count })),
+        fen: this.desk.scoreOf(pSite) + scores[pSite]!,
+        change: scores[pSite],
+        hu_fen,
+        gang_fen,
+        chan_fen,
+      };
+    });
+    return [[302, { zhuangSite: banker, scoreArr }]];
+  }
+
+  protected override replayed() {
+    const { raises } = this.hand;
+    const resultfenArr = this.scores().map((change, pSite) => ({
+      pSite,
+      fen: this.desk.scoreOf(pSite) + change,
+      change,
+    }));
+    return { more: { jiaPiaoArr: raises, resultfenArr } };
   }
 }
 

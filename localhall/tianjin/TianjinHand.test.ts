@@ -6,6 +6,7 @@ import { WIN_CLIPS } from '../../src/variants/tianjin/winNames.ts';
 import { decide } from '../mahjong/ComputerPlayer.ts';
 import { shuffled } from '../mahjong/MahjongDesk.ts';
 import { seeded } from '../mahjong/seeded.ts';
+import { billsOf, sumOf } from './bill.ts';
 import { TianjinHand, type TianjinRules } from './TianjinHand.ts';
 import { winNames } from './winNames.ts';
 
@@ -39,6 +40,7 @@ test.each<[string, Partial<TianjinRules>]>([
       tell,
       seats,
     );
+    hand.raises = [1, 2, 0, 1].slice(0, seats);
     hand.deal();
     hand.turnUp();
     hand.begin();
@@ -54,6 +56,9 @@ test.each<[string, Partial<TianjinRules>]>([
     ]);
     // One was turned up.
     expect(onTable.length + hand.left).toBe(135);
+    // What some pay others get, and kongs are paid without a winner, too.
+    const sums = billsOf(hand).map(sumOf);
+    expect(sums.reduce((sum, own) => sum + own, 0)).toBe(0);
     if (hand.outcome.winner !== null) names.add(hand.outcome.kinds.map(({ name }) => `${name} `).join(''));
   }
   names.delete('平胡 ');

@@ -181,8 +181,13 @@ export class TianjinHand extends Hand {
       const doubles = (DOUBLES[name] ?? 1) - Number(this.leftOut.has(name));
       return { name, times: 2 ** Math.max(0, doubles) };
     });
+    const times = kinds.reduce((product, kind) => product * kind.times, this.declaredTimes(seat));
+    return { kinds, times: times * this.doubled[seat]! };
+  }
+
+  /** How often a win counts for having declared: alone as much as one level. */
+  declaredTimes(seat: Seat): number {
     const { declared } = this.board.seats[seat]!;
-    const level = declared === null ? 0 : Math.max(1, declared);
-    return { kinds, times: kinds.reduce((product, { times }) => product * times, 2 ** level) * this.doubled[seat]! };
+    return declared === null ? 1 : 2 ** Math.max(1, declared);
   }
 }

@@ -1,21 +1,14 @@
 import { common } from '../../src/table/protocol/common.ts';
-import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
 import { gdf, tdh, tg, tjfk } from '../../src/variants/tianjin/messages.ts';
 import type { Games } from '../Desk.ts';
-import type { Hand } from '../mahjong/Hand.ts';
-import type { Told } from '../mahjong/MahjongGame.ts';
 import { TianjinDesk, type TianjinGame } from './TianjinDesk.ts';
 import { TianjinHand, type TianjinRules } from './TianjinHand.ts';
 
 const ALL = ['素胡', '混吊', '捉五', '杠开', '龙', '本混'];
 
-/** What the details tell of a seat: raise, kongs, those of honours, and how it has declared. */
-function partsOf({ raises, kongs, board }: TianjinHand, seat: Seat): number[] {
-  const { declared } = board.seats[seat]!;
-  const { count, honours } = kongs[seat]!;
-  return [raises[seat] ?? 0, count, Number(honours > 0), Number(declared === 0), declared ?? 0];
-}
+/** Nothing fits together in what the others hold: nobody else wins a player's first hand. */
+const LOOSE = ['147万 258筒 369条 东南西北', '258万 369筒 147条 东南西北', '369万 147筒 258条 东南西北'];
 
 const tianjin = (
   messages: TableMessages<any>,
@@ -25,39 +18,42 @@ const tianjin = (
   hand: TianjinHand,
   rules: { chow: false, winOnDiscard: false, rest: 0, flip: true, ...rules } as TianjinRules,
   options: ALL,
-  won: (hand: Hand, texts): Told[] => [
-    [
-      302,
-      {
-        zhuangSite: hand.banker,
-        // A blank stands behind each name: so the voices know them.
-        scoreArr: texts.map((text, pSite) => ({
-          pSite,
-          strContent: text && `${text.split(':')[0]} `,
-          fenArr: partsOf(hand as TianjinHand, pSite).map((count, flag) => ({ flag, count })),
-        })),
-      },
-    ],
-  ],
   ...more,
 });
 
-const GAMES: Record<number, TianjinGame> = {
+export const GAMES: Record<number, TianjinGame> = {
   4010: tianjin(common, {}),
   1079: tianjin(gdf, {
     rules: { wildKinds: true },
     // All winds are wild, and the kong brings the last tile.
-    firstHands: [['12345678万 南 中中中 5筒 发 中 9万', '', '', '', '东']],
+    firstHands: [
+      [
+        '12345678万 南 中中中 5筒 发 中 9万',
+        '147万 258筒 369条 白白发 西',
+        '258万 369筒 147条 白 北 1筒 9条',
+        '369万 147筒 258条 白发 西北',
+        '东',
+      ],
+    ],
   }),
   1080: tianjin(tg, {
     rules: { declares: true },
     // The dragons go down together; then the hand can be declared, what comes goes by itself, and the next draw wins.
-    firstHands: [['12345678万 4条 中发白 5筒 东 8筒 9万', '', '', '', '3条']],
+    // Opposite somebody lays the winds down, and declares alone.
+    firstHands: [
+      [
+        '12345678万 4条 中发白 5筒 东 8筒 9万',
+        '147万 258筒 369条 南西北中',
+        '东南西 789条 123筒 白白 78筒 北 发 1条 东',
+        '258万 369筒 147条 南西北中',
+        '3条',
+      ],
+    ],
   }),
   4098: tianjin(tjfk, {
     rules: { letsGo: true },
     // Whoever lets the first win go has the second one twice as high.
-    firstHands: [['12345678万 4条 中中中 5筒 东 中 9万 5筒', '', '', '', '3条']],
+    firstHands: [['12345678万 4条 中中中 5筒 东 9万 9万', ...LOOSE, '3条']],
   }),
   4035: tianjin(tdh, { hasStakes: true, options: [] }),
 };

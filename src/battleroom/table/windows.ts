@@ -46,7 +46,7 @@ const KONG: OperButton = { ...GANG, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
 const WILD_KONG: OperButton = { ...GANG, codes: [YING_GANG, JING_GANG], art: 'battle://wild-kong' };
 
 window('ui_bgbjg://uiGamebgbjgOper', operLayout)(operPanel({ buttons: [PASS, KONG, WILD_KONG, PENG, CHI, HU] }));
-window('ui_bgbjg://uiGametingbgbjg', readyLayout)(readyList({ showsTotal: true }));
+window('ui_bgbjg://uiGametingbgbjg', readyLayout)(readyList({}));
 
 // What every blood battle has, under the names of this table.
 window('ui_bgbjg://UiGamebgbjghuansz', exchangeLayout)(class extends UiGamexuezhuansz {});

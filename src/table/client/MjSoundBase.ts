@@ -53,22 +53,23 @@ export class MjSoundBase {
   /** Says what somebody has won with, where a region has words for it. */
   playHutypeSound(_site: Seat, _text: string): void {}
 
-  protected async speak(site: Seat, number: number): Promise<void> {
-    this.say(await this.voiceOf(site), number);
+  /** In the voice that the player has chosen or bought, unless told otherwise. */
+  protected async speak(site: Seat, number: number, isDressed = true): Promise<void> {
+    this.say(await this.voiceOf(site, isDressed), number);
   }
 
   protected say({ sex, language, bundle }: Voice, number: number): void {
     hub.AudioHelper.Self?.playClip(`${bundle}://1_${sex}_${language}_${number}_1`);
   }
 
-  protected async voiceOf(site: Seat): Promise<Voice> {
+  protected async voiceOf(site: Seat, isDressed = true): Promise<Voice> {
     const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
     const player = await hub.userManager.getUserBaseInfo(
       { target_user_id: uid },
       uid === globalData.myUid ? -1 : KNOWN,
     );
     const own = { sex: player.sex === 2 ? '2' : '1', ...(this.speaksDialect() ? this.dialect : PLAIN) };
-    return this.chosenVoice(player, own) ?? own;
+    return (isDressed && this.chosenVoice(player, own)) || own;
   }
 
   /** A phrase of the chat; only those of the dialect are spoken in it. */

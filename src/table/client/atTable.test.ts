@@ -74,13 +74,15 @@ test('an assistant who knows the game shows a player who hesitates what to disca
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await client.until('the desk', () => referee());
   Object.assign((referee() as any).wall, { draws: { [ownSeat()]: tileValues('124578条 123万 东西北 5筒 3条') } });
-  await client.until('the own turn', () => referee().open.has(ownSeat()) && referee().turn === ownSeat(), 90);
+  const { offer } = globalData.gameClient as mjClientBase;
+  // What others discard is asked about before.
+  await client.until('the own turn', () => offer.isOpen && referee().turn === ownSeat(), 90);
   await time.pass(3000);
   expect(data().hand.recommended).toBe(0);
   await time.pass(4000);
   const shown = () => hub.uiManager.getUIVisible('uiGameAssistantTip');
   expect([tileValues('东西北').includes(data().hand.recommended), shown()]).toEqual([true, true]);
-  (globalData.gameClient as mjClientBase).offer.giveUp();
+  offer.giveUp();
   expect([data().hand.recommended, shown()]).toEqual([0, false]);
 });
 

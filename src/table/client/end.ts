@@ -10,6 +10,7 @@ import type { common } from '../protocol/common.ts';
 import { EFFECT_RES } from '../protocol/effects.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
+import type { MjSoundBase } from './MjSoundBase.ts';
 import { clientMessager } from './messager.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { offerCoins } from './seatStates.ts';
@@ -31,6 +32,15 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
   const scores = client.data.currSuanfen13009;
   await client.gameDesk.play_Leftpai(message, () => void (scores && showScores(client, scores)));
   globalData.deskStateType = DESK_OVER;
+}
+
+/** 302: what the winners' hands are called. Who comes back now hears only here that they have won. */
+export function keepNames({ data }: mjClientBase, names: Message<302>): void {
+  data.currSuanfen302 = names;
+  for (const { pSite, strContent } of names.scoreArr) {
+    if (strContent && !data.huSites.includes(pSite)) data.huSites.push(pSite);
+    (globalData.gameSound as MjSoundBase | undefined)?.playHutypeSound(pSite, strContent);
+  }
 }
 
 /** 502: a drawn hand says so. */

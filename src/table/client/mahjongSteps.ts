@@ -1,5 +1,4 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import type { BallsWon } from '../beasts/ballRules.ts';
@@ -11,8 +10,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { hearThrow } from '../throwing/hearThrow.ts';
 import { comeBack, desk_destroy, leaveGame } from './coins.ts';
-import { endHand, keepSaved, layDown, settle, showPoints, showScores } from './end.ts';
-import type { MjSoundBase } from './MjSoundBase.ts';
+import { endHand, keepNames, keepSaved, layDown, settle, showPoints, showScores } from './end.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
 import { hearBells, hearRevivals } from './playerBadges.ts';
 import { askBanker, askForRaise, callChan, fixBanker, hearBanker, showRaises } from './raises.ts';
@@ -64,13 +62,6 @@ export const mahjongSteps: Steps<mjClientBase> = {
   [Opt_Enum_MJ.Gold_Score]: { play: showScores, hold: 0 },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreSeatStates, hold: 0 },
 };
-
-function keepNames({ data }: mjClientBase, names: mjClientBase['data']['currSuanfen302']): void {
-  data.currSuanfen302 = names;
-  for (const { pSite, strContent } of names?.scoreArr ?? []) {
-    (globalData.gameSound as MjSoundBase | undefined)?.playHutypeSound(pSite, strContent);
-  }
-}
 
 /** What the others hold, where tests need to know. */
 function showHands(_client: mjClientBase, hands: MessageOf<typeof common, 390>): void {

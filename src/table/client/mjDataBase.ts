@@ -164,9 +164,12 @@ export class mjDataBase
     return inOrder(hand, this.board.wild, missing);
   }
 
+  /** What the region calls a wild tile. */
+  readonly wildMark: MarkName = 'lai';
+
   /** What a tile wears on its face. Those of the player's own hand also tell him what to discard. */
   markOf(tile: Tile, isOwn = false): MarkName | null {
-    if (isWild(tile, this.board.wild)) return 'lai';
+    if (isWild(tile, this.board.wild)) return this.wildMark;
     // Who has won or is bound has nothing to choose.
     const { mySite } = globalData;
     const chooses = isOwn && !this.hand.canWin && !this.huSites.includes(mySite) && !this.locked(mySite);

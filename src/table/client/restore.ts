@@ -27,8 +27,9 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   data.currTouzi = message.touzArr;
   restoreRoom(client, message, message.chupaiSite);
   showBeside();
-  // Nobody is in turn any more when the hand is over.
-  if (globalData.deskStateType === PLAYED) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
+  // Before the deal and after the hand nobody is in turn.
+  const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
+  if (isDealt && globalData.deskStateType === PLAYED) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   else gameDesk.deskLight_show(-1);
 }
 

@@ -31,7 +31,10 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   // Who came back after the last hand may still see that the table played for him.
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   showBeside();
-  for (const name of ['uiGameGoldReady', 'uiGamegoldflytip', 'uigameHitFly']) hub.uiManager.HideFrm(name);
+  // Something may be asked before the deal.
+  for (const name of ['UiGameMatching', 'uiGameGoldReady', 'uiGamegoldflytip', 'uigameHitFly']) {
+    hub.uiManager.HideFrm(name);
+  }
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
   hub.activityManager.hideAllActUi();

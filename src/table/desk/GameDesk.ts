@@ -172,6 +172,7 @@ export class GameDesk extends Component implements Desk {
     this.arrow.hide();
     this.glow.hide();
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
+    hub.uiManager.get_loaded_ui('UiGameMain')?.recshow_laizi([]);
     if (!globalData.IsReplaying) showJackpot((form) => form.initLayer());
     this.deskLeftNum.stopTimer();
     this.deskLeftNum.showTurn(-1);

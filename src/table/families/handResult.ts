@@ -7,21 +7,27 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
-import type { Seat } from '../protocol/seats.ts';
+import { mjTools } from '../mjTools.ts';
+import { SEAT_WORDS, type Seat } from '../protocol/seats.ts';
 import { addPlayerRow } from '../screens/playerRow.ts';
-import { seatWord } from '../screens/seatWord.ts';
 
 export const handResultLayout = dialog(
   { size: [1120, 560], title: '牌局详情' },
   { 'rows@': numbered(4, () => group({}, {}), { at: [0, 136], step: [0, -105] }), 'btnClose@': closeBtn() },
 );
 
+/** Below the names, which begin there: the player himself stands out. */
+const WORD = { x: -419, own: '#E16817', other: '#4F5FC8' };
+
+/** What message 302 says of a seat. */
+const toldText = ({ currSuanfen302 }: mjDataBase, site: Seat) => currSuanfen302?.scoreArr[site]?.strContent;
+
 /**
  * A window with everybody's tiles at the end of a hand; `textOf` says what a seat's hand is called and worth, and `markOf`
  * names the mark of its place, where several can win.
  */
 export const handResult = <Data extends mjDataBase>(
-  textOf: (data: Data, site: Seat) => string | undefined,
+  textOf: (data: Data, site: Seat) => string | undefined = toldText,
   markOf: (data: Data, site: Seat) => string | undefined = () => undefined,
 ) =>
   class HandResult extends formOf(handResultLayout) {
@@ -39,8 +45,9 @@ export const handResult = <Data extends mjDataBase>(
         const row = addPlayerRow(place, site, kinds);
         row.lb_score.text = worth;
         row.coin.active = false;
-        row.lb_coins.text = seatWord(site);
-        row.lb_coins.node.x = row.coin.x;
+        row.lb_coins.text = SEAT_WORDS[mjTools.site_2_index(site)] ?? '';
+        row.lb_coins.color = site === globalData.mySite ? WORD.own : WORD.other;
+        row.lb_coins.node.x = WORD.x;
         const mark = markOf(data, site);
         row.order.node.active = !!mark;
         if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);

@@ -31,8 +31,6 @@ export interface ReadyOptions {
   isMost?(times: number): boolean;
   /** What a discard would wait for is shown too. */
   perDiscard?: boolean;
-  /** How many tiles are left of all of them is told beside them. */
-  showsTotal?: boolean;
 }
 
 const CELL = { width: 72, height: 106 } as const;
@@ -113,7 +111,7 @@ export class ReadyList extends formOf(readyLayout) {
 
   private list(option: ReadyOption | null): void {
     showWaits(this, option && this.options.order!(option.paiArr), this.data, {
-      side: this.options.showsTotal ? SIDE : 0,
+      side: SIDE,
       isMost: this.options.isMost,
     });
   }
@@ -145,12 +143,13 @@ export function showWaits(
     node.child('left')!.component(Label)!.text = `${leavenum}张`;
   }
   const rows = isAny ? 1 : Math.ceil(tiles.length / columns);
-  const width = columns * CELL.width + 2 * MARGIN + side;
+  const beside = isAny ? 0 : side;
+  const width = columns * CELL.width + 2 * MARGIN + beside;
   sizeOf(tingroot).setSize(width, rows * CELL.height + 2 * MARGIN);
-  tingparent.x = jianzihu.node.x = side / 2;
-  count.node.active = side > 0;
+  tingparent.x = jianzihu.node.x = beside / 2;
+  count.node.active = beside > 0;
   count.text = `共${tiles.reduce((sum, { leavenum }) => sum + leavenum, 0)}张`;
-  count.node.x = (side + MARGIN - width) / 2;
+  count.node.x = (beside + MARGIN - width) / 2;
   tingroot.y = bottom + (rows * CELL.height) / 2;
 }
 

@@ -21,6 +21,7 @@ const CORNER = [-594, 242] as const;
 
 export const wildPanelLayout = screen({
   'rest@': live({ edge: REST, hidden: true, anchor: [0, 0.5], layout: { spacingX: 4 } }, {}),
+  'glow@': image('art://light-glow', { at: [0, 40], size: [500, 500], glow: true, hidden: true }),
   'turned@': flatTile(LARGE, { at: [0, 40], hidden: true }),
 });
 
@@ -54,13 +55,31 @@ export class WildPanel extends formOf(wildPanelLayout) {
     hub.AudioHelper.Self?.playClip(AudioName.oper_show);
     showFlatTile(turned, piziVal[0] ?? paiVal);
     tween(turned).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
+    this.flash();
     await this.wait(0.8);
     showFlatTile(turned, paiVal, this.markOf(paiVal));
+    hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
     tween(turned)
       .to(0.5, { x: CORNER[0], y: CORNER[1], scale: SMALL / LARGE }, { ease: 'quadInOut' })
       .start();
     await this.wait(0.5);
     this.showLeftPai({ paiVal, piziVal, kind });
+  }
+
+  /** Light around the tile as it turns. */
+  private flash(): void {
+    const { glow } = this;
+    stopTweens(glow);
+    glow.active = true;
+    glow.opacity = 255;
+    glow.setScale(0.4);
+    tween(glow)
+      .to(0.3, { scale: 1 }, { ease: 'quadOut' })
+      .to(0.4, { opacity: 0 })
+      .call(() => {
+        glow.active = false;
+      })
+      .start();
   }
 
   /** The next hand has another one. */

@@ -4,7 +4,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
-import { fieldsOf } from '../../ui/kit/layout.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -33,15 +33,18 @@ const PLACES = [
   [0, 206],
   [-216, 58],
 ] as const;
-const HEIGHT = { plain: 64, named: 96 };
+const HEIGHT = 64;
+/** Of a line below the sum. */
+const LINE = 27;
+const WORDS = { size: [178, 26], fit: 'shrink', fontSize: 20, color: INK.cream } as const;
 const WON = '#FFD25E';
 const LOST = '#B9D2FF';
 
 const slot = night(
-  { size: [190, HEIGHT.named] },
+  { size: [190, HEIGHT] },
   {
-    'amount@Label': text('', { at: [0, 14], fontSize: 40, weight: 900, outline: '#2A1440', outlineWidth: 6 }),
-    'huname@Label': text('', { at: [0, -28], size: [178, 26], fit: 'shrink', fontSize: 20, color: INK.cream }),
+    'amount@Label': text('', { fontSize: 40, weight: 900, outline: '#2A1440', outlineWidth: 6 }),
+    'words@': group({}, {}),
   },
 );
 
@@ -71,13 +74,17 @@ export class uigamescore extends formOf(pointsLayout) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
       node.active = !!score;
       if (!score) continue;
-      const { amount, huname } = fieldsOf(node, slot);
+      const { amount, words } = fieldsOf(node, slot);
       amount.text = `${score.change < 0 ? '' : '+'}${score.change}`;
       amount.color = score.change < 0 ? LOST : WON;
-      const words = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean).join(' ');
-      huname.text = words;
-      amount.node.y = words ? 14 : 0;
-      sizeOf(node).height = words ? HEIGHT.named : HEIGHT.plain;
+      const lines = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean);
+      const below = lines.length * LINE;
+      sizeOf(node).height = HEIGHT + below;
+      amount.node.y = below / 2;
+      words.removeChildren();
+      for (const [at, line] of lines.entries()) {
+        make(text(line, { ...WORDS, at: [0, below / 2 - HEIGHT / 2 - (at + 0.3) * LINE] }), line, words);
+      }
     }
     if (seconds > 0) this.scheduleOnce(() => this.hide(), seconds);
   }

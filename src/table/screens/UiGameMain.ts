@@ -218,7 +218,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.laiziroot.active = values.some((value) => value > 0);
     for (const [at, tile] of this.laiziroot.children.entries()) {
       tile.active = (values[at] ?? 0) > 0;
-      showFlatTile(tile, values[at] ?? 0);
+      showFlatTile(tile, values[at] ?? 0, this.data?.wildMark);
     }
   }
 

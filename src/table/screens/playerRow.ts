@@ -103,7 +103,7 @@ export function showTiles(
   const data = globalData.gameData as mjDataBase;
   const add = (tile: Tile) => {
     const node = make(flatTile(TILE), 'tile', row);
-    const mark = data.markOf(tile) ?? (wild.includes(tile.value) ? 'lai' : null);
+    const mark = data.markOf(tile) ?? (wild.includes(tile.value) ? data.wildMark : null);
     showFlatTile(node, covers && tile.flag === COVERED ? 0 : tile.value, mark);
   };
   const gap = () => make(flatTile(GAP, { opacity: 0 }), 'gap', row);

@@ -7,6 +7,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
+import { SEAT_WORDS } from '../protocol/seats.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -26,7 +27,6 @@ declare module '../../core/state/dress.ts' {
 const REST = 212;
 /** Seconds; then the ribbon goes, too. */
 const WAITS = 1.2;
-const SEATS = ['本家', '下家', '对家', '上家'];
 
 const layout = screen({
   'spine@': group(
@@ -56,7 +56,7 @@ export class uigamesharedesk extends formOf(layout) {
       this.hide();
       return;
     }
-    this.lb_desk_site.text = `${SEATS[view]}·${dress.dressName}`;
+    this.lb_desk_site.text = `${SEAT_WORDS[view]}·${dress.dressName}`;
     void hub.util_ui.setStatic(this.share_desk, { url: dress.SpecialPreview });
     tween(this.spine)
       .delay(WAITS)

@@ -1,5 +1,4 @@
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
 import { handResult, handResultLayout } from '../families/handResult.ts';
 import { OperPanel, operLayout } from '../families/operPanel.ts';
 import { ReadyList, readyLayout } from '../families/readyList.ts';
@@ -27,7 +26,4 @@ import './uigamesharedesk.ts';
 
 window('ui_game_base://UiGameOper', operLayout)(OperPanel);
 window('ui_game_base://uiGameting', readyLayout)(ReadyList);
-window(
-  'ui_game_base://UiGameResult',
-  handResultLayout,
-)(handResult(({ currSuanfen302 }: mjDataBase, site) => currSuanfen302?.scoreArr[site]?.strContent));
+window('ui_game_base://UiGameResult', handResultLayout)(handResult());

@@ -18,6 +18,7 @@ const GOLD = '#FFF0B8';
 /** What a tile can wear on its face; a game adds its own here. */
 const ROWS = {
   lai: { file: 'lai', y: IS, tint: GOLD },
+  hun: { file: 'hun', y: IS, tint: GOLD },
   pi: { file: 'pi', y: IS, tint: GOLD },
   ci: { file: 'ci', y: IS, tint: GOLD },
   ji: { file: 'ji', y: IS, tint: GOLD },

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
@@ -13,6 +14,8 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 test('in his first hand a player declares, sees what he draws go, and wins', async () => {
+  // He knows the rules.
+  markPopupShown('gamePopUi', 4128);
   void hub.deskManager.checkAndEnterGameByRoomId(2101);
   const table = () => globalData.gameClient as mjClientBase | undefined;
   const data = () => globalData.gameData as mjDataBase;
@@ -25,13 +28,13 @@ test('in his first hand a player declares, sees what he draws go, and wins', asy
   const press = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
   press('bao');
   expect([buttons(), data().hand.selecting?.tip]).toEqual([['tip', 'guo'], '请选择出牌完成报听']);
-  const [three] = tileValues('3条');
-  expect(data().hand.allowed).toContain(three);
+  const [east] = tileValues('东');
+  expect(data().hand.allowed).toEqual([east]);
   // The whole table takes the question back, and it comes anew.
   line.cut();
   await client.until('the question again', () => buttons().includes('bao') && !data().hand.selecting, 60);
   press('bao');
-  const tile = [...own().hand, ...own().drawn].find(({ value }) => value === three)!;
+  const tile = [...own().hand, ...own().drawn].find(({ value }) => value === east)!;
   await (table()!.gameDesk as any).input.play(tile);
   expect([own().declared, data().seatMarks(globalData.mySite).badges?.[0]?.words]).toEqual([0, '报听']);
 

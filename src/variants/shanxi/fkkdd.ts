@@ -6,9 +6,10 @@ import { shanxi, shanxiSteps } from './table.ts';
 type Restored = MessageOf<typeof messages, 300>;
 type Told = MessageOf<typeof messages, 114> & Partial<Restored>;
 
-const flip = wildFlip('uigameLaizi_fkkdd', ({ laiz, laizp, have_laizi }: Told) =>
-  have_laizi ? { paiVal: have_laizi[0]?.LaiziZI ?? 0, piziVal: [] } : { paiVal: laiz, piziVal: [laizp] },
-);
+const flip = wildFlip('uigameLaizi_fkkdd', ({ laiz, have_laizi }: Told) => ({
+  paiVal: have_laizi ? (have_laizi[0]?.LaiziZI ?? 0) : laiz,
+  piziVal: [],
+}));
 
 /** The same with a wild tile. */
 export default shanxi({

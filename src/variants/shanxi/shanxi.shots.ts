@@ -1,29 +1,24 @@
-import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
+import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { COVERED } from '../../table/board/Board.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { middle, showBoard } from '../../table/exampleTable.ts';
+import { showTableOf } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
+import type { ReadyList } from '../../table/families/readyList.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { shanxkddData } from './table.ts';
 
 /** The player opposite has declared: his last discard lies on its face. */
-async function table(prepare: (data: shanxkddData) => void = () => {}): Promise<void> {
-  const data = new shanxkddData();
-  const set = (own: shanxkddData) => {
-    const opposite = own.board.seats[2]!;
+const table = (prepare: (data: shanxkddData) => void = () => {}): Promise<void> =>
+  showTableOf(new shanxkddData(), (data) => {
+    const opposite = data.board.seats[2]!;
     opposite.declared = 0;
     opposite.discards.at(-1)!.flag = COVERED;
-    prepare(own);
-  };
-  await showBoard(middle(), set, data);
-  Object.assign(globalData, { gameClient: { data }, goldSiteID: 1 });
-  const names = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
-  globalData.deskPlayers = names.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
-  await openForm('UiGameUser');
-}
+    prepare(data);
+  });
 
 const option = (operCode: number, ...values: number[]) =>
   ({ operCode, flgAuto: 0, paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })) }) as Option;
@@ -38,6 +33,32 @@ export const shots = {
     wild.showLeftPai({ paiVal: 35, piziVal: [34] });
     const form = (await hub.uiManager.getUiFrmPromise('uiGamefkkddOper')) as unknown as OperPanel;
     form.ask_oper_select([option(250), option(206, 35), option(208, 11), option(204, 12, 12, 12, 12)], () => {});
+  },
+  /** The wild tile as it lies in the middle, before it goes to its corner. */
+  shanxiFlip: async () => {
+    await table(({ board }) => {
+      board.wild = [35];
+    });
+    const panel = (await openForm('uigameLaizi_fkkdd')) as unknown as WildPanel;
+    panel.wait = (seconds) => new Promise((done) => seconds < 0.8 && clock.after(1000 * seconds, done));
+    void panel.showLaizi({ paiVal: 35, piziVal: [] });
+  },
+  /** What a declared hand waits for, as long as the button is held. */
+  shanxiReady: async () => {
+    const waits = [10, 13, 16, 35].map((paiVal, at) => ({
+      paiVal,
+      leavenum: at,
+      paiflg: Number(at > 2),
+      paiBeiShu: 4,
+    }));
+    await table((data) => {
+      data.board.wild = [35];
+      Object.assign(data.board.seats[0]!, { declared: 0, hand: tiles('234678条 345万 3345筒'), drawn: [] });
+      data.canHuArr = { chuPai: 0, tingcnt: waits.length, paiArr: waits };
+    });
+    const list = (await openForm('uiGameting_fkkdd')) as unknown as ReadyList;
+    list.setbtn_ting(true);
+    UIEventListener.Get(list.btnting).onPress!(true);
   },
   shanxiResult: async () => {
     await table((data) => {

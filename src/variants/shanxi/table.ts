@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
 import { changes, declares } from '../../table/board/changes.ts';
+import { keepNames } from '../../table/client/end.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { beginAndTell, declare, learnWaits, ready, win } from '../../table/client/turns.ts';
@@ -15,6 +16,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 export class shanxkddData extends mjDataBase {
   override hava_dachulztip = false;
+  override readonly wildMark = 'hun';
   override bigHuType = new Set(['七小对', '豪华七小对', '一条龙', '清一色']);
 
   /** Advice only for the tile to declare with. */
@@ -36,7 +38,16 @@ export const shanxiSteps: Steps = {
       win(client, message, message.paiArr[0]!.paiOwner === message.pSite ? 'zimo' : undefined),
     hold: 1.5,
   },
-  208: { change: declares({ isCovered: true }), play: declare(208), hold: 3, isEarly: true },
+  208: {
+    change: declares({ isCovered: true }),
+    play: (client, message: Message<208>) => {
+      // From now on he sees what he waits for.
+      if (message.pSite === globalData.mySite) client.acknowledge(Opt_Enum_MJ.OPT_TINGDATA);
+      return declare(208)(client, message);
+    },
+    hold: 3,
+    isEarly: true,
+  },
   210: {
     play: (client, message) =>
       client.data.locked(globalData.mySite) ? ready(client, message) : learnWaits(client.data, message),
@@ -49,14 +60,15 @@ export const shanxiSteps: Steps = {
   },
   301: {},
   302: {
-    play: ({ data }, { playerdata }: Message<302>) => {
+    play: (client, { playerdata }: Message<302>) => {
       const scoreArr = playerdata.map(({ psite, hunamedata }) => ({
         pSite: psite,
         strContent: hunamedata,
         fennumber: 0,
         fenArr: [],
       }));
-      data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+      const { currZhuangSite: zhuangSite } = client.data;
+      keepNames(client, { zhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 });
     },
     hold: 0,
   },

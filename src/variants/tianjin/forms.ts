@@ -11,12 +11,14 @@ const tables = [
 ];
 for (const table of tables) registerTable({ ...table, isfangyan: true });
 
-const choice = { layer: LAYER.table + 3, showMask: false };
+const [choice, score] = [3, 4].map((above) => ({ layer: LAYER.table + above, showMask: false }));
 
 registerForms('ui_tianjin', {
-  uiGameTianjtgOper: choice,
-  UiGameOperTjfk: choice,
-  UiGameTianjtdhjiapiao: choice,
+  uiGameTianjtgOper: choice!,
+  UiGameOperTjfk: choice!,
+  UiGameTianjtdhjiapiao: choice!,
+  uigametgscore: score!,
+  uigamescoretdh: score!,
   UiGametgResult: { layer: LAYER.dialog },
 });
 

@@ -1,4 +1,5 @@
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
+import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { WIN_CLIPS } from './winNames.ts';
@@ -9,11 +10,19 @@ export class tianjmjHuSound extends MjSoundBase {
 
   override playHutypeSound(site: Seat, text: string): void {
     const number = WIN_CLIPS[text];
-    if (number) void this.speak(site, number);
+    // No bought voice has these words.
+    if (number) void this.speak(site, number, false);
   }
 }
 
-export const tianjin = (options: MahjongOptions = {}) => mahjong({ voice: tianjmjHuSound, ...options });
+export const tianjin = ({ data: Data = mjDataBase, ...options }: MahjongOptions = {}) =>
+  mahjong({
+    voice: tianjmjHuSound,
+    data: class extends Data {
+      override readonly wildMark = 'hun';
+    },
+    ...options,
+  });
 
 /** The banker may stay, the others raise, and only the own draw wins. */
 export default tianjin({ details: 'UiGameResult' });

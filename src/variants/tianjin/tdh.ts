@@ -24,5 +24,6 @@ export default tianjin({
       hold: 5,
     },
   },
+  replaces: { uigamescore: 'uigamescoretdh' },
   details: 'UiGameResult',
 });

@@ -63,6 +63,6 @@ export default tianjin({
     },
   },
   calls: { 261: { sign: 'dubao-alone' } },
-  replaces: { UiGameOper: 'uiGameTianjtgOper' },
+  replaces: { UiGameOper: 'uiGameTianjtgOper', uigamescore: 'uigametgscore' },
   details: 'UiGametgResult',
 });

@@ -4,26 +4,23 @@ import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { middle, showBoard } from '../../table/exampleTable.ts';
+import { showTableOf } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
-import { tianjtdhData } from './tdh.ts';
-import { tianjtgData } from './tg.ts';
-import { tianjfkData } from './tjfk.ts';
-
-const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
+import type { uigamescore } from '../../table/friends/uigamescore.ts';
+import type { Table } from '../../table/table.ts';
+import gdf from './gdf.ts';
+import tdh from './tdh.ts';
+import tg from './tg.ts';
+import tjfk from './tjfk.ts';
 
 /** The player is the banker, who stays; the others have raised. */
-async function table<Data extends mjDataBase>(data: Data, prepare: (data: Data) => void = () => {}): Promise<void> {
-  const set = (own: Data) => {
+const table = ({ makeData }: Table, prepare: (data: mjDataBase) => void = () => {}): Promise<void> =>
+  showTableOf(makeData() as mjDataBase, (own) => {
     own.board.wild = [12, 13];
     Object.assign(own, { raises: [1, 2, 0, 1], currZhuangSite: 0 });
+    Object.assign(globalData, { gameClient: { data: own } });
     prepare(own);
-  };
-  await showBoard(middle(), set, data);
-  Object.assign(globalData, { gameClient: { data }, goldSiteID: 1 });
-  globalData.deskPlayers = NAMES.map((nick, site) => ({ uid: 500001 + site, site, score: 9000, nick, head: '' }));
-  await openForm('UiGameUser');
-}
+  });
 
 const option = (operCode: number, ...values: number[]) =>
   ({ operCode, flgAuto: 0, paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })) }) as Option;
@@ -35,7 +32,7 @@ async function offer(panel: string, ...options: Option[]): Promise<void> {
 
 /** The winner's hand, what it is called, and what everybody scores for. */
 const result = (window: string) => async () => {
-  await table(new tianjtgData(), (data) => {
+  await table(tg, (data) => {
     Object.assign(data.board.seats[0]!, { hand: tiles('12345678万 555筒 中中'), drawn: tiles('9万'), declared: 2 });
     data.currHuSite = 0;
     data.huSites = [0];
@@ -58,19 +55,45 @@ const result = (window: string) => async () => {
 
 export const shots = {
   tianjinLevels: async () => {
-    await table(new tianjtgData(), ({ board }) => {
+    await table(tg, ({ board }) => {
       for (const [site, level] of [null, 0, 1, 6].entries()) board.seats[site]!.declared = level;
     });
     const kong = option(257, 5, 6, 7);
     await offer('uiGameTianjtgOper', option(250), option(206, 35), option(262, 35, 2), option(261, 35), kong);
   },
   tianjinLetGo: async () => {
-    await table(new tianjfkData(), (data) => Object.assign(data, { fanbei: [2, 1, 4, 8], worth: 4800 }));
+    await table(tjfk, (data) => Object.assign(data, { fanbei: [2, 1, 4, 8], worth: 4800 }));
     await offer('UiGameOperTjfk', option(206, 35), option(256, 35));
   },
   tianjinStakes: async () => {
-    await table(new tianjtdhData(), (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));
+    await table(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));
     await openForm('UiGameTianjtdhjiapiao', () => {});
+  },
+  /** What friends see of a hand, and of a kong in the middle of it. */
+  tianjinScores: async () => {
+    await table(tg);
+    const parts = [['胡分:24', '杠分:3', '上台分:12'], ['胡分:-8', '杠分:-1', '上台分:-4'], ['胡分:-8'], ['胡分:-8']];
+    const scores = [39, -13, -13, -13].map((change, pSite) => ({
+      pSite,
+      change,
+      txt: pSite ? '' : '龙',
+      parts: parts[pSite],
+    }));
+    const form = (await hub.uiManager.getUiFrmPromise('uigametgscore')) as unknown as uigamescore;
+    form.setpiaofen(scores);
+  },
+  tianjinKong: async () => {
+    await table(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));
+    const form = (await hub.uiManager.getUiFrmPromise('uigamescoretdh')) as unknown as uigamescore;
+    form.setpiaofen([-1, 3, -1, -1].map((change, pSite) => ({ pSite, change, txt: '' })));
+  },
+  /** A wind was turned up. */
+  tianjinWinds: async () => {
+    await table(gdf, ({ board }) => {
+      board.wild = [3, 1, 2, 4];
+      Object.assign(board.seats[0]!, { hand: tiles('东南西北 234678条 345万'), drawn: tiles('4筒') });
+    });
+    await openForm('uigameLaizi', [3, 1, 2, 4]);
   },
   tianjinResult: result('UiGametgResult'),
   tableResult: result('UiGameResult'),

@@ -2,9 +2,11 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
@@ -40,17 +42,19 @@ async function discard(name: string): Promise<void> {
   const tile = [...own().hand, ...own().drawn].find((one) => one.value === value)!;
   await (table().gameDesk as any).input.play(tile);
 }
-/** He stays as the banker, and sits before his first hand at the game. */
-async function begin(room: number): Promise<void> {
+/** He is the banker, who may stay, and sits before his first hand at the game. */
+async function begin(room: number, stays: boolean): Promise<void> {
+  // He knows the rules.
+  markPopupShown('gamePopUi', roomRow(room)!.gameid);
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.seen('uigamezhuangselect', 120);
   const { btns } = hub.uiManager.get_loaded_ui('uigamezhuangselect') as unknown as TimedChoice;
-  UIEventListener.Get(btns.child('1')!).onClick!(null!);
+  UIEventListener.Get(btns.child(stays ? '1' : '0')!).onClick!(null!);
   await turn();
 }
 
 test('he lays dragons down, declares his level, sees what he draws go, and wins', async () => {
-  await begin(2131);
+  await begin(2131, true);
   expect(badges()).toEqual(['坐庄']);
   press('gang');
   await client.until('the dragons on the table', () => own().melds.length && table().offer.isOpen);
@@ -60,29 +64,43 @@ test('he lays dragons down, declares his level, sees what he draws go, and wins'
   await time.pass(1000);
   // The whole table brings it back.
   line.cut();
-  await client.until('the settlement', settlement, 600);
+  await client.until('his win', () => data().huSites.length, 600);
+  // Who comes back now still learns how the hand has ended, and the others needn't wait for him.
+  await time.pass(500);
+  data().currSuanfen302 = null;
+  line.cut();
+  await client.until('the settlement', settlement, 15);
+  expect(data().huSites).toEqual([globalData.mySite]);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('龙 ');
   expect(badges()).toEqual(['坐庄', '上大台']);
   expect(problems).toEqual([]);
 });
 
 test('he lets a win go, and the next one counts twice', async () => {
-  await begin(2141);
+  // Nobody pays more than the cap, whatever the others raise.
+  await begin(2141, false);
   await discard('东');
-  await turn();
-  press('gang');
-  await client.until('a win', () => table().offer.isOpen && buttons().includes('guohu'));
-  const worth = () => data().noteOf({ operCode: 206 } as any);
+  const offered = (name: string) =>
+    client.until(name, () => table().offer.isOpen && panel().node.active && buttons().includes(name), 120);
+  await offered('guohu');
+  const worth = () => Number.parseInt(data().noteOf({ operCode: 206 } as any)!, 10);
   const before = worth();
   press('guohu');
-  await client.until('the mark', () => badges()?.includes('×2倍'));
+  await client.until('the mark', () => badges()?.includes('x2倍'));
   await turn();
   await discard('9万');
-  await client.until('the next win', () => table().offer.isOpen && buttons().includes('hu'), 120);
-  // The first one came after a kong, which counts as much.
-  expect([before, worth()]).toEqual([expect.stringMatching(/^\+\d/), before]);
+  await offered('hu');
+  expect(worth()).toBe(2 * before);
   press('hu');
   await client.until('the settlement', settlement, 60);
+
+  // The record shows it once more.
+  const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
+  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
+  await client.until('its end', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
+  expect(badges()).toEqual(['不坐', 'x2倍']);
   expect(problems).toEqual([]);
 });
 

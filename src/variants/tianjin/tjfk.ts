@@ -1,3 +1,4 @@
+import { dovTools } from '../../core/tools/DovTools.ts';
 import { hub } from '../../hub.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -20,11 +21,11 @@ export class tianjfkData extends perHand({ fanbei: [1, 1, 1, 1], worth: 0 }, mjD
   override seatMarks(seat: Seat): SeatMarks {
     const { badges = [], ...marks } = super.seatMarks(seat);
     const times = this.fanbei[seat] ?? 1;
-    return { ...marks, badges: times > 1 ? [...badges, { words: `×${times}倍`, color: 'gold' }] : badges };
+    return { ...marks, badges: times > 1 ? [...badges, { words: `x${times}倍`, color: 'gold' }] : badges };
   }
 
   override noteOf({ operCode }: Option): string | undefined {
-    return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? `+${this.worth.toLocaleString('en')}` : undefined;
+    return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? `${dovTools.format(this.worth)}金币` : undefined;
   }
 }
 const dataOf = (client: mjClientBase) => client.data as tianjfkData;
@@ -35,6 +36,8 @@ export default tianjin({
   data: tianjfkData,
   steps: {
     256: {
+      // Nothing on the table moves; what changes the record is shown in replays, too.
+      change: () => {},
       play: (client, { pSite }: Message<256>) => {
         dataOf(client).fanbei[pSite]! *= 2;
         return hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(pSite), 'guohu');

@@ -1,8 +1,20 @@
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG, withTile } from '../../table/families/operPanel.ts';
+import {
+  CHI,
+  END,
+  GANG,
+  GO_ON,
+  HU,
+  operLayout,
+  operPanel,
+  PASS,
+  PENG,
+  withTile,
+} from '../../table/families/operPanel.ts';
 import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
+import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -17,18 +29,35 @@ const KONGS = { ...GANG, codes: [...GANG.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_D
 window(
   'ui_tianjin://uiGameTianjtgOper',
   operLayout,
-)(operPanel({ buttons: [PASS, HU, LEVEL, ALONE, KONGS, PENG, CHI], asksBeforePassing: true }));
+)(operPanel({ buttons: [PASS, HU, LEVEL, ALONE, KONGS, PENG, CHI, GO_ON, END], asksBeforePassing: true }));
 
 const LET_GO = { codes: [GUO_HU], art: 'guohu' };
 window(
   'ui_tianjin://UiGameOperTjfk',
   operLayout,
-)(operPanel({ buttons: [PASS, HU, LET_GO, GANG, PENG, CHI], asksBeforePassing: true }));
+)(operPanel({ buttons: [PASS, HU, LET_GO, GANG, PENG, CHI, GO_ON, END], asksBeforePassing: true }));
 
 window(
   'ui_tianjin://UiGameTianjtdhjiapiao',
   choiceLayout(STAKES),
 )(timedChoice({ ask: '请选择是否下炮...', wait: '请等待其他玩家选择下炮...' }));
+
+window('ui_tianjin://uigametgscore', pointsLayout)(class extends uigamescore {});
+
+/** Says what a kong has brought, in the middle of the hand. */
+window(
+  'ui_tianjin://uigamescoretdh',
+  pointsLayout,
+)(
+  class extends uigamescore {
+    override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
+      super.setpiaofen(
+        scores.filter(({ change }) => change),
+        seconds,
+      );
+    }
+  },
+);
 
 const STAYS = ['不坐', '坐庄'];
 const RAISED = ['不拉', '拉1', '拉2'];

@@ -1,0 +1,47 @@
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { TianjinHand } from './TianjinHand.ts';
+
+/** A player never pays more than so many stakes for a win. */
+const MOST = 32;
+
+/** What somebody wins or loses, in stakes: the win itself, kongs, those of honours, and for having declared. */
+export interface Bill {
+  win: number;
+  kongs: number;
+  honours: number;
+  alone: number;
+  levels: number;
+}
+
+/** In stakes, what another player pays for a win that counts so often. */
+export function priceOf({ banker, raises, stakes }: TianjinHand, winner: Seat, from: Seat, times: number): number {
+  if (from === winner) return 0;
+  const raised = from === banker || winner === banker ? raises[from]! + raises[winner]! : 0;
+  return Math.min(MOST, times * 2 ** raised) + (stakes[from] ?? 0) + (stakes[winner] ?? 0);
+}
+
+/** By seat. Kongs are paid by everybody, also where nobody has won. */
+export function billsOf(hand: TianjinHand): Bill[] {
+  const bills = hand.board.seats.map((): Bill => ({ win: 0, kongs: 0, honours: 0, alone: 0, levels: 0 }));
+  const pay = (part: keyof Bill, to: Seat, priceFor: (from: Seat) => number) => {
+    for (const [from, bill] of bills.entries()) {
+      if (from === to) continue;
+      const price = priceFor(from);
+      bill[part] -= price;
+      bills[to]![part] += price;
+    }
+  };
+  for (const [to, { stakes, honours }] of hand.kongs.entries()) {
+    pay('kongs', to, () => stakes - honours);
+    pay('honours', to, () => honours);
+  }
+  const { winner = null, times = 0 } = hand.outcome ?? {};
+  if (winner === null) return bills;
+  const { declared } = hand.board.seats[winner]!;
+  const undeclared = (from: Seat) => priceOf(hand, winner, from, times / hand.declaredTimes(winner));
+  pay('win', winner, undeclared);
+  pay(declared ? 'levels' : 'alone', winner, (from) => priceOf(hand, winner, from, times) - undeclared(from));
+  return bills;
+}
+
+export const sumOf = (bill: Bill): number => Object.values(bill).reduce((sum, part) => sum + part, 0);

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { decide } from '../mahjong/ComputerPlayer.ts';
+import { presetWall } from '../mahjong/firstHand.ts';
+import { Hand } from '../mahjong/Hand.ts';
+import { shuffled } from '../mahjong/MahjongDesk.ts';
+import { seeded } from '../mahjong/seeded.ts';
+import { fkkdd, kdd } from '../shanxi/games.ts';
+import { GAMES } from './games.ts';
+
+test.each([
+  ['wild winds', GAMES[1079]!],
+  ['levels', GAMES[1080]!],
+  ['wins that are let go', GAMES[4098]!],
+  ['declared hands', kdd],
+  ['declared hands with a wild tile', fkkdd],
+])('nobody else wins the first hand of a player: %s', (_, { hand: Referee = Hand, rules, firstHands }) => {
+  for (let seed = 1; seed <= 25; seed++) {
+    const person = seed % 4;
+    const wall = presetWall(shuffled(PLAIN_VALUES, seeded(seed)), firstHands![0]!, person, 4);
+    const hand = new Referee(person, wall, rules, () => {});
+    hand.deal();
+    if (rules.flip) hand.turnUp();
+    hand.begin();
+    while (!hand.outcome) {
+      const [seat] = hand.open.keys();
+      const { code, tiles } = decide(hand, seat!);
+      hand.answer(seat!, code, tiles);
+    }
+    expect(hand.outcome.winner, `wall ${seed}`).toBe(person);
+  }
+});
