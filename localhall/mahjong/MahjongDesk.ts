@@ -264,7 +264,7 @@ export class MahjongDesk implements DeskGame {
     for (const [seat, choices] of this.hand.open) {
       if (this.questions.at(seat)) continue;
       this.record.push(...offered(seat, choices));
-      this.questions.ask(seat);
+      this.questions.ask(seat, choices);
       if (this.desk.isSeen(seat)) this.sendOffer(seat);
     }
   }
@@ -312,8 +312,7 @@ export class MahjongDesk implements DeskGame {
       this.record.length = before;
       return;
     }
-    // Others may not be asked any more.
-    this.questions.close((other) => other === seat || !this.hand.open.has(other));
+    this.questions.settle(this.hand.open);
     this.askAll();
   }
 

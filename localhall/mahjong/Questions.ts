@@ -10,6 +10,8 @@ const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
 const [FORCED, SILENT, ADVICE] = [1, 2, 10];
 
 interface Question {
+  /** What the hand has offered. */
+  choices: readonly Choice[];
   /** An answer has to name it. */
   index: number;
   /** In seconds, for who comes back. */
@@ -29,9 +31,9 @@ export class Questions {
     return this.open.get(seat);
   }
 
-  ask(seat: Seat): void {
+  ask(seat: Seat, choices: readonly Choice[]): void {
     const since = Math.floor(clock.now() / 1000);
-    this.open.set(seat, { index: ++this.index, since, stop: this.answerLater(seat) });
+    this.open.set(seat, { choices, index: ++this.index, since, stop: this.answerLater(seat) });
   }
 
   /** Somebody else answers from now on; the question stays the same. */
@@ -40,6 +42,11 @@ export class Questions {
     if (!question) return;
     question.stop();
     question.stop = this.answerLater(seat);
+  }
+
+  /** Closes what the hand doesn't wait for any more; a seat may be asked something else already. */
+  settle(open: ReadonlyMap<Seat, readonly Choice[]>): void {
+    this.close((seat) => open.get(seat) !== this.at(seat)!.choices);
   }
 
   close(isOver: (seat: Seat) => boolean = () => true): void {

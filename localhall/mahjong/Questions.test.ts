@@ -1,0 +1,29 @@
+import { expect, test } from 'vitest';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import { FlowHand } from './FlowHand.ts';
+import { Questions } from './Questions.ts';
+
+const { OPT_CHU_PAI, OPT_HU, OPT_PENG, OPT_GUO } = Opt_Enum_MJ;
+const HANDS = ['112233445566万 39条', '114477万 1144777条', '11155万 12345678条', '99条 12345678万 147条'];
+
+test('who still thinks about a discard when another wins on it is asked anew, for his own turn', () => {
+  const wall = { tiles: tileValues('5678筒') };
+  const hand = new FlowHand(0, wall, { chow: false, winOnDiscard: true, rest: 0 }, () => {});
+  for (const [seat, text] of HANDS.entries()) Object.assign(hand.board.seats[seat]!, { hand: tiles(text), missing: 3 });
+  const questions = new Questions(() => () => {});
+  const codes = () => [...new Set(hand.open.get(3)?.map(({ code }) => code))];
+
+  hand.begin();
+  const thrown = tileValues('9条');
+  hand.answer(0, OPT_CHU_PAI, thrown);
+  for (const [seat, choices] of hand.open) questions.ask(seat, choices);
+  expect(codes()).toEqual([OPT_PENG, OPT_GUO]);
+  questions.settle(hand.open);
+  expect(questions.at(3)).toBeDefined();
+
+  hand.answer(2, OPT_HU, thrown);
+  questions.settle(hand.open);
+  expect(codes()).toEqual([OPT_CHU_PAI]);
+  expect(questions.at(3)).toBeUndefined();
+});
