@@ -1,7 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { textWidth } from '../../engine/text/measure.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
@@ -12,6 +14,7 @@ import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { COVERED, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { currencyIcon } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { danLine } from './danChange.ts';
 import { showFlatTile } from './flatTiles.ts';
@@ -64,6 +67,7 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   const row = fieldsOf(make(playerRow, 'player', parent), playerRow);
   row.lb_name.text = player?.nick ?? '';
   row.banker.active = site === currZhuangSite;
+  row.coin.component(Sprite)!.picture = pictureAt(currencyIcon());
   if (player?.head) {
     const show = (picture: typeof row.head.picture) => {
       if (row.head.isValid) row.head.picture = picture;

@@ -5,7 +5,6 @@ import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { wonBy } from '../../../table/board/Board.ts';
@@ -45,8 +44,6 @@ export interface Bill {
 
 const DIRECTIONS = ['本家', '下家', '对家', '上家'];
 const [GAIN, LOSS] = ['#8c2305', '#1b5295'];
-/** Between the player's name and his sum. */
-const TILES = 560;
 /** Seconds until the player can go on: so long he looks at what he has won. */
 const LOOKED = 1.5;
 
@@ -113,9 +110,6 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     row.target.active = true;
     make(badge(DIRECTIONS[mjTools.site_2_index(site)]!, isOwn ? 'gold' : 'jade'), 'dir', row.target);
     if (isOwn) place.children[0]!.component(Sprite)!.picture = listRow(score > 0 ? 'chosen' : 'read');
-    // Four kongs are wider than the row has room for.
-    const { width } = sizeOf(row.tiles);
-    if (width > TILES) row.tiles.setScale(TILES / width);
   }
 
   /** How often somebody has won; of the player also his dearest win. */
