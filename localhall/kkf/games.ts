@@ -15,6 +15,7 @@ import { isGold } from './kinds.ts';
 import type { Before, KkfRules } from './SkinHand.ts';
 import { greatHand, worthOf } from './worth.ts';
 
+const WINDS = [1, 2, 3, 4];
 /** The rule of a room by which winners leave and the others play on. */
 const PLAYS_ON = 15;
 
@@ -131,8 +132,16 @@ function keep(record: ReplayOper[], operCode: number, message: object): void {
   if (more) record.splice(-1, 1, { operCode, ...more });
 }
 
+/** Behind the record stands whether a wind was wild. */
+const skinsOf = ({ board }: Hand) =>
+  ({ kind: 'skins', more: { IsFengLai: Number(WINDS.includes(board.wild[0]!)) } }) as const;
+
 class KkfDesk extends MahjongDesk {
   declare hand: KkfHand;
+
+  protected override replayed() {
+    return skinsOf(this.hand);
+  }
 
   protected override tell(id: number, message: object, to?: Seat): void {
     super.tell(id, message, to);
@@ -169,6 +178,10 @@ class KkfDesk extends MahjongDesk {
 /** Winners are paid at once. */
 class KkfBattle extends PayingDesk {
   declare hand: KkfHand;
+
+  protected override replayed() {
+    return skinsOf(this.hand);
+  }
 
   protected override tell(id: number, message: object, to?: Seat): void {
     super.tell(id, message, to);

@@ -100,6 +100,16 @@ const GIVEN = {
   playerSite: i8, chuPai1: i8, chuPai2: i8, chuPai3: i8, ruPai1: i8, ruPai2: i8, ruPai3: i8,
 };
 
+// biome-ignore format: a table
+const SKINS = {
+  /** The wild tile is a wind. */
+  IsFengLai: i8,
+  leaveCount: i8, leaveNum: list({ site: i8, tmpPaiVal: i8, flag: i8 }),
+  isQiangGanghu: i8,
+  skinCount: i8, skins: list({ value: i8, count: i8 }),
+  effectCount: i8, hutexiaotab: list(i64),
+};
+
 const COMMON = { ...HAND, piaoNum: i8, jiaPiaoArr: list(i8), resultfenArr: list(RESULT, 'piaoNum') };
 
 /** What stands behind the hand differs by game. */
@@ -107,12 +117,14 @@ const LAYOUTS = {
   common: COMMON,
   /** The dice that say which tile is turned up. */
   wild: { ...COMMON, saiziNum: i8, other_saizi: list(i8) },
+  /** What only tables with skins have. */
+  skins: { ...HAND, ...SKINS },
   /** The tiles that were exchanged, by seat, and the suits that were given up. */
   blood: { ...HAND, huanszTouzi: i8, given: list(GIVEN, 'playerNum'), suits: list(i8, 'playerNum') },
 };
 export type ReplayKind = keyof typeof LAYOUTS;
 
-type Further = (typeof LAYOUTS)['wild'] & (typeof LAYOUTS)['blood'];
+type Further = (typeof LAYOUTS)['wild'] & (typeof LAYOUTS)['blood'] & typeof SKINS;
 
 /** One hand with everything that happened in it. */
 export type ReplayData = Body<typeof HAND> & Partial<Body<Further>>;

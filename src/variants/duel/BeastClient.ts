@@ -2,16 +2,32 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { app } from '../../engine/app.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { restoreDesk } from '../../services/rooms/matching.ts';
 import { showRulesOnce } from '../../table/client/coins.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 
+const TUNE = 'bg_game_2';
+/** Milliseconds until the app can be heard again. */
+const BACK = 200;
+
 /** In a room of the divine beasts nobody is matched: each hand of the run is asked for. */
 export class BeastClient extends mjClientBase {
+  private stopTune: Stop = () => {};
+
+  /** The tune begins anew whenever the player comes back to the app. */
   override load_game(): void {
     super.load_game();
-    hub.AudioHelper.Self?.playBGM('bg_game_2');
+    const play = () => hub.AudioHelper.Self?.playBGM(TUNE);
+    play();
+    this.stopTune = app.shown.on(() => void clock.after(BACK, play));
+  }
+
+  override unload_game(): void {
+    this.stopTune();
+    super.unload_game();
   }
 
   override enterGoldGame(): void {

@@ -175,6 +175,7 @@ export const kaikoufan = (key: Key, options: MahjongOptions & { messages: typeof
     replaces: { UiGameOper: `uigameoper_${key}` },
     beside: [`uigameSelectBupai_${key}`],
     details: `uiGameResult_${key}`,
+    replay: 'skins',
     calls: { [SKIN]: { sign: 'gang', voice: 53 }, [WILD]: { sign: 'gang', voice: 53 } },
     ...options,
   });
