@@ -1,10 +1,12 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
+import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
+import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { middle, showBoard } from '../../table/exampleTable.ts';
 import type { Table } from '../../table/table.ts';
 import { CODE } from './codes.ts';
@@ -36,9 +38,7 @@ async function show(board: Board, prepare: (data: zodiacData) => void = () => {}
   data.stars = [{ stars: tileValues('鼠牛虎龙鸡'), maps: [1, 4] }];
   prepare(data);
   globalData.gameData = data;
-  const { GameDesk } = await import('../../table/desk/GameDesk.ts');
-  const { app } = await import('../../engine/app.ts');
-  (app.scene.root.child('GameDesk')!.component('GameDesk') as InstanceType<typeof GameDesk>).align();
+  (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).align();
   const players = ['我', '清风明月', '山高水长', '一路繁花'];
   globalData.deskPlayers = players.map((nick, site) => ({ uid: 1 + site, site, nick, score: 123_456 }));
   const seats = await hub.uiManager.getUiFrmPromise('UiGameUser');
