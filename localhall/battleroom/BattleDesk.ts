@@ -110,10 +110,17 @@ export class BattleDesk extends FlowDesk {
     if (!this.desk.isSeen(viewer) || (id === OPT_DAOPAI && this.areOpen)) return;
     if (id !== OPT_HU) this.tellWins();
     if (id === 303 || message.dqProcess === 1) this.chosenBy = seconds() + CHOICE;
-    if (id === 30) this.first = message.pSite;
-    else if (id === 111 && message.pSite === viewer) {
+    if (id === 30) {
+      this.first = message.pSite;
+      return;
+    }
+    if (id === 111 && message.pSite === viewer) {
       this.draws.set(viewer, drawOf(this.spoken, viewer, message.paiArr[0].paiVal));
-    } else for (const [name, body] of inWords(this.spoken, viewer, id, message)) this.write(viewer, name, body);
+      return;
+    }
+    // Who gives up discards what he has drawn before he was asked.
+    if (message.pSite === viewer) this.tellDraw(viewer);
+    for (const [name, body] of inWords(this.spoken, viewer, id, message)) this.write(viewer, name, body);
   }
 
   private addWin({ pSite, paiArr: [{ paiVal, paiOwner }] }: any): void {
