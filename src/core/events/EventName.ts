@@ -39,6 +39,7 @@ export const EventName = {
   on_user_dress_changed: 'on_user_dress_changed',
   on_setting_change: 'on_setting_change', // key, old value, new value
   on_refused: 'on_refused', // the player is told why the server said no
+  on_form_moved_in: 'on_form_moved_in', // a window comes up before all others
   on_bought: 'on_bought',
   on_update_bgmusic: 'on_update_bgmusic',
   on_uibase_event: 'on_uibase_event', // a kind of EventUIBase, then its values

@@ -9,7 +9,8 @@ declare module '../../hub.ts' {
   }
 }
 
-export type Record_ = Record<string, unknown>;
+/** What operators write, which nobody has checked yet. */
+export type ControlRecord = Record<string, unknown>;
 
 /** Files of this package on the project's own server. */
 export const controlFile = (name: string): string => `${AppConfig.CDN_CONTROL}/apk_${AppConfig.ApkID}/${name}`;
@@ -36,7 +37,7 @@ export class ControlData {
   greatwall: unknown = 0;
 
   /** Reads the master-control file, unless its record is given. False when there is none; what was held stays. */
-  async init(preset?: Record_ | null): Promise<boolean> {
+  async init(preset?: ControlRecord | null): Promise<boolean> {
     const minute = Math.floor(clock.now() / 60_000);
     const record = preset ?? (await fetchRecord(controlFile(`config.json?t=${minute}`)));
     if (!record) return false;
@@ -49,7 +50,7 @@ export class ControlData {
 }
 
 /** A JSON object of the project's server, null when it can't be had within 5 s. */
-export async function fetchRecord(url: string): Promise<Record_ | null> {
+export async function fetchRecord(url: string): Promise<ControlRecord | null> {
   const reply = await hub.httpHelper.getHttpJson(url, null, 5);
   // The mini-game platform tells of a failure in a record of its own.
   const isRecord = typeof reply === 'object' && reply && !Array.isArray(reply) && !('errMsg' in reply);

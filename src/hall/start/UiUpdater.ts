@@ -20,7 +20,7 @@ import { card, panel } from '../../ui/kit/elements/surfaces.ts';
 import { web } from '../../ui/kit/elements/web.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
-import type { Record_ } from './ControlData.ts';
+import type { ControlRecord } from './ControlData.ts';
 import { openPage } from './openPage.ts';
 import type { UpdateProgress } from './Updater.ts';
 import { UpdaterHelper, type UpdateScreen } from './UpdaterHelper.ts';
@@ -57,8 +57,10 @@ const layout = screen({
     { size: [1280, 720], hidden: true },
     {
       ground: image(plain('#120A26'), { size: [2600, 1500] }),
+      emblem: image('art://mark-emblem', { at: [0, 130], size: [150, 150] }),
       notice: text('服务器维护中，请稍后再来', { color: INK.cream, fontSize: 40 }),
-      'webView@WebView': web({ size: [1100, 620] }),
+      'webView@WebView': web({ at: [0, 50], size: [1100, 580] }),
+      'btnAgain@': btn('重试', { at: [0, -300], size: [220, 72] }),
     },
   ),
   'btnList@': live(
@@ -90,7 +92,7 @@ const megabytes = (bytes: number): string => (bytes / MEGABYTE).toFixed(2);
 @window('hall_start://UiUpdater', layout)
 export class UiUpdater extends formOf(layout) implements UpdateScreen {
   private _startTime = 0;
-  private _forceUpdateInfo: Record_ = {};
+  private _forceUpdateInfo: ControlRecord = {};
   private checked = false;
   private readonly _tempProgress: UpdateProgress = {
     percent: 0,
@@ -121,7 +123,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       log.info('关闭游戏');
       exit();
     });
-    const preset = (globalThis as { dovControl?: Record_ }).dovControl;
+    const preset = (globalThis as { dovControl?: ControlRecord }).dovControl;
     void new UpdaterHelper('hall', this).start(preset);
   }
 
@@ -148,15 +150,16 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       this.webView.node.active = false;
     });
     this.webView.url = page;
+    UIEventListener.Get(this.btnAgain).Click(restart);
   }
 
-  onForceUpdate(description: Record_): void {
+  onForceUpdate(description: ControlRecord): void {
     this._forceUpdateInfo = description;
     if (env.os === 'ios') this.showIosForceDesc(description);
     else this.showForceUpdate();
   }
 
-  private showIosForceDesc({ title: head, des, type, url }: Record_): void {
+  private showIosForceDesc({ title: head, des, type, url }: ControlRecord): void {
     this.bg_forceRoot.active = true;
     this.force_title.text = `${head ?? ''}`;
     this.force_desc.text = linesOf(des);
@@ -181,7 +184,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
 
   /** The shell tells how the download of a package goes. */
   @listen_method(EventName.on_platform_msg)
-  onPlatformMsg({ type, code, data }: { type: string; code: string; data?: Record_ }): void {
+  onPlatformMsg({ type, code, data }: { type: string; code: string; data?: ControlRecord }): void {
     if (type !== '8001') return;
     if (code === '0') {
       const percent = Number(data?.downporgress) / 100 || 0;
@@ -205,7 +208,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       ask({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '确定' }, () => this.downloadPackage());
   }
 
-  onStartUpdate(description: Record_ | null): void {
+  onStartUpdate(description: ControlRecord | null): void {
     this.showDownload();
     this.bg_hotRoot.active = true;
     this.hot_title.text = `${description?.title ?? ''}`;

@@ -6,7 +6,7 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import { controlFile, fetchRecord, type Record_ } from './ControlData.ts';
+import { type ControlRecord, controlFile, fetchRecord } from './ControlData.ts';
 import { isWebAddress } from './openPage.ts';
 import { type Manifest, shellUpdates } from './shellUpdates.ts';
 import { type UpdateProgress, Updater } from './Updater.ts';
@@ -17,8 +17,8 @@ export interface UpdateScreen {
   /** The check can't go on; the text ends the message. */
   onGetConfigFailed(suffix: string): void;
   onServerMaintain(page: string): void;
-  onForceUpdate(description: Record_): void;
-  onStartUpdate(description: Record_ | null): void;
+  onForceUpdate(description: ControlRecord): void;
+  onStartUpdate(description: ControlRecord | null): void;
   updateProgress(progress: UpdateProgress): void;
   onUpdateFailed(): void;
   onUpdateSuccess(): void;
@@ -33,7 +33,7 @@ const RESTARTED = 'HOT_RESTARTED';
 
 /** Decides at start what has to happen to a module before the player may sign in. */
 export class UpdaterHelper {
-  private description: Record_ | null = null;
+  private description: ControlRecord | null = null;
   private isDownloaded = false;
   private readonly updater: Updater | null;
 
@@ -57,7 +57,7 @@ export class UpdaterHelper {
   }
 
   /** `preset` is a master-control record that the host gave before the start. */
-  async start(preset?: Record_ | null): Promise<void> {
+  async start(preset?: ControlRecord | null): Promise<void> {
     this.updater?.createLocalDynamicManifest();
     if (env.native && env.os !== 'windows') {
       const reply = await hub.GSdkHelper.getNetType();

@@ -13,6 +13,7 @@ registerSounds({
 
   'audio_bg://btn3': 'ui-tap',
   'audio_bg://btn2': 'ui-back',
+  'audio_bg://opened': 'ui-window-open',
   'audio_bg://tab': 'ui-tab',
   'audio_bg://switched': 'ui-toggle',
   'audio_bg://refused': 'ui-error',

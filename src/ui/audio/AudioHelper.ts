@@ -113,6 +113,11 @@ export class AudioHelper extends Component {
     this.playClip(AudioName.refused);
   }
 
+  @listen_method(EventName.on_form_moved_in)
+  on_form_moved_in(): void {
+    this.playClip(AudioName.opened);
+  }
+
   @listen_method(EventName.on_bought)
   on_bought(): void {
     this.playClip(AudioName.bought);

@@ -7,6 +7,7 @@ export const AudioName = {
   reward: 'audio_bg://reward',
   hu_bgm: 'audio_bg://hupai',
   btnclick: 'audio_bg://btn3',
+  opened: 'audio_bg://opened',
   btnclose: 'audio_bg://btn2',
   tab: 'audio_bg://tab',
   switched: 'audio_bg://switched',

@@ -14,7 +14,7 @@ import { type Rect, sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { Element } from '../kit/layout.ts';
 import { frameRate } from './frameRate.ts';
-import { MovingForm } from './MovingForm.ts';
+import { MovingForm, UI_ANI_TYPE } from './MovingForm.ts';
 import { Preload } from './Preload.ts';
 import type { FormRow } from './UI_CONFIG.ts';
 
@@ -98,6 +98,7 @@ export class UiFrmBase extends MovingForm {
     if (this._uiConf.fps) this.setFPS(this._uiConf.fps);
     this.reload(...args);
     if (!still()) return;
+    if (this.aniType !== UI_ANI_TYPE.ani_none) eventMananger.sendEvent(EventName.on_form_moved_in);
     this.play_show(() => {
       if (!still()) return;
       this.stands = true;

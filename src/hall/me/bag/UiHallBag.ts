@@ -21,7 +21,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
-import { hallBagPages, isWorn, ownedOf, validity, wear } from './hallBag.ts';
+import { hallBagPages, isWorn, ownedOf, validity, wearItem } from './hallBag.ts';
 import { markSeen } from './markSeen.ts';
 import { thingCell } from './thingCell.ts';
 import { useItem } from './useItem.ts';
@@ -166,6 +166,6 @@ export class UiHallBag extends formOf(layout) {
       });
       // What leads elsewhere leaves the bag behind.
       if (row.effectType === 1) this.hide();
-    } else if (await wear(row)) this.showDetail();
+    } else if (await wearItem(row)) this.showDetail();
   }
 }

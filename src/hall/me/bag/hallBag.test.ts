@@ -8,7 +8,7 @@ import { hub } from '../../../hub.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
 import { UserBagManager } from '../../../services/player/UserBagManager.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
-import { hallBagPages, isWorn, validity, wear } from './hallBag.ts';
+import { hallBagPages, isWorn, validity, wearItem } from './hallBag.ts';
 
 const row = (itemId: number, more: Partial<ItemRow> = {}): ItemRow => ({
   itemId,
@@ -42,7 +42,7 @@ test('each kind has its page, owned or not; of other things only what the player
 test('a tile back is put on', async () => {
   const back = row(4104, { itemType: 20 });
   settingHelper.pai_select = 0;
-  expect([isWorn(back), await wear(back), isWorn(back), isWorn(row(7))]).toEqual([false, true, true, null]);
+  expect([isWorn(back), await wearItem(back), isWorn(back), isWorn(row(7))]).toEqual([false, true, true, null]);
 });
 
 const DAY = 86_400;

@@ -46,7 +46,7 @@ export function isWorn({ itemId, itemType, effectParameter }: ItemRow): boolean 
 }
 
 /** False when the hall refuses. */
-export async function wear({ itemId, itemType, effectParameter = 0 }: ItemRow): Promise<boolean> {
+export async function wearItem({ itemId, itemType, effectParameter = 0 }: ItemRow): Promise<boolean> {
   const { deskConfig, paibeiConfig } = hub.userBagManager;
   if (itemType === DESK) settingHelper.desk_select = deskConfig[itemId] ?? 0;
   if (itemType === BACK) settingHelper.pai_select = paibeiConfig[itemId] ?? 0;

@@ -16,7 +16,7 @@ import { goodsGround, groundOf } from '../../widgets/goodsGround.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showFitted } from '../../widgets/showFitted.ts';
 import { exchangeFault, isSent, limitLines, lockWords, PrizeType } from './awards.ts';
-import { priceIn } from './prizeCell.ts';
+import { awardPrice } from './prizeCell.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -89,7 +89,7 @@ export class UiDuiHuanConfirm extends formOf(layout) {
     this.locked.active = !!lock;
     this.lockLabel.text = lock;
     this.duihuanBtn.active = !lock;
-    showPrice(this.duihuanBtn, priceIn(row), { after: ' 兑换' });
+    showPrice(this.duihuanBtn, awardPrice(row), { after: ' 兑换' });
   }
 
   private get chosen() {

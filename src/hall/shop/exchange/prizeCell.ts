@@ -26,7 +26,7 @@ export const prizeCell = card(
 );
 
 /** What it costs, as a button of the shop takes it. */
-export const priceIn = ({ cost_item_id, cost_item_num }: AwardRow) => ({
+export const awardPrice = ({ cost_item_id, cost_item_num }: AwardRow) => ({
   currency: cost_item_id,
   goods_price: cost_item_num,
 });
@@ -38,6 +38,6 @@ export function showPrize(cell: Node, row: AwardRow, record: ExchangeRecord, ope
   ground.picture = goodsGround(groundOf(D.itemList[row.item_id]), GROUND);
   void showFitted(prizeIcon, row.prize_icon, [180, 96]);
   stock.text = stockWords(record);
-  showPrice(price, priceIn(row), { isOff: !record.can_ex });
+  showPrice(price, awardPrice(row), { isOff: !record.can_ex });
   for (const node of [cell, price]) UIEventListener.Get(node).Click(open);
 }

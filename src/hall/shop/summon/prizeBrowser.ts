@@ -22,7 +22,7 @@ import { goodsGround, groundOf } from '../../widgets/goodsGround.ts';
 import { showFitted } from '../../widgets/showFitted.ts';
 import { UNLIMITED } from '../exchange/awards.ts';
 import type { Entry } from '../exchange/entries.ts';
-import { priceIn } from '../exchange/prizeCell.ts';
+import { awardPrice } from '../exchange/prizeCell.ts';
 import { largeIconOf } from './dressPrize.ts';
 import { onNight } from './summonParts.ts';
 
@@ -69,7 +69,7 @@ export function showCell(
 export function showEntry(cell: Node, { award, item, record }: Entry, isChosen: boolean): void {
   const { currency, money, count, possess, prizeIcon } = fieldsOf(cell, pricedCell);
   const { personal_limit = 0, personal_limit_type } = award;
-  const { icon, words } = priceOf(priceIn(award));
+  const { icon, words } = priceOf(awardPrice(award));
   showCell(cell, { name: award.prize_name, icon: award.prize_icon, item, isChosen });
   currency.picture = icon ? pictureAt(icon) : null;
   money.text = words;

@@ -19,7 +19,7 @@ import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showFitted } from '../../widgets/showFitted.ts';
 import type { AwardRow } from '../exchange/awards.ts';
 import { type Entry, entriesOf, isOwnedDress } from '../exchange/entries.ts';
-import { priceIn } from '../exchange/prizeCell.ts';
+import { awardPrice } from '../exchange/prizeCell.ts';
 import { largeIconOf } from './dressPrize.ts';
 import { pricedCell, showEntry } from './prizeBrowser.ts';
 import { write } from './SummonForm.ts';
@@ -139,7 +139,7 @@ export class uipanicexchange extends formOf(layout) {
     if (!special) return;
     const { cost_item_id, cost_item_num } = special.award;
     const isOff = isOwnedDress(special) || countOf(cost_item_id) < cost_item_num;
-    showPrice(this.specialPrice, priceIn(special.award), { isOff });
+    showPrice(this.specialPrice, awardPrice(special.award), { isOff });
   }
 
   private choose(index: number): void {

@@ -14,7 +14,7 @@ import { tellItem } from '../../widgets/itemTip.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import type { AwardRow } from '../exchange/awards.ts';
 import { type Entry, entriesOf, inOrder } from '../exchange/entries.ts';
-import { priceIn } from '../exchange/prizeCell.ts';
+import { awardPrice } from '../exchange/prizeCell.ts';
 import { browserParts, pricedCell, showEntry, showView } from './prizeBrowser.ts';
 import { write } from './SummonForm.ts';
 import { periodWords } from './summonRow.ts';
@@ -72,7 +72,7 @@ export class uisummonexchange extends formOf(layout) {
     const owned = countOf(award.cost_item_id);
     write(this.fragments, award.cost_item_id, owned);
     this.btn_buy.active = record.can_ex === 1 && record.possess === 0;
-    showPrice(this.btn_buy, priceIn(award), { isOff: owned < award.cost_item_num });
+    showPrice(this.btn_buy, awardPrice(award), { isOff: owned < award.cost_item_num });
   }
 
   private async load(): Promise<void> {

@@ -15,7 +15,7 @@ import { dressCell, showDress } from './dressCell.ts';
 import type { MenuPage } from './MenuPage.ts';
 import { type Shelf, shelvesOf, type Wearable } from './shelves.ts';
 import { WearDetail, wearCard } from './WearDetail.ts';
-import { markSeen, wear } from './wear.ts';
+import { markDressSeen, wear } from './wear.ts';
 
 /** With so many tabs they leave room for the balances. */
 const FEW = 3;
@@ -127,7 +127,7 @@ export class DressPage implements MenuPage {
   }
 
   private look(): void {
-    if (this.chosen) markSeen(this.chosen);
+    if (this.chosen) markDressSeen(this.chosen);
     this.detail.show(this.chosen);
   }
 }

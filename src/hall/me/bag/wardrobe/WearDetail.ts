@@ -13,7 +13,7 @@ import { DressStage } from '../../../shop/DressStage.ts';
 import { seenParts } from '../../../shop/OfferDetail.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { nameOf, stateOf } from './dressCell.ts';
-import { bestOffer, offersOf, priceIn } from './dressOffers.ts';
+import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
 import type { Wearable } from './shelves.ts';
 import { wear } from './wear.ts';
 
@@ -60,7 +60,7 @@ export class WearDetail {
     inUse.active = isOwned && isWorn;
     btnBuy.active = !!best;
     ways.text = offers.length > 1 ? `共${offers.length}种获取方式` : '';
-    if (best) showPrice(btnBuy, best, { price: priceIn(best, D.itemDress[dressId]) });
+    if (best) showPrice(btnBuy, best, { price: offerPrice(best, D.itemDress[dressId]) });
   }
 
   private showDress({ dressId, voice }: Wearable): void {

@@ -8,7 +8,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { cellParts, showCell } from '../../../shop/offerCell.ts';
 import { pictureOf } from '../../../shop/previews.ts';
 import type { GroundColor } from '../../../widgets/goodsGround.ts';
-import { bestOffer, offersOf, priceIn } from './dressOffers.ts';
+import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
 import type { Wearable } from './shelves.ts';
 import { timeLeft } from './timeLeft.ts';
 
@@ -43,7 +43,7 @@ export function stateOf({ dressId, isOwned, until, voice }: Wearable): Price {
   const dress = D.itemDress[dressId];
   if (dress?.dressType === kOrnamentType.USER_TITLE) return { words: '成就获取' };
   const offer = bestOffer(offersOf(dressId));
-  return offer ? priceIn(offer, dress) : { words: '未拥有' };
+  return offer ? offerPrice(offer, dress) : { words: '未拥有' };
 }
 
 export function showDress(cell: Node, thing: Wearable, isChosen: boolean): void {

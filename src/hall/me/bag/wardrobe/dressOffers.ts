@@ -38,7 +38,7 @@ export function bestOffer(offers: readonly GoodsRow[]): GoodsRow | undefined {
 }
 
 /** What an offer costs, or how else the dress is had. */
-export function priceIn(offer: GoodsRow, dress: ItemDressRow | undefined): Price {
+export function offerPrice(offer: GoodsRow, dress: ItemDressRow | undefined): Price {
   if (offer.currency === activity) return { words: dress?.buydescribe || '活动限定' };
   if (offer.currency === share) return { words: '分享获取' };
   return priceOf(offer);

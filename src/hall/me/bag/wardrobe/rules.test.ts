@@ -6,7 +6,7 @@ import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { useClock, VirtualClock } from '../../../../engine/clock.ts';
 import { log } from '../../../../engine/log.ts';
 import type { DressItem } from '../../../../services/player/bag.ts';
-import { bestOffer, offersOf, priceIn } from './dressOffers.ts';
+import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
 import { dressShelves } from './shelves.ts';
 import { timeLeft } from './timeLeft.ts';
 
@@ -65,7 +65,7 @@ test.each([
   ]);
   const offers = offersOf(70);
   expect(offers).toHaveLength(prices.length);
-  expect(priceIn(bestOffer(offers)!, { buydescribe: '看灯会' }).words).toBe(words);
+  expect(offerPrice(bestOffer(offers)!, { buydescribe: '看灯会' }).words).toBe(words);
 });
 
 test('what is worn comes first, then what is owned, then the best; what nobody can get stays out', () => {

@@ -24,7 +24,7 @@ import { showPrice } from '../../../widgets/priceBtn.ts';
 import { purse } from '../../../widgets/purse.ts';
 import { showFitted } from '../../../widgets/showFitted.ts';
 import { nameOf } from './dressCell.ts';
-import { priceIn } from './dressOffers.ts';
+import { offerPrice } from './dressOffers.ts';
 
 const { activity, diamond, coin, money } = ShopCurrency;
 const SOLD: readonly number[] = [diamond, coin, money];
@@ -82,14 +82,14 @@ export class uiBackpackBuyTips extends formOf(layout) {
   private showOffer(node: Node, offer: GoodsRow): void {
     const { term, buy } = fieldsOf(node, priceRow);
     term.text = expireText(D.itemList[offer.goods_reward] ?? {});
-    showPrice(buy, offer, { price: priceIn(offer, D.itemDress[this.dressId]) });
+    showPrice(buy, offer, { price: offerPrice(offer, D.itemDress[this.dressId]) });
     UIEventListener.Get(buy).Click(() => this.onBtnBuy(offer));
   }
 
   private onBtnBuy({ goods_id, currency }: GoodsRow): void {
     const dress = D.itemDress[this.dressId];
     if (currency === activity) {
-      hub.UiToast.showToast(priceIn(D.shopGoods[goods_id]!, dress).words);
+      hub.UiToast.showToast(offerPrice(D.shopGoods[goods_id]!, dress).words);
       return;
     }
     const entry = hub.shopManager.allShopData[ShopType.Makeup]?.[goods_id];

@@ -39,7 +39,7 @@ export async function wear({ dressId, voice }: Wearable): Promise<boolean> {
 }
 
 /** The mark goes at once, and only once; the server is told. */
-export function markSeen(thing: Wearable): void {
+export function markDressSeen(thing: Wearable): void {
   if (!thing.isNew) return;
   thing.isNew = false;
   const { dressId } = thing;

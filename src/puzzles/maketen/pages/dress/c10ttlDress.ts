@@ -4,7 +4,7 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
-import { bestOffer, offersOf, priceIn } from '../../../../hall/me/bag/wardrobe/dressOffers.ts';
+import { bestOffer, offerPrice, offersOf } from '../../../../hall/me/bag/wardrobe/dressOffers.ts';
 import { hub } from '../../../../hub.ts';
 import { ItemType } from '../../../../services/player/items.ts';
 import { me } from '../../../../services/player/me.ts';
@@ -184,7 +184,7 @@ const isOwn = ({ dress_id }: DressRow, state?: DressState): boolean =>
 function priceWords(dressId: number): string {
   const offer = bestOffer(offersOf(dressId));
   if (!offer) return '未拥有';
-  const { words, icon } = priceIn(offer, D.itemDress[dressId]);
+  const { words, icon } = offerPrice(offer, D.itemDress[dressId]);
   return icon ? `${words}${D.itemList[offer.currency]?.itemName ?? ''}` : words;
 }
 
