@@ -156,6 +156,19 @@ test('activities for which the column has no room are behind its arrow', () => {
   expect([main.activityBack.active, main.node.active]).toEqual([false, true]);
 });
 
+test("the assistant's button ends the hint to tap on her", () => {
+  Object.assign(hub.assistantManager, { isOpen: true });
+  const { isFirstLogin_day } = globalData;
+  globalData.isFirstLogin_day = true;
+  switchOn('hall_assistant');
+  main.hide();
+  main.show();
+  expect(main.assistanttips.active).toBe(true);
+  main.btn_assistant.component(UIEventListener)!.click();
+  expect(main.assistanttips.active).toBe(false);
+  globalData.isFirstLogin_day = isFirstLogin_day;
+});
+
 test('the login scenery goes whenever the hall is shown', async () => {
   const backdrop = app.scene.canvas.add(new Node('background'));
   main.hide();

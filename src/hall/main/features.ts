@@ -2,6 +2,9 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { FunctionType } from '../../core/config/FunctionType.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import type { OnOffType } from '../../core/config/OnOffType.ts';
+import { AssistantUIType } from '../../core/constants/AssistantUIType.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventAssistant } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo_ByNodeName } from '../../core/tools/navigation.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
@@ -9,7 +12,6 @@ import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { openService } from '../popups/web/service.ts';
-import { openAssistant } from './assistantTalk.ts';
 import { checkAccountLevel } from './checkAccountLevel.ts';
 
 /** Row of `btnEntry` that leads to the tasks. */
@@ -91,7 +93,7 @@ export const FEATURES = {
     shows: () => !!globalData.dressSummon_IsOpen(),
     act: openSummon,
   },
-  btn_assistant: { label: '助理', icon: 'menu-friends', switch: 'hall_assistant', act: openAssistant },
+  btn_assistant: { label: '助理', icon: 'menu-friends', switch: 'hall_assistant', act: tapAssistant },
   btn_goldrecord: { label: '记录', icon: 'menu-records', act: form('UiGoldRecord') },
   btn_vip: { label: '贵族', icon: 'menu-vip', act: openVip },
   btn_userinfo: { label: '', icon: '', act: openProfile },
@@ -127,6 +129,11 @@ function openSchool(): void {
 
 function openVip(): void {
   if (allowPay()) void showForm('UiHallGuiZuVip');
+}
+
+/** The same as a tap on herself, which the hall answers. */
+function tapAssistant(): void {
+  eventMananger.sendEvent(EventAssistant.on_Click, AssistantUIType.Hall);
 }
 
 function openSummon(): void {

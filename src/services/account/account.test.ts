@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
@@ -157,6 +157,21 @@ test('a small tip shows so many times a day, also over a reconnection', async ()
   eventMananger.sendEvent(EventName.on_sys_login);
   await tip();
   expect(shown).toBe(3);
+});
+
+test.each<[string, number, number]>([
+  ['玩家500001', 3, 1],
+  ['guest500001', 3, 1],
+  ['玩家500001', 2, 0],
+  ['小满', 3, 0],
+])('the tip about the name for %s after %i hands: %i', async (name, game_num, tips) => {
+  D.Tips = { 2: { id: 2, trigger_num: 1, parameterB: 3 } };
+  hall.replies[117056] = { ret: 1, game_num };
+  hub.userManager.getLocalUserData = () => ({ name }) as any;
+  const load_res = vi.fn(async () => null);
+  Object.assign(hub, { assetHelper: { load_res } });
+  await hub.strenghelper.syncTip(new Node());
+  expect(load_res).toHaveBeenCalledTimes(tips);
 });
 
 test('the picture to share is the first that the win is large enough for', () => {

@@ -1,11 +1,12 @@
 import { ManagerHelper } from '../../core/cache/ManagerHelper.ts';
+import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import type { ret_msg } from '../../net/shell/ShellCalls.ts';
 import { channelHere } from './channels.ts';
-import type { PaymentOrder } from './order.ts';
+import { PAID, type PaymentOrder } from './order.ts';
 import { Payment, RECEIPT_CHECKED } from './Payment.ts';
 
 declare module '../../hub.ts' {
@@ -25,7 +26,7 @@ export function payapi(): Payment | undefined {
 
 /** The way to every payment with money. */
 export class ShopPayHelper extends ManagerHelper {
-  callPay(order: PaymentOrder, _mode?: number): void {
+  callPay(order: PaymentOrder): void {
     eventMananger.sendEvent(EventName.reqPaymentToS, order.act_id);
     payapi()?.placeOrder(order);
   }
@@ -33,6 +34,7 @@ export class ShopPayHelper extends ManagerHelper {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
     if (id === RECEIPT_CHECKED && message.ret !== 1) showErrorCode(message.err_id);
+    if (id === PAID) reportPurchase(message.goods_id);
     payapi()?.on_deal_hallmsg(id, message);
   }
 
@@ -45,4 +47,10 @@ export class ShopPayHelper extends ManagerHelper {
   on_platform_msg(message: ret_msg): void {
     payapi()?.on_platform_msg(message);
   }
+}
+
+/** For those who count what campaigns bring in; in hundredths of a yuan. */
+function reportPurchase(goodsId: number): void {
+  const money = D.shopGoods[goodsId]?.goods_price;
+  if (money) eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype: 'pay', money });
 }

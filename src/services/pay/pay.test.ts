@@ -3,6 +3,8 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -12,6 +14,7 @@ import { allowPay } from './allowPay.ts';
 import { channelHere } from './channels.ts';
 import { iosPay } from './customerService.ts';
 import { Payment } from './Payment.ts';
+import { ShopPayHelper } from './ShopPayHelper.ts';
 
 const plain = { ...env };
 let hall: FakeHall;
@@ -165,6 +168,19 @@ test("a store's purchase ends when the server has seen the receipt, also one fro
   await settle();
   payment.on_deal_hallmsg(38005, { ret: 1, callback: 2 });
   expect(ended()).toEqual([{ orderId: 's1' }, { orderId: 's2' }]);
+});
+
+test('what was paid is told to those who count campaigns', () => {
+  Object.assign(env, { browser: true });
+  const told: unknown[] = [];
+  const { on_message_for_ad_developer } = EventName;
+  const hear = (purchase: unknown) => told.push(purchase);
+  eventMananger.AddListener(on_message_for_ad_developer, hear);
+  const helper = new ShopPayHelper();
+  for (const id of [38005, 19013]) helper.on_deal_hallmsg(id, { ret: 1, goods_id: 5 });
+  helper.on_deal_hallmsg(19013, { goods_id: 6 });
+  eventMananger.RemoveListener(on_message_for_ad_developer, hear);
+  expect(told).toEqual([{ stype: 'pay', money: 600 }]);
 });
 
 test.each<[Partial<typeof env>, boolean, boolean]>([

@@ -75,5 +75,4 @@ export function expireText({ duringType = 0, duringTime = 0 }: Term): string {
   return duringTime + (['', '', '天', '', '局数'][duringType] ?? '');
 }
 
-export const isForEver = ({ duringType, duringTime }: Term): boolean =>
-  !duringType || (duringType === 1 && !duringTime);
+const isForEver = ({ duringType, duringTime }: Term): boolean => !duringType || (duringType === 1 && !duringTime);

@@ -61,6 +61,7 @@ export class UiGameUser extends formOf(layout) {
     super.init(node);
     this.panels = [0, 1, 2, 3].map((view) => new SeatPanel(node, view));
     this.stopFitting = app.resized.on(() => this.fit());
+    void hub.strenghelper.syncTip(node);
   }
 
   override onDestroy(): void {

@@ -10,9 +10,9 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { TipRow } from '../../services/account/StrengHelper.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
-import { group, text, withPart } from '../kit/elements/basic.ts';
-import { night } from '../kit/elements/surfaces.ts';
+import { group, surface, text, withPart } from '../kit/elements/basic.ts';
 import { INK } from '../kit/palette.ts';
+import { nightPanel } from '../kit/skins/parts.ts';
 
 declare module '../kit/layout.ts' {
   interface Kinds {
@@ -96,13 +96,17 @@ function write(bubble: Node, path: string, words: string): void {
   if (label) label.text = words;
 }
 
+/** It lies over other texts. */
+const opaque = nightPanel(16, 1);
+
 /** The first stands upright, a character in each line. */
 const layout = withPart(
   group(
     { name: 'uismalltip', size: [10, 10] },
     {
-      bgtype1: night(
-        { size: [52, 150], radius: 16, hidden: true },
+      bgtype1: surface(
+        opaque,
+        { size: [52, 150], hidden: true },
         {
           con: group(
             {},
@@ -110,8 +114,9 @@ const layout = withPart(
           ),
         },
       ),
-      bgtype2: night(
-        { size: [150, 52], radius: 16, hidden: true },
+      bgtype2: surface(
+        opaque,
+        { size: [150, 52], hidden: true },
         { des: text('', { fontSize: 22, color: INK.cream }), btnShow: group({ size: [200, 60] }, {}) },
       ),
     },

@@ -1,6 +1,8 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
-import { EventName } from '../../../core/events/EventName.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../../core/events/EventName.ts';
+import { report } from '../../../core/events/report.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
@@ -26,5 +28,15 @@ export class ReportHelper {
     };
     const reply = await hub.httpHelper.request(AppConfig.HTTPOTHER, form);
     log.debug(reply?.status === 0 ? '上报成功' : '上报失败');
+  }
+
+  /** Who has seen the result of a hand has come to play: new players count from there. */
+  @listen_method(GmeventName.g_result_ui_show)
+  tellNewPlayer(): void {
+    if (!globalData.isFirstLogin || globalData.isSendCreateMessgae) return;
+    globalData.isSendCreateMessgae = true;
+    eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype: 'create' });
+    report('c_create_role');
+    eventMananger.sendEvent(EventName.on_custom_report, REPORT_TYPE.Creat_Role);
   }
 }

@@ -3,7 +3,7 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
-import { EventName } from '../../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { settle } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
@@ -146,6 +146,24 @@ test('a behaviour report carries its data as a text within the text', async () =
   ]);
   const [[, form]] = request.mock.calls as unknown as [[string, { data: string }]];
   expect(JSON.parse(JSON.parse(form.data))).toEqual({ a: '"' });
+});
+
+test('a new player counts when he has seen his first result, and only once', () => {
+  Object.assign(hub, { httpHelper: { getForm: () => ({}), request: async () => null } });
+  const heard: unknown[] = [];
+  const { on_message_for_ad_developer, on_custom_report } = EventName;
+  const stops = [on_message_for_ad_developer, on_custom_report].map((name) => {
+    const hear = (told: unknown) => heard.push(told);
+    eventMananger.AddListener(name, hear);
+    return () => eventMananger.RemoveListener(name, hear);
+  });
+  for (const isFirstLogin of [false, true, true]) {
+    globalData.isFirstLogin = isFirstLogin;
+    eventMananger.sendEvent(GmeventName.g_result_ui_show);
+  }
+  expect(heard).toEqual([{ stype: 'create' }, 'Creat_Role']);
+  for (const stop of stops) stop();
+  Object.assign(globalData, { isFirstLogin: false, isSendCreateMessgae: false });
 });
 
 test('conversions are reported online and on the mini-game platform alone', () => {

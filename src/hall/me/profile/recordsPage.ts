@@ -75,7 +75,7 @@ function showItem(node: Node, record: GoldRecord): void {
   UIEventListener.Get(btn_details).Click(() => void hub.recordDetailsManager.data_Details(record));
 }
 
-export function hasDetails({ room_id, end_time }: GoldRecord): boolean {
+function hasDetails({ room_id, end_time }: GoldRecord): boolean {
   const games: number[] = D.Client_Config[WITH_DETAILS]?.globalArry ?? [];
   return games.includes(roomRow(room_id)?.gameid ?? 0) && globalData.getServerTime() / 1000 - end_time < KEPT;
 }

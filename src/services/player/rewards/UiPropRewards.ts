@@ -3,7 +3,8 @@ import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
 import type { Popup } from '../PopupQueue.ts';
-import { closing, type PopupButton, wearing } from './buttons.ts';
+import { closing, FORM, type PopupButton, wearing } from './buttons.ts';
+import { offersOf, type RewardOptions } from './offers.ts';
 import { cellOf, effectOf, namedAmountOf, type Reward, type RewardCell, reaward_convert, takeIn } from './rewards.ts';
 
 declare module '../../../hub.ts' {
@@ -50,7 +51,6 @@ export interface RewardView {
   close(): void;
 }
 
-export const FORM = 'UiPropRewards';
 const BANNER = 15;
 
 /** Reward popups, each in its turn. */
@@ -58,6 +58,11 @@ export const UiPropRewards = {
   showProp(data: PopupData, popType: PopType = PopType.normal, isReplaced = false, multiple = 0): void {
     if (data.props?.length) hub.userManager.queuePopups(() => rewardPopup(data, popType, isReplaced, multiple));
     else data.okCallback?.();
+  },
+
+  /** With the buttons for what the server offers with the reward. */
+  showProp_v2(data: PopupData, options: RewardOptions, isReplaced = false): void {
+    hub.userManager.queuePopups(() => popupWith(data, offersOf(options, data), isReplaced));
   },
 
   reaward_convert,

@@ -4,6 +4,9 @@ import { hub } from '../../../hub.ts';
 import type { Dress } from '../bag.ts';
 import { dressName } from '../items.ts';
 
+/** The general popup. */
+export const FORM = 'UiPropRewards';
+
 /** A button that a reward popup shows; those it doesn't name are hidden. */
 export interface PopupButton {
   /** Its node in the layout. */

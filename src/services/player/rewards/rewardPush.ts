@@ -1,41 +1,21 @@
-import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { navTo } from '../../../core/tools/navigation.ts';
 import { groupNumbers } from '../../../core/tools/objects.ts';
-import { watchAd } from '../../../core/tools/watchAd.ts';
-import { hub } from '../../../hub.ts';
-import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
-import { request } from '../../../net/request.ts';
-import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
 import type { Prop } from '../items.ts';
 import { type Popup, type PopupStep, popup } from '../PopupQueue.ts';
-import { closing, type PopupButton } from './buttons.ts';
+import { offersOf, type RewardOptions } from './offers.ts';
 import type { Reward } from './rewards.ts';
-import { FORM, popupWith } from './UiPropRewards.ts';
+import { popupWith } from './UiPropRewards.ts';
 import { vipPopup } from './UiPropRewards_Vip.ts';
 import { panicPopup } from './uiPanicReward.ts';
 
-declare module '../../../core/tools/navigation.ts' {
-  interface SystemUIRow {
-    /** What a button that leads there says. */
-    des?: string | null;
-  }
-}
-
 /** Push 5700. */
-export interface RewardPush {
+export interface RewardPush extends RewardOptions {
   window_type: number;
   data?: Prop[];
   extra_compensate?: (Prop & { origin_prop_id: number })[];
-  /** What the popup offers besides closing it, with a value for each: a multiple, or a place to go to. */
-  reward_type?: number[];
-  reward_multiple?: number[];
-  act_id?: number;
-  act_type?: number;
-  reward_time?: number;
 }
 
 const PAGE = 10;
@@ -61,16 +41,6 @@ function windowOf(form: string): NonNullable<(typeof WINDOWS)[number]> {
   return (data, isReplaced) =>
     UI_CONFIG[form] ? popup(form, (own: any) => own.show(data)) : popupWith(data, [], isReplaced);
 }
-
-/** What a button offers besides closing, by `reward_type`: the reward many times over, or a place to go to. */
-const OFFERS: Record<number, ((value: number, multiply: () => void) => PopupButton) | undefined> = {
-  2: (value, multiply) => closing(FORM, 'adConfirmBtn', () => watchAd(AdSceneType.ad_28, multiply), `${value}倍领取`),
-  3: (value, multiply) => {
-    const share = () => hub.shareHelper.doShare(SharePointType.type_39, {}, multiply);
-    return closing(FORM, 'shareConfirmBtn', share, `${value}倍领取`);
-  },
-  4: (value) => closing(FORM, 'gotoBtn', () => navTo(value), D.systemUI[value]?.des ?? undefined),
-};
 
 /** The popups that show what was pushed. */
 export function stepsOf(push: RewardPush): PopupStep[] {
@@ -103,22 +73,5 @@ export function popupOf(props: Reward[], push: RewardPush): Popup {
   const isReplaced = !!push.extra_compensate?.length;
   if (globalData.isSummonOpened) return panicPopup({ props });
   const window = push.reward_type ? undefined : WINDOWS[push.window_type];
-  return window ? window({ props }, isReplaced) : popupWith({ props }, offersOf(push), isReplaced);
-}
-
-function offersOf(push: RewardPush): PopupButton[] {
-  return (push.reward_type ?? []).flatMap((type, at) => {
-    const value = push.reward_multiple?.[at] ?? 0;
-    const offer = OFFERS[type];
-    return offer ? [offer(value, () => getMulReward(push, type, value))] : [];
-  });
-}
-
-/** The rest of the reward comes as a push of its own. */
-function getMulReward(
-  { act_id, act_type, reward_time }: RewardPush,
-  reward_type: number,
-  reward_multiple: number,
-): void {
-  void request(108025, { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type });
+  return window ? window({ props }, isReplaced) : popupWith({ props }, offersOf(push, { props }), isReplaced);
 }

@@ -230,6 +230,16 @@ describe('new dresses', () => {
   });
 });
 
+test("what the server offers with a reward can be the caller's to give", async () => {
+  const data = { props: props([2, 1]), gotoCallback: hear('gone') };
+  UiPropRewards.showProp_v2(data, { reward_type: [9, 4, 2], reward_multiple: [1, 30, 5] });
+  await settle();
+  const { view } = hall.form('UiPropRewards');
+  expect(view.buttons).toMatchObject([{ node: 'cancelBtn' }, { node: 'gotoBtn' }, { label: '5倍领取' }]);
+  tap(view, 'gotoBtn');
+  expect([heard, hall.open]).toEqual([['gone'], []]);
+});
+
 test('the daily top-up tells the amount that the player has now', async () => {
   hub.userManager.getLocalUserData(500001).gold_bean = 30000;
   hall.push(5700, { window_type: 78, data: props([2, 500], [5, 1]) });
