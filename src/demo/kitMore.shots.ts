@@ -7,9 +7,7 @@ import { dayCell, SIGNED, showDay } from '../ui/kit/elements/dayCell.ts';
 import { milestones } from '../ui/kit/elements/milestones.ts';
 import { numberPad } from '../ui/kit/elements/numberPad.ts';
 import { flag } from '../ui/kit/elements/rewards.ts';
-import { rollingDigits } from '../ui/kit/elements/rollingDigits.ts';
 import { numbered } from '../ui/kit/elements/rows.ts';
-import { sidePanel } from '../ui/kit/elements/sidePanel.ts';
 import { spotlight } from '../ui/kit/elements/spotlight.ts';
 import { stamp } from '../ui/kit/elements/stamp.ts';
 import { stepper } from '../ui/kit/elements/stepper.ts';
@@ -37,10 +35,9 @@ const more = screen({
   numbers: card(
     { at: [-90, -200], size: [590, 240] },
     {
-      stepper: stepper({ at: [-140, 70], least: 1, most: 9999 }),
-      big: stepper({ at: [-100, 0], size: [350, 54], big: 10 }),
+      stepper: stepper({ at: [-140, 50], least: 1, most: 9999 }),
+      big: stepper({ at: [-100, -50], size: [350, 54], big: 10 }),
       'left@Label': text('', { at: [190, 70], weight: 700 }),
-      'wheels@RollingDigits': rollingDigits({ at: [-130, -74], digits: 6 }),
       sold: group(
         { at: [190, -30], size: [150, 110] },
         {
@@ -54,7 +51,6 @@ const more = screen({
   pad: card({ at: [340, 170], size: [250, 300] }, { pad: numberPad({ size: [226, 276], gap: 8 }) }),
   'target@': btn('点这里', { at: [340, -150], size: [170, 62] }),
   'spot@Spotlight': spotlight(),
-  'side@SidePanel': sidePanel({ size: [160, 700] }, { words: text('侧栏', { color: '#FFF3CF' }) }),
 });
 
 const MENU = Array.from({ length: 12 }, (_, id) => ({ id, name: `活动${id + 1}`, corner: id % 5 }));
@@ -63,7 +59,7 @@ function showMore(dark: boolean): void {
   const parts = fieldsOf(make(more, 'kit', app.scene.canvas), more);
   parts.menu.show(MENU);
   parts.menu.choose(1);
-  const coin = 'item-coin';
+  const coin = 'art://item-coin';
   const tones = ['plain', 'today', 'plain', 'weekend'] as const;
   parts.days.children.forEach((cell, i) => {
     showDay(cell, {
@@ -84,10 +80,8 @@ function showMore(dark: boolean): void {
   }));
   parts.steps.show(steps, 0.6);
   countDownTo(parts.steps, parts.left, serverTime.now() / 1000 + 190_000);
-  parts.wheels.rollTo(286_415);
   if (!dark) return;
   parts.spot.point(parts.target, '点这里开始');
-  parts.side.open();
 }
 
 export const shots = { kitMore: () => showMore(false), kitGuide: () => showMore(true) };

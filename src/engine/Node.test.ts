@@ -11,14 +11,13 @@ afterEach(() => app.scene.canvas.removeChildren());
 const near = (value: object) =>
   expect.objectContaining(Object.fromEntries(Object.entries(value).map(([k, v]) => [k, expect.closeTo(v, 6)])));
 
-test('children are found by name, path and index', () => {
+test('children are found by name and path, and stand in the order of their indexes', () => {
   const root = new Node('root');
   for (const name of ['a', 'b', 'txt_cost@Label']) root.add(new Node(name));
   const leaf = root.find('b')!.add(new Node('leaf'));
   expect(root.find('b/leaf')).toBe(leaf);
   expect(root.find('b/none/leaf')).toBeNull();
-  expect(root.childAt(9)!.name).toBe('txt_cost@Label');
-  root.childAt(0)!.index = 9;
+  root.children[0]!.index = 9;
   expect(root.children.map((node) => node.name)).toEqual(['b', 'txt_cost@Label', 'a']);
 });
 

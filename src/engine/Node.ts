@@ -86,11 +86,6 @@ export class Node extends Appearance {
     return this.kids.find((kid) => kid.name === name) ?? null;
   }
 
-  /** The child at an index; past the end it is the last. */
-  childAt(index: number): Node | null {
-    return this.kids[Math.min(index, this.kids.length - 1)] ?? null;
-  }
-
   /** The node at a path of names: "a/b/c". */
   find(path: string): Node | null {
     let node: Node | null = this;

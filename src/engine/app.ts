@@ -23,7 +23,7 @@ export interface Scene {
   readonly canvas: Node;
 }
 
-/** The size the interface is designed for; `fit` says which side always fits the screen. */
+/** The size the interface is designed for; both sides always fit the screen. */
 const DESIGN = { width: 1280, height: 720 };
 
 /** The running client: its scene, its frames, and what the platform tells it. */
@@ -32,8 +32,7 @@ class Application {
   readonly persistent = new Node('persistent', { root: true });
   /** In design units: at least the design size, more where the screen is wider or higher. */
   size: Size = { ...DESIGN };
-  design: Size = { ...DESIGN };
-  fit: 'inside' | 'width' | 'height' = 'inside';
+  readonly design: Readonly<Size> = DESIGN;
   /** Of the window or screen, in its own pixels. */
   screen: Size = { ...DESIGN };
   scene: Scene = this.makeScene('');
@@ -113,14 +112,7 @@ class Application {
 
   /** Screen pixels to one design unit. */
   get scale(): number {
-    const [byWidth, byHeight] = [this.screen.width / this.design.width, this.screen.height / this.design.height];
-    return { inside: Math.min(byWidth, byHeight), width: byWidth, height: byHeight }[this.fit];
-  }
-
-  setDesign(width: number, height: number, fit: 'inside' | 'width' | 'height'): void {
-    this.design = { width, height };
-    this.fit = fit;
-    this.resize(this.screen.width, this.screen.height);
+    return Math.min(this.screen.width / this.design.width, this.screen.height / this.design.height);
   }
 
   private makeScene(name: string): Scene {

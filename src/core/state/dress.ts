@@ -1,6 +1,6 @@
 import type { Figure } from '../../engine/animation/figures.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
-import type { Component } from '../../engine/Component.ts';
+import { claim } from '../../engine/claim.ts';
 import { env } from '../../engine/env.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -97,13 +97,4 @@ export function dressSummon_IsOpen(): DressCallRow | null {
     open = row;
   }
   return open;
-}
-
-const claims = new WeakMap<Component, symbol>();
-
-/** What was asked for last wins, however long it takes: the result tells whether that is still this request. */
-function claim(target: Component): () => boolean {
-  const mark = Symbol();
-  claims.set(target, mark);
-  return () => target.isValid && claims.get(target) === mark;
 }

@@ -132,7 +132,7 @@ test('a clip moves nodes from where they stand, also when they are moved meanwhi
 test('particles fly and vanish', () => {
   const particles = node.addComponent(Particles);
   particles.play('sparks');
-  const one = node.child('particles')!.childAt(0)!;
+  const one = node.child('particles')!.children[0]!;
   scheduler.frame(0.5);
   expect(Math.hypot(one.x, one.y)).toBeGreaterThan(30);
   scheduler.frame(0.5);

@@ -3,7 +3,7 @@ import { clock, useClock, VirtualClock } from '../clock.ts';
 import { Node } from '../Node.ts';
 import { AudioSource } from './AudioSource.ts';
 import { playEffect } from './effects.ts';
-import { registerSounds, soundAt, windUpOf } from './sounds.ts';
+import { registerSounds, soundAt } from './sounds.ts';
 import { type Speaker, speaker, useSpeaker } from './speaker.ts';
 
 const silent = speaker;
@@ -63,7 +63,6 @@ test('the music steps back for a great win; what can be spoken is', () => {
   play('voice/碰');
   play('voice/杠');
   expect(heard).toEqual(['lower for mj-win-big', 'mj-win-big', '碰', 'mj-meld']);
-  expect(windUpOf(soundAt('test_audio://win')!)).toBe(0.4);
 });
 
 test('a source plays on until it is stopped or its node goes; a single sound ends by itself', () => {

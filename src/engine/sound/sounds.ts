@@ -41,19 +41,6 @@ export const MUSIC: Record<string, Music | undefined> = {
   'bgm-festival': { from: 1, to: 39.4, volume: 0.6 },
 };
 
-/** Seconds from the start of a sound to its blow, for what shall be seen at the same moment. */
-const WIND_UP: Record<string, number | undefined> = {
-  'mj-meld': 0.06,
-  'mj-kong': 0.08,
-  'mj-tile-draw': 0.12,
-  'card-bomb': 0.2,
-  'mj-win-big': 0.4,
-  'mj-wall-push': 0.4,
-  'ui-firework': 0.6,
-  'mj-dice': 0.7,
-  'card-rocket': 1,
-};
-
 const sounds = new Map<string, Sound>();
 const families = new Map<string, SoundFamily>();
 
@@ -83,8 +70,6 @@ export function soundAt(address: string): Sound | null {
   }
   return null;
 }
-
-export const windUpOf = (sound: Sound): number => WIND_UP[sound.files[0]!] ?? 0;
 
 function soundOf(address: string, row: SoundRow): Sound {
   const spoken = typeof row === 'object' && 'say' in row ? row : null;

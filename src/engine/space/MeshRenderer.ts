@@ -1,6 +1,6 @@
 import { named } from '../registry.ts';
 import { visual } from '../widgets/visual.ts';
-import { type Material, materialOf, white } from './Material.ts';
+import { type Material, white } from './Material.ts';
 
 export interface MeshLook {
   /** Name of the mesh, as painters know it. */
@@ -29,11 +29,6 @@ export class MeshRenderer extends visual<MeshLook>({ mesh: '', face: null, back:
 
   override onDisable(): void {
     shownMeshes.delete(this);
-  }
-
-  /** By name, shared with all others of it. */
-  setMaterial(slot: 'face' | 'back', material: Material | string): void {
-    this[slot] = typeof material === 'string' ? materialOf(material) : material;
   }
 
   /** A copy of the material for this mesh alone, made on first use. */

@@ -82,7 +82,7 @@ test('a mesh gets a material of its own only when it asks, and a copy of it one 
   twin.ownMaterial('face').set({ color: '#00ff00' });
   expect([a, b, twin].map((mesh) => mesh!.face!.look.color)).toEqual(['#ff0000', '#ffffff', '#00ff00']);
   expect(a!.face!.look.alpha).toBe(0.5);
-  a!.setMaterial('face', 'test ivory');
+  a!.face = ivory;
   expect(a!.ownMaterial('face')).not.toBe(ivory);
 });
 

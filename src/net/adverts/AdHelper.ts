@@ -2,6 +2,7 @@ import { configHelper } from '../../core/config/ConfigHelper.ts';
 import { D, rowsOf } from '../../core/config/D.ts';
 import { AdResult } from '../../core/constants/AdResult.ts';
 import { report } from '../../core/events/report.ts';
+import { isPhone } from '../../core/tools/shareFor.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 
@@ -25,7 +26,7 @@ export class AdHelper {
     }
     report('c_ad_request', { scene_type: scene, act_id: 0 });
     const row = configHelper.getAdConfig(scene);
-    if (row && hasShell()) {
+    if (row && isPhone()) {
       hub.thirdAdvertHelper.getActiveByAdvert(
         scene,
         () => onResult(AdResult.WATCHED),
@@ -51,8 +52,4 @@ export class AdHelper {
     const skips = rowsOf(D.itemList).filter((item) => item.itemType === SKIPS_ADS);
     return allows && skips.some((item) => hub.userBagManager.getValidItemCountById(item.itemId) > 0);
   }
-}
-
-function hasShell(): boolean {
-  return env.native && (env.os === 'ios' || env.os === 'android');
 }

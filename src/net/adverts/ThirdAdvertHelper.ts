@@ -51,7 +51,11 @@ export class ThirdAdvertHelper {
 
   /** `onFailure` gets an `AdResult`. */
   async getActiveByAdvert(scene: number, onSuccess: () => void, onFailure: (result: number) => void): Promise<void> {
-    if (this.plays.get(scene)?.isRunning) return log.debug('ad is play, type = ', scene);
+    if (this.plays.get(scene)?.isRunning) {
+      log.debug('ad is play, type = ', scene);
+      // Told nothing, the asker would wait for ever.
+      return onFailure(AdResult.NONE);
+    }
     const row = configHelper.getAdConfig(scene);
     const slotId = String(row?.ad_id || 0);
     const id = `ThirdAdvertHelper_${++this.lastId}`;

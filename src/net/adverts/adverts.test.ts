@@ -90,13 +90,14 @@ test.each<[string, string | undefined, string[], number]>([
 ])('a shell that falls silent %s blocks nobody for ever', async (_, answer, codes, result) => {
   loads = answer;
   await watch(...codes);
+  // The next one is told at once that there is none for him.
   await watch();
-  expect(results).toEqual([]);
+  expect(results).toEqual([NONE]);
   await time.pass(300_000);
-  expect(results).toEqual([result]);
+  expect(results).toEqual([NONE, result]);
   loads = '0';
   await watch('0', '7', '9');
-  expect(results).toEqual([result, WATCHED]);
+  expect(results).toEqual([NONE, result, WATCHED]);
 });
 
 test('the third time within the window that there is none earns the reward', async () => {

@@ -26,7 +26,10 @@ export type Form = Record<string, unknown>;
 
 const PATIENCE = 5000;
 
-/** The operator's HTTP API. Every call gives the parsed reply, or null when there is none. */
+/**
+ * The operator's HTTP API. Every call gives the parsed reply, or null when there is none; on the mini-game platform
+ * also its own record of a failure, which has no `status`.
+ */
 export class HttpHelper {
   /** Of the current login. */
   http_token = '';

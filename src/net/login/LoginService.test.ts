@@ -136,9 +136,9 @@ test('after an account switch nothing that was under way signs in', async () => 
 });
 
 test('the shell reports the network, asks for a login and ends the game of a minor', () => {
-  const CallSDK = vi.fn();
+  const quitGame = vi.fn();
   const call_login = vi.spyOn(service, 'call_login').mockResolvedValue();
-  hub.GSdkHelper = { ...hub.GSdkHelper, CallSDK };
+  hub.GSdkHelper = { ...hub.GSdkHelper, quitGame };
   hub.loginService = service;
   AppConfig.channelName = 'vivo';
   for (const message of [
@@ -154,5 +154,5 @@ test('the shell reports the network, asks for a login and ends the game of a min
   expect(call_login).toHaveBeenCalledExactlyOnceWith({ qdname: 'vivo', loginMethod: LoginMethod.CHANNEL });
   expect(question.message).toContain('未满18周岁');
   question.ok();
-  expect(CallSDK).toHaveBeenCalledExactlyOnceWith('1001');
+  expect(quitGame).toHaveBeenCalledOnce();
 });

@@ -19,7 +19,13 @@ import { textOfError, textOfLogin } from './errorTexts.ts';
 import { type Entry, openHall, type Welcome } from './hallEntry.ts';
 import { IdentityCheck } from './IdentityCheck.ts';
 import type { ILoginStrategy, LoginParams } from './ILoginStrategy.ts';
-import { type LoginRecord, readLoginRecord, removeLoginRecord, writeLoginRecord } from './loginRecord.ts';
+import {
+  type LoginRecord,
+  loginRecordKey,
+  readLoginRecord,
+  removeLoginRecord,
+  writeLoginRecord,
+} from './loginRecord.ts';
 import { welcomeNewPlayer } from './newPlayer.ts';
 import { restoreScene } from './restoreScene.ts';
 import { SocketLogin } from './SocketLogin.ts';
@@ -280,6 +286,10 @@ export class LoginService extends DataHelper {
 
   requestSMS(tel: string, onSent: (reply: any) => void, onFailed: (reply: any) => void): void {
     void this.strategy?.requestSMS(tel, onSent, onFailed);
+  }
+
+  getAutoLoginKey(): string {
+    return loginRecordKey();
   }
 
   getAutoLoginData(): LoginRecord | null {

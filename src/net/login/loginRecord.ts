@@ -19,10 +19,11 @@ export interface LoginRecord {
   is_dov_data1?: unknown;
 }
 
-const key = () => `AUTO_LOGIN_${AppConfig.ENV}`;
+/** Each environment has players of its own. */
+export const loginRecordKey = (): string => `AUTO_LOGIN_${AppConfig.ENV}`;
 
 export function readLoginRecord(): LoginRecord | null {
-  const text = protectedStore.get(key());
+  const text = protectedStore.get(loginRecordKey());
   try {
     return text ? parseRemoteJson(text) : null;
   } catch {
@@ -32,9 +33,9 @@ export function readLoginRecord(): LoginRecord | null {
 }
 
 export function writeLoginRecord(record: LoginRecord): void {
-  protectedStore.set(key(), JSON.stringify(record));
+  protectedStore.set(loginRecordKey(), JSON.stringify(record));
 }
 
 export function removeLoginRecord(): void {
-  protectedStore.remove(key());
+  protectedStore.remove(loginRecordKey());
 }

@@ -59,7 +59,7 @@ beforeEach(() => {
       checkFreeHongbao: (_activities: any[], done: () => void) => done(),
     },
     uiManager: { getUiFrm: (name: string) => called.push(name) },
-    UiToast: { showToast: (text: string, _seconds: number, done: () => void) => [called.push(text), done()] },
+    UiToast: { showToast: (text: string) => called.push(text) },
     scenceManager: {
       getCurScence: () => scene,
       isInResult: () => isShown('result'),
@@ -94,8 +94,20 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
 ])('a login leads to %s', async (_, place, prepare, expected) => {
   prepare();
   void restoreScene({ ...HALL, ...place }, () => true);
-  await time.pass(3000);
+  await time.pass(5000);
   expect(called).toEqual(expected);
+});
+
+test.each<[string, () => void]>([
+  ['went to the hall himself', () => (scene = 'hall')],
+  ['has a table again', () => (globalData.deskID = 5)],
+])('who %s while he hears that his game is over is left there', async (_, go) => {
+  scene = 'gamemain_hzxl';
+  void restoreScene(HALL, () => true);
+  await time.pass(1000);
+  go();
+  await time.pass(4000);
+  expect(called).toEqual(['游戏已结束']);
 });
 
 test('after the next login the earlier one leads nowhere', async () => {

@@ -40,6 +40,8 @@ interface Room {
 const OWN_WAY_BACK = ['gamemain_bgbjg', 'gamemain_mjxxl'];
 /** Also where requests fail at once there shall be no storm of them. */
 const AGAIN = 1000;
+/** Milliseconds in which the player reads why he has to leave. */
+const FAREWELL = 2600;
 /** A make-ten game that is played against the server, not on the device. */
 const OVER_SERVER = 2;
 
@@ -61,7 +63,7 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   const scene = hub.scenceManager.getCurScence();
   if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
   else if (OWN_WAY_BACK.includes(scene) || isStillBusy()) return;
-  else if (scene.startsWith('game')) leaveGame(scene);
+  else if (scene.startsWith('game')) await leaveGame(scene, isCurrent);
   else if (hub.fastEnterHelper.checkEnterBfGame() || (await hub.maipaiLogic.returnToGame())) return;
   else if (isCurrent()) await greet(isCurrent);
 }
@@ -114,19 +116,17 @@ function isStillBusy(): boolean {
 }
 
 /** The game went on without the player and is over. */
-function leaveGame(scene: string): void {
+async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void> {
   const scenes = hub.scenceManager;
   const isThird = globalData.isInThirdGame;
-  if (isThird && scene === MAKE_TEN) {
-    hub.UiToast.showToast('游戏已结束', 2);
-    hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
-  } else {
-    hub.UiToast.showToast('游戏已结束', 2, () => {
-      // He may have been seated anew meanwhile.
-      if (isThird) void scenes.enter_thirdGame(MAKE_TEN);
-      else if (!globalData.deskID) void scenes.enter_hall();
-    });
-  }
+  hub.UiToast.showToast('游戏已结束', 2);
+  if (isThird && scene === MAKE_TEN) return hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+  // Not told by the toast itself: where another takes its place, he would stay at the dead table.
+  await sleep(FAREWELL);
+  // He may have gone by himself, or been seated anew.
+  if (!isCurrent() || scenes.getCurScence() !== scene) return;
+  if (isThird) void scenes.enter_thirdGame(MAKE_TEN);
+  else if (!globalData.deskID) void scenes.enter_hall();
 }
 
 /** What waits for the player in the hall: activities, guides and gifts. */

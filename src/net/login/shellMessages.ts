@@ -13,7 +13,6 @@ interface ShellMessage {
   data?: Record<string, any>;
 }
 
-const QUIT = '1001';
 const UNDER_AGE = '根据国家法规，您尚未满18周岁无法进行游戏，游戏将在点击“确定”后关闭';
 /** Their shells don't take the command to quit. */
 const END_THEMSELVES: string[] = [ChannelType.VARNOK, ChannelType.HUAWEI, ChannelType.YYB, '1'];
@@ -33,7 +32,7 @@ const ACTIONS: Record<string, ((message: ShellMessage) => void) | undefined> = {
     ask({ message: own || UNDER_AGE, title: '防沉迷提示', ok: '确定', covered: true }, () => {
       removeLoginRecord();
       if (END_THEMSELVES.includes(AppConfig.channelName)) app.end();
-      else hub.GSdkHelper.CallSDK(QUIT);
+      else hub.GSdkHelper.quitGame();
     });
   },
 };

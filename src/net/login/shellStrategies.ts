@@ -8,13 +8,8 @@ import { ChannelType, LoginMethod } from './channels.ts';
 import { ABORT, ILoginStrategy, type LoginParams } from './ILoginStrategy.ts';
 import type { Credentials } from './loginFields.ts';
 
-/** Commands of the native shell. */
-const QUIT = '1001';
-const DEVICE = '1018';
-const SIGN_IN = '2004';
-const ONE_TAP = '2007';
+/** What it answers is the channel's own. */
 const CHANNEL_LOGIN = '2008';
-const SWITCH_LOGIN = '2009';
 
 /** Guests, phone numbers, and one tap for the number of this phone. */
 class VarnockLoginStrategy extends ILoginStrategy {
@@ -26,7 +21,7 @@ class VarnockLoginStrategy extends ILoginStrategy {
     const method = this.getLoginMethod();
     if (method === LoginMethod.PHONE_JIYAN) return oneTap();
     if (method !== LoginMethod.GUEST) return params;
-    return { ...params, account: (await askShell(DEVICE)).oaid || AppConfig.deviceId };
+    return { ...params, account: (await hub.GSdkHelper.getAndroidInfo()).oaid || AppConfig.deviceId };
   }
 }
 
@@ -40,7 +35,8 @@ export class AppleLoginStrategy extends ILoginStrategy {
     if (method === LoginMethod.PHONE_JIYAN) return oneTap();
     if (method === LoginMethod.GUEST) return { ...params, account: AppConfig.deviceId };
     if (method !== LoginMethod.APPLE && method !== LoginMethod.WECHAT) return params;
-    const reply = await askShell(SIGN_IN, { loginType: method === LoginMethod.APPLE ? '2' : '1' });
+    const { sdkAppleLogin, sdkWeChatLogin } = hub.GSdkHelper;
+    const reply = await (method === LoginMethod.APPLE ? sdkAppleLogin() : sdkWeChatLogin());
     return reply.code === SUCCESS ? reply : ABORT;
   }
 }
@@ -48,7 +44,7 @@ export class AppleLoginStrategy extends ILoginStrategy {
 /** A channel whose shell knows the player. */
 class ShellLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
-    const reply = await askShell(CHANNEL_LOGIN);
+    const reply = await askChannel();
     return reply.code === SUCCESS ? reply : null;
   }
 }
@@ -65,14 +61,14 @@ class VivoLoginStrategy extends ShellLoginStrategy {
 
   override switchAccount(): void {
     super.switchAccount();
-    hub.GSdkHelper.CallSDK(QUIT);
+    hub.GSdkHelper.quitGame();
   }
 }
 
 class YYBLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
     const type = String(this.getLoginMethod());
-    const reply = await askShell(CHANNEL_LOGIN, { type });
+    const reply = await askChannel({ type });
     if (reply.code === SUCCESS) return reply;
     if (reply.code !== '2') return null;
     const name = type === String(LoginMethod.QQ) ? 'QQ' : '微信';
@@ -82,22 +78,22 @@ class YYBLoginStrategy extends ILoginStrategy {
 
   override switchAccount(): void {
     super.switchAccount();
-    hub.GSdkHelper.CallSDK(SWITCH_LOGIN);
+    hub.GSdkHelper.changeYybLogin();
   }
 }
 
 class DouyinLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials> {
-    const { code, ...data } = await askShell(CHANNEL_LOGIN);
-    const succeeded = code === SUCCESS;
+    const reply = await hub.GSdkHelper.sdkQdCommonLogin();
+    const succeeded = reply.code === SUCCESS;
     report(succeeded ? 'authorization_suc' : 'authorization_fail');
-    return succeeded ? { code, loginjson: JSON.stringify(data) } : ABORT;
+    return succeeded ? reply : ABORT;
   }
 }
 
 class DouYuLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
-    const reply = await askShell(CHANNEL_LOGIN);
+    const reply = await askChannel();
     if (reply.code === SUCCESS) return reply;
     // The player gave up.
     return reply.code === '-100' ? ABORT : null;
@@ -105,7 +101,7 @@ class DouYuLoginStrategy extends ILoginStrategy {
 
   override switchAccount(): void {
     super.switchAccount();
-    hub.GSdkHelper.CallSDK(QUIT);
+    hub.GSdkHelper.quitGame();
   }
 }
 
@@ -122,14 +118,14 @@ export const IN_SHELL: Record<string, new (channel: ChannelType) => ILoginStrate
 };
 
 /** The data of the shell's reply, with its code. */
-function askShell(command: string, request: object = {}): Promise<Credentials> {
+function askChannel(request: object = {}): Promise<Credentials> {
   return new Promise((done) => {
-    hub.GSdkHelper.CallSDK(command, request, ({ code, data }) => done({ ...data, code }));
+    hub.GSdkHelper.CallSDK(CHANNEL_LOGIN, request, ({ code, data }) => done({ ...data, code }));
   });
 }
 
 async function oneTap(): Promise<Credentials> {
-  const reply = await askShell(ONE_TAP, { authType: '1', phoneNumber: '' });
+  const reply = await hub.GSdkHelper.sdkJiYanLogin({ authType: '1' });
   if (reply.code === SUCCESS) return reply;
   // The login screen then asks for the number.
   if (reply.code === '1' || reply.code === '5') eventMananger.sendEvent(EventName.on_login_jiyan_error);

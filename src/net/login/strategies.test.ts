@@ -8,6 +8,7 @@ import { log } from '../../engine/log.ts';
 import { protectedStore } from '../../engine/protectedStore.ts';
 import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
+import { sdkHelper } from '../shell/sdkHelper.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
 import type { LoginParams } from './ILoginStrategy.ts';
 import { chooseStrategy } from './strategies.ts';
@@ -48,7 +49,7 @@ async function login(channel: string, params: LoginParams, replies: Record<strin
     const [code, data] = replies[command] ?? ['1'];
     done?.({ code, data });
   };
-  hub.GSdkHelper = { ...hub.GSdkHelper, CallSDK };
+  hub.GSdkHelper = Object.assign(new sdkHelper(), { CallSDK });
   await chooseStrategy()!.processLogin(params);
   return forms[0];
 }

@@ -103,6 +103,20 @@ test.each<[string, (boolean | 'fail')[], boolean | undefined, number]>([
   expect(heard.at(-1)).toEqual(['on_custom_shushu', 'c_ad_end', { scene_type: 9, isend: expected }]);
 });
 
+test('who asks for a video is told, also when the next one asks before it has come', async () => {
+  const loads: ((error?: string) => void)[] = [];
+  const show = () => new Promise<void>((done, fail) => loads.push((error) => (error ? fail(error) : done())));
+  wx.createRewardedVideoAd = () => object({ show, load: () => Promise.reject('none') });
+  const results: string[] = [];
+  for (const name of ['first', 'second'])
+    game.playRewardVideoAd(9, 'adunit-1', (result) => results.push(`${name} ${result}`));
+  loads[0]!('too slow');
+  loads[1]!();
+  await settle();
+  calls.onClose!.at(-1)({ isEnded: true });
+  expect(results).toEqual(['first 0', 'second 2']);
+});
+
 test('a banner lies at the bottom, and there is one', () => {
   app.screen = { width: 800, height: 400 };
   wx.createBannerAd = () => object();
@@ -114,14 +128,15 @@ test('a banner lies at the bottom, and there is one', () => {
   expect(heard).toMatchObject([['on_banner_loaded', [expect.anything()]]]);
 });
 
-test('there is one button of each kind', () => {
-  for (const _ of [1, 2]) {
-    game.initUserInfoBtn_wechat(() => {}, place);
+test('there is one button of each kind, over what asked for it last', () => {
+  for (const left of [1, 2]) {
+    game.initUserInfoBtn_wechat(() => {}, { ...place, left });
     game.createOpenSettingButton(() => {}, place);
   }
-  expect(calls.createUserInfoButton).toHaveLength(1);
+  expect(calls.createUserInfoButton!.map(({ style }) => style.left)).toEqual([1, 2]);
+  expect(calls.destroy).toHaveLength(1);
   expect(calls.createOpenSettingButton).toHaveLength(1);
-  expect(calls.onTap).toHaveLength(3);
+  expect(calls.onTap).toHaveLength(4);
 });
 
 test.each<[string, object | null, object | null]>([

@@ -166,8 +166,7 @@ export class MiniGame extends PlatformCalls {
 
   /** Opens the settings, where the player can allow his position; every call adds a listener. */
   createOpenSettingButton(tapped: Tapped, style: Place): void {
-    this.buttons.make('createOpenSettingButton', style);
-    const button = this.buttons.get('createOpenSettingButton');
+    const button = this.buttons.get('createOpenSettingButton') ?? this.buttons.make('createOpenSettingButton', style);
     button?.onTap(tapped);
     button?.show();
   }

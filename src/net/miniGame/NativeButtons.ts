@@ -6,7 +6,7 @@ export type Tapped = (result: any) => void;
 
 /**
  * Unseen buttons of the platform over those of the game: only a tap on them gives the game what they are for. There
- * is one of each kind, made at its first use.
+ * is one of each kind.
  */
 export class NativeButtons {
   private readonly made = new Map<ButtonKind, NativeButton>();
@@ -15,9 +15,9 @@ export class NativeButtons {
     return this.made.get(kind);
   }
 
-  /** Undefined when there is one already. */
+  /** In place of the one before, which lay over a button of another window. */
   make(kind: ButtonKind, style: Place): NativeButton | undefined {
-    if (this.made.has(kind)) return undefined;
+    this.made.get(kind)?.destroy();
     const button = platform()?.[kind]({ type: 'image', image: AppConfig.TRANSPARENT_BTN_URL, style });
     if (button) this.made.set(kind, button);
     return button;

@@ -15,10 +15,13 @@ export class RewardedVideo {
   async play(scene: number, unit: string, done: (result: number) => void): Promise<void> {
     const ad = platform()?.createRewardedVideoAd({ adUnitId: unit });
     if (!ad) return;
-    this.done = (result) => {
+    // Whoever waits for an earlier one hears nothing more of it.
+    this.end(AdResult.NONE);
+    const own = (result: number) => {
       report('c_ad_end', { scene_type: scene, isend: result });
       done(result);
     };
+    this.done = own;
     if (!this.heard.has(ad)) ad.onClose((result) => this.close(!!result?.isEnded));
     this.heard.add(ad);
     try {
@@ -26,7 +29,7 @@ export class RewardedVideo {
       report('c_ad_start', { scene_type: scene });
     } catch (error) {
       log.info('rewarded video', error);
-      this.end(AdResult.NONE);
+      if (this.done === own) this.end(AdResult.NONE);
     }
   }
 

@@ -28,6 +28,7 @@ export interface NativeButton {
   onTap(tapped: (result: any) => void): void;
   show(): void;
   hide(): void;
+  destroy(): void;
 }
 
 export interface VideoAd {

@@ -190,10 +190,14 @@ test('the login screen comes over the hall, also from a table', async () => {
   expect(scenes.isInLoginScene()).toBe(true);
 });
 
-test('a game with its own scene is left for the hall', async () => {
+test('a game with its own scene is left for a table or for the hall', async () => {
   await scenes.enter_thirdGame('gamemain_c10ttl', () => seen.push('loaded'));
   expect(seen.slice(-2)).toEqual(['loaded', 'c10_bgm']);
   expect(globalData.isInThirdGame).toBe(true);
+  void scenes.enter_game(4064);
+  await time.pass(500);
+  expect(globalData.isInThirdGame).toBe(false);
+  await scenes.enter_thirdGame('gamemain_c10ttl');
   scenes.exit_thirdGGame();
   await time.pass(10);
   expect([scenes.isInHall(), globalData.isInThirdGame]).toEqual([true, false]);

@@ -127,6 +127,8 @@ export class ScenceManager {
     if (!isOnTheWay()) return;
     globalData.isLoadGameScence = false;
     if (!isLoaded) return;
+    // A tournament begins, or a lost table is found again, also while he plays outside of them.
+    if (hasDesk) globalData.isInThirdGame = false;
     if (onPreloaded) return onPreloaded();
     if (!(await app.showScene(scene!))) return;
     hub.AudioHelper.Self?.playBGM(hasDesk ? (globalData.matchID > 0 ? 'bg_match' : 'bg_game_2') : 'c10_bgm');

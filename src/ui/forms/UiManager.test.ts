@@ -188,7 +188,7 @@ test.each<[string, () => unknown, unknown[]]>([
     [null, null, 1],
   ],
   [
-    'a load of the old scene drops also who asked in the new one; the form stays',
+    'a form that still loads when the scene changes is for who asks in the new one',
     async () => {
       promised();
       await app.showScene('table');
@@ -196,7 +196,7 @@ test.each<[string, () => unknown, unknown[]]>([
       await arrive();
       ask('third');
     },
-    ['none', 'none', 'third'],
+    ['on_ui_create Demo', 'none', 'given', 'third'],
   ],
 ])('%s', async (_, run, told) => {
   await run();

@@ -24,11 +24,14 @@ interface Created {
   script: UiFrmBase;
 }
 
-interface Waiting {
+interface Asker {
   run(form: UiFrmBase): void;
   /** The form will not come to this one. */
   dropped?(): void;
 }
+
+/** What was asked for in a scene is of no use in the next. */
+type Waiting = Asker & { scene: string };
 
 /** The only way to a window: makes each form once, keeps it hidden between uses and hands it to whoever asks. */
 export class UiManager {
@@ -130,21 +133,21 @@ export class UiManager {
     for (const form of this.uiRoot.componentsBelow(UiFrmBase)) if (form.node.activeInTree) form.renew();
   }
 
-  private request(name: string, waiting?: Waiting): void {
+  private request(name: string, asker?: Asker): void {
     const row = UI_CONFIG[name];
     if (!row) {
       log.error('no form is called', name);
-      waiting?.dropped?.();
+      asker?.dropped?.();
       return;
     }
-    if (waiting) this.waiting.set(name, [...(this.waiting.get(name) ?? []), waiting]);
+    const scene = app.scene.name;
+    if (asker) this.waiting.set(name, [...(this.waiting.get(name) ?? []), { ...asker, scene }]);
     if (this.get_loaded_ui(name)) this.handOut(name);
     else if (!this.loading.has(name)) void this.load(name);
   }
 
   private async load(name: string): Promise<void> {
     const row = UI_CONFIG[name]!;
-    const scene = app.scene.name;
     this.loading.add(name);
     const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
     mask?.show();
@@ -159,11 +162,7 @@ export class UiManager {
       if (AppConfig.DEBUG) log.debug('on_load_bundle_err bundle name =', name);
       return;
     }
-    if (!form || app.scene.name !== scene) {
-      this.drop(name);
-      if (form) log.debug(`${name} 激活场景:${scene} 当前场景:${app.scene.name}`);
-      return;
-    }
+    if (!form) return this.drop(name);
     this.handOut(name);
     if (form.isValid) eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
   }
@@ -194,8 +193,10 @@ export class UiManager {
   private handOut(name: string): void {
     for (let next = this.next(name); next; next = this.next(name)) {
       const form = this.get_loaded_ui(name);
-      if (!form) {
-        // It closed itself while it opened.
+      const isHere = next.scene === app.scene.name;
+      if (!isHere) log.debug(`${name} 激活场景:${next.scene} 当前场景:${app.scene.name}`);
+      // It may have closed itself while it opened.
+      if (!form || !isHere) {
         next.dropped?.();
         continue;
       }

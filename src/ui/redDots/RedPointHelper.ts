@@ -2,6 +2,7 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -20,6 +21,19 @@ declare module '../../hub.ts' {
 const RED_POINT_PUSH = 11;
 const RED_POINT_REQUEST = 108007;
 
+/** Events to which rows react by a key of their name and so many arguments, as "on_mail_change_2". */
+const FEATURE_EVENTS = {
+  [EventName.on_task_change]: 2,
+  [EventName.on_mail_change]: 1,
+  [EventName.on_bounty_rewardchange]: 2,
+  [EventName.on_bounty_taskchange]: 2,
+  [EventName.on_LotteryWheel_get_reward]: 1,
+  [EventName.on_hall_vipchange]: 0,
+  [EventName.on_hall_vipchange_level]: 0,
+  [EventName.on_c10_task_change]: 0,
+  [EventName.on_c10_achieve_change]: 0,
+};
+
 /** The red dots that the table `redPoint` describes, counted by pushes, events and the activity screens. */
 export class RedPointHelper {
   readonly redPointMap = new Map<string, RedPointData>();
@@ -31,7 +45,10 @@ export class RedPointHelper {
   private login = 0;
 
   wake(): Stop {
-    return EventHelper.listen(this);
+    const events = Object.entries(FEATURE_EVENTS).map(([event, count]) =>
+      eventMananger.AddListener(event, (...args) => this.onEvent([event, ...args.slice(0, count)].join('_'))),
+    );
+    return stopAll(EventHelper.listen(this), ...events);
   }
 
   // ---- dots
@@ -128,51 +145,6 @@ export class RedPointHelper {
       const change = point.info.events?.[key];
       if (change !== undefined) this.change(point, change);
     }
-  }
-
-  @listen_method(EventName.on_task_change)
-  on_task_change(a: unknown, b: unknown): void {
-    this.onEvent(`on_task_change_${a}_${b}`);
-  }
-
-  @listen_method(EventName.on_mail_change)
-  on_mail_change(a: unknown): void {
-    this.onEvent(`on_mail_change_${a}`);
-  }
-
-  @listen_method(EventName.on_bounty_rewardchange)
-  on_bounty_rewardchange(a: unknown, b: unknown): void {
-    this.onEvent(`on_bounty_rewardchange_${a}_${b}`);
-  }
-
-  @listen_method(EventName.on_bounty_taskchange)
-  on_bounty_taskchange(a: unknown, b: unknown): void {
-    this.onEvent(`on_bounty_taskchange_${a}_${b}`);
-  }
-
-  @listen_method(EventName.on_LotteryWheel_get_reward)
-  on_LotteryWheel_get_reward(a: unknown): void {
-    this.onEvent(`on_LotteryWheel_get_reward_${a}`);
-  }
-
-  @listen_method(EventName.on_hall_vipchange)
-  on_hall_vipchange(): void {
-    this.onEvent('on_hall_vipchange');
-  }
-
-  @listen_method(EventName.on_hall_vipchange_level)
-  on_hall_vipchange_level(): void {
-    this.onEvent('on_hall_vipchange_level');
-  }
-
-  @listen_method(EventName.on_c10_task_change)
-  on_c10_task_change(): void {
-    this.onEvent('on_c10_task_change');
-  }
-
-  @listen_method(EventName.on_c10_achieve_change)
-  on_c10_achieve_change(): void {
-    this.onEvent('on_c10_achieve_change');
   }
 
   // ---- the server's counts

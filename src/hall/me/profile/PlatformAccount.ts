@@ -8,8 +8,6 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 
 /** Takes name and portrait over from the account of the platform or of the phone. */
 export class PlatformAccount {
-  private isMade = false;
-
   constructor(
     /** The mini-game platform puts its own button over it. */
     private readonly place: Node,
@@ -22,14 +20,12 @@ export class PlatformAccount {
     this.place.active = isOwn && env.miniGame;
     this.button.active = isOwn && env.native && onOffManager.getOnff('hall_syncWehatInfo');
     if (!this.place.active) return;
-    if (!this.isMade)
-      hub.miniGame.initUserInfoBtn_wechat((info) => void hub.userManager.updateWxInfo(info), overScreen(this.place));
-    this.isMade = true;
+    hub.miniGame.initUserInfoBtn_wechat((info) => void hub.userManager.updateWxInfo(info), overScreen(this.place));
     hub.miniGame.showUserinfoBtn_wechat();
   }
 
   hide(): void {
-    if (this.isMade) hub.miniGame.hideUserInfoBtn_wechat();
+    if (this.place.active) hub.miniGame.hideUserInfoBtn_wechat();
   }
 }
 

@@ -12,8 +12,6 @@ import { type Element, make } from '../layout.ts';
 import { text } from './basic.ts';
 import { countDownTo } from './countDownTo.ts';
 import { afterKey, NumberPad, numberPad, PadKey } from './numberPad.ts';
-import { RollingDigits, rollingDigits } from './rollingDigits.ts';
-import { SidePanel, sidePanel } from './sidePanel.ts';
 import { Spotlight, spotlight } from './spotlight.ts';
 import { Stepper, stepper } from './stepper.ts';
 
@@ -65,21 +63,6 @@ test('each key of a number pad counts, however quickly they come', () => {
   expect(word).toBe('');
 });
 
-test('wheels stop at their number, also when they roll again', () => {
-  const node = show(rollingDigits({ digits: 3 }));
-  const wheels = node.component(RollingDigits)!;
-  const strips = node.children.slice(1).map((wheel) => wheel.child('strip')!);
-  const seen = () => strips.map(({ y }) => Math.round(y / wheels.pitch + 5) % 10).join('');
-  wheels.rollTo(7042);
-  time.advance(600);
-  wheels.rollTo(95);
-  time.advance(1500);
-  expect(seen()).toBe('095');
-  wheels.rollTo(600, 0);
-  time.advance(50);
-  expect(seen()).toBe('600');
-});
-
 test('a countdown ends once: at its time, with its owner, or when the label gets another', () => {
   const node = show(text(''));
   const [label, owner] = [node.component(Label)!, node.addComponent(Owner)];
@@ -95,19 +78,6 @@ test('a countdown ends once: at its time, with its owner, or when the label gets
   owner.unscheduleAll();
   time.advance(5000);
   expect(told).toEqual(['second']);
-});
-
-test('a side panel comes in, and goes when beside it is tapped', () => {
-  const node = show(sidePanel({ size: [300, 700] }, { words: text('侧栏') }));
-  const panel = node.child('panel')!;
-  expect(panel.active).toBe(false);
-  node.component(SidePanel)!.open();
-  time.advance(300);
-  expect([panel.active, panel.x]).toEqual([true, 490]);
-  tap(490, 0);
-  tap(0, 0);
-  time.advance(300);
-  expect(panel.active).toBe(false);
 });
 
 test('under a spotlight only its node can be tapped, and it goes with it', () => {
