@@ -153,6 +153,16 @@ export class Desk {
     return this.hand % (this.plan.hands ?? 1) === 0;
   }
 
+  /**
+   * Seconds until the hand begins, whoever isn't ready. Friends said in their room that they are ready for the first one,
+   * and wait for each other before the next.
+   */
+  patienceFor(seconds: number): number {
+    if (!this.plan.areFriends) return seconds;
+    const isAgreed = this.hand === 1 || this.players.every((_, seat) => this.eager.has(seat) || this.isComputer(seat));
+    return isAgreed ? 0 : Number.POSITIVE_INFINITY;
+  }
+
   /** Begins a hand. From now on the players' next login leads here. */
   begin(): void {
     const { gameId: game_id, place } = this.plan;

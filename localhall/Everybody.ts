@@ -38,9 +38,10 @@ export class Everybody {
     return this.step?.id === id;
   }
 
-  /** This one needn't say so. */
-  excuse(seat: number): void {
-    this.step?.seats.delete(seat);
+  /** Who was ready before he was asked needn't say so again. */
+  excuseEager(): void {
+    for (const seat of this.desk.eager) this.step?.seats.delete(seat);
+    this.desk.eager.clear();
   }
 
   hear(seat: number, id: number): void {

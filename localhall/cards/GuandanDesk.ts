@@ -1,13 +1,10 @@
+import { partnerOf, timesFor } from '../../src/cards/guandan/places.ts';
 import { guandanMsg } from '../../src/cards/messages/guandanMsg.ts';
 import { guandan } from '../../src/cards/rules/CardGame.ts';
 import { heartOf, idsOf } from '../../src/cards/rules/cardIds.ts';
 import type { Desk } from '../Desk.ts';
 import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
-
-const partnerOf = (seat: number) => (seat + 2) % 4;
-/** By the place of the winner's partner. */
-const TIMES = [0, 3, 2, 1];
 
 /** A hand of Guandan: two pairs, who want to be rid of their cards first. */
 export class GuandanDesk extends CardDesk {
@@ -49,8 +46,7 @@ export class GuandanDesk extends CardDesk {
   protected override end(): void {
     const { out } = this.tricks!;
     const winner = out[0]!;
-    const place = out.indexOf(partnerOf(winner));
-    const sum = this.stake * this.multiple * TIMES[place < 0 ? 3 : place]!;
+    const sum = this.stake * this.multiple * timesFor(this.seats.map((seat) => out.indexOf(seat) + 1));
     this.pay(this.seats.map((seat) => (seat === winner || partnerOf(winner) === seat ? sum : -sum)));
   }
 

@@ -18,6 +18,8 @@ const LAST_MOVES = 10;
 /** So often a computer player lets a move be taken back. */
 const PATIENCE = 3;
 
+const READY = 20;
+
 const thinking = () => 1500 + Math.random() * 2500;
 const answering = () => 1000 + Math.random() * 1000;
 
@@ -47,7 +49,8 @@ export class ChessDesk implements DeskGame {
   constructor(private readonly desk: Desk) {
     this.everybody = new Everybody(desk);
     this.left = desk.players.map(() => this.fullTime);
-    this.everybody.await(100, LIMIT.ready, () => this.start());
+    this.everybody.await(100, desk.patienceFor(LIMIT.ready), () => this.start());
+    this.everybody.excuseEager();
   }
 
   private get isTimedByMove(): boolean {
@@ -163,7 +166,7 @@ export class ChessDesk implements DeskGame {
     this.stopAll();
     this.state = 'over';
     const { type, winner } = this.game.outcome!;
-    const stake = roomOf(this.desk.room)?.golddeposit ?? 1;
+    const stake = roomOf(this.desk.room)?.golddeposit ?? this.desk.plan.stake ?? 1;
     const winSite = winner === null ? -1 : seatOf(winner);
     const scores = this.desk.players.map((_, seat) => (winner === null ? 0 : seat === winSite ? stake : -stake));
     this.desk.show(
@@ -175,7 +178,7 @@ export class ChessDesk implements DeskGame {
       ...this.hands,
       GameOverType: type,
       winSite,
-      playerArr: scores.map((changeFen, siteId) => ({ siteId, changeFen, fen: this.desk.plan.balance(siteId) })),
+      playerArr: scores.map((changeFen, siteId) => ({ siteId, changeFen, fen: this.desk.scoreOf(siteId) + changeFen })),
     });
   }
 
@@ -268,12 +271,20 @@ export class ChessDesk implements DeskGame {
   // ---- from the players
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
+    if (id === 100 && this.desk.plan.areFriends) this.hearReady(seat);
     this.everybody.hear(seat, id);
     const request = readChessRequest(id, bytes) ?? {};
     if (id === 503) this.restore(seat);
     else if (id === 230) this.move(seat, request.operIndex, request.chessArr);
     else if (id === 131) this.launch(seat, request.launchType);
     else if (id === 132 && request.launchType === this.question?.type) this.answer(seat, request.choessVal === AGREED);
+  }
+
+  /** The other one sees it. Somebody may be ready while this game's end is still looked at. */
+  private hearReady(pSite: number): void {
+    if (this.state === 'over') this.desk.eager.add(pSite);
+    else if (!this.everybody.awaits(100)) return;
+    this.sendAll(100, { pSite, ready: READY });
   }
 
   /** The whole table, for a player whose line was cut. */

@@ -33,8 +33,7 @@ const [ASKED, READY] = [10, 20];
 /** A computer player thinks about as long as a person. */
 export const thinking = () => 800 + Math.random() * 1200;
 
-/** Friends take the time that they need, and look at their scores for a while. */
-const FOR_EVER = Number.POSITIVE_INFINITY;
+/** Friends look at their scores for a while. */
 const SCORES = 5;
 
 /** Plays hands of mahjong at a desk: asks the players in time, and tells each of them what he may know. */
@@ -65,17 +64,12 @@ export class MahjongDesk implements DeskGame {
     this.sitDown();
   }
 
-  /** Friends said in their room that they are ready for the first hand, and wait for each other before the next. */
   protected sitDown(): void {
-    const { plan, hand, eager, players } = this.desk;
-    const isAgreed = hand === 1 || players.every((_, seat) => eager.has(seat) || this.desk.isComputer(seat));
-    const patience = isAgreed ? 0 : FOR_EVER;
-    this.await(Opt_Enum_MJ.OPT_READY, plan.areFriends ? patience : LIMIT.ready, () => {
+    this.await(Opt_Enum_MJ.OPT_READY, this.desk.patienceFor(LIMIT.ready), () => {
       if (this.isAnother) this.await(NOTHING, LIMIT.seen, () => this.start());
       else this.start();
     });
-    for (const seat of eager) this.everybody.excuse(seat);
-    eager.clear();
+    this.everybody.excuseEager();
     if (this.isAnother) this.askForReady();
   }
 

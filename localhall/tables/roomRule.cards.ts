@@ -6,19 +6,20 @@ const doudizhu = { ...common, gameid: 1001, personnum: 3, playId: 3, rulename: '
 const guandan = { ...common, gameid: 4124, personnum: 4, playId: 4, rulename: '掼蛋', ceilingmultiple: 16 };
 
 const low = { roomname: '新手场', roomlve: 1, mincoins: 1000, maxcoins: 200_000, leavecoins: 500, golddeposit: 50 };
+const middle = { roomname: '中级场', roomlve: 2, mincoins: 50_000, maxcoins: -1, leavecoins: 20_000, golddeposit: 500 };
+const high = {
+  roomname: '高级场',
+  roomlve: 3,
+  mincoins: 500_000,
+  maxcoins: -1,
+  leavecoins: 200_000,
+  golddeposit: 5000,
+};
 
 export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1301, ...doudizhu, ...low, itemuse: [] },
-  {
-    roomid: 1302,
-    ...doudizhu,
-    roomname: '中级场',
-    roomlve: 2,
-    mincoins: 50_000,
-    maxcoins: -1,
-    leavecoins: 20_000,
-    golddeposit: 500,
-    itemuse: [901, 1, 1],
-  },
-  { roomid: 1401, ...guandan, ...low, maxcoins: -1, itemuse: [901, 1, 1] },
+  { roomid: 1302, ...doudizhu, ...middle, itemuse: [901, 1, 1] },
+  { roomid: 1401, ...guandan, ...low, itemuse: [901, 1, 1] },
+  { roomid: 1402, ...guandan, ...middle, maxcoins: 1_000_000, itemuse: [901, 1, 1] },
+  { roomid: 1403, ...guandan, ...high, itemuse: [901, 1, 1] },
 ];

@@ -8,7 +8,7 @@ import { CardClient, type CardSteps } from './client/CardClient.ts';
 import { CardData } from './client/CardData.ts';
 import { CardVoice } from './client/voices.ts';
 import type { CardGame } from './rules/CardGame.ts';
-import { CardDesk, type DeskLook } from './view/CardDesk.ts';
+import { CardTableView, type DeskLook } from './view/CardTableView.ts';
 
 export interface CardTableOptions {
   game: CardGame;
@@ -20,7 +20,7 @@ export interface CardTableOptions {
   details?: string;
   data?: typeof CardData;
   client?: typeof CardClient;
-  desk?: typeof CardDesk;
+  desk?: typeof CardTableView;
   voice?: new () => object;
   /** Windows of its own in place of common ones. */
   replaces?: Record<string, string>;
@@ -36,7 +36,7 @@ export function cardTable({
   details,
   data: Data = CardData,
   client: Client = CardClient,
-  desk = CardDesk,
+  desk = CardTableView,
   voice: Voice = CardVoice,
   replaces,
 }: CardTableOptions): Table {
@@ -48,6 +48,7 @@ export function cardTable({
     fill: () => {
       make(screen({}), 'GameDesk', app.scene.canvas).addComponent(desk, { look });
     },
+    isWithoutTiles: true,
     places: {
       0: { at: [x, y], speech: { at: [x + 36, y + 87], tail: 'left' }, sum: [0, -120], card: [-250, -10] },
     },

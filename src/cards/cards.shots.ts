@@ -3,7 +3,7 @@ import { hub } from '../hub.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import type { CardBoard } from './board/CardBoard.ts';
 import doudizhuTable from './doudizhu/table.ts';
-import { ids, pairResult, played, showTable } from './exampleTable.ts';
+import { ids, pairResult, played, showTable } from './exampleCards.ts';
 import guandanTable from './guandan/table.ts';
 import { faceOf, idsOf } from './rules/cardIds.ts';
 import { pokerHandType as t } from './rules/patterns.ts';
@@ -77,7 +77,7 @@ export const shots = {
   },
   guandanEnd: async () => {
     const client = showTable(guandanTable, 4124, 4, (board) => {
-      Object.assign(board, { level: 7, levels: [7, 7], isOver: true });
+      Object.assign(board, { level: 7, levels: [7, 7], isOver: true, multiple: 4 });
       Object.assign(board.seats[0]!, { place: 1 });
       Object.assign(board.seats[1]!, { cards: ids('3 3 5 6 9 9 10 12 12 13 14'), count: 11 });
       Object.assign(board.seats[2]!, { place: 2, played: played(t._2_0, '14 14') });

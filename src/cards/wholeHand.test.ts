@@ -125,6 +125,8 @@ test.each([
   const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
   await world.time.pass(200);
   const score = player().user.gold_bean - coins;
+  // What the settlement tells of the stake is what was paid.
+  if (!cuts && room !== 1411) expect(Math.abs(score)).toBe(50 * client().data.times);
   expect((await records)!.game_record_list[0]).toMatchObject({ room_id: room, score });
   expect(score).not.toBe(0);
   expect(faults()).toEqual([]);

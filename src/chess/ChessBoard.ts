@@ -3,7 +3,7 @@ import type { Seat } from '../table/protocol/seats.ts';
 import type { MessageOf } from '../table/protocol/TableMessages.ts';
 import { type Clocks, pausedClocks, runningClocks, stoppedClocks } from './clocks.ts';
 import { AGREED, ASKS, LAUNCH, type messages } from './messages.ts';
-import { moved, type Position, pointAt, positionOf } from './position.ts';
+import { colorOf, moved, type Position, pointAt, positionOf } from './position.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -14,8 +14,9 @@ export interface ChessBoard extends Board {
   canOperSite: Seat;
   /** The number of the own turn. */
   operIndex: number;
-  /** Where the last move ended; -1 at the start and after moves were taken back. */
+  /** Where the last move ended and began; -1 at the start and after moves were taken back. */
   lastMoveQizi: number;
+  lastMoveFrom: number;
   /** Somebody is asked for something, and the clocks stand. */
   isPauseTime: boolean;
   isPlayed: boolean;
@@ -28,6 +29,7 @@ export const emptyChess = (): ChessBoard => ({
   canOperSite: -1,
   operIndex: -1,
   lastMoveQizi: -1,
+  lastMoveFrom: -1,
   isPauseTime: false,
   isPlayed: false,
   clocks: stoppedClocks(),
@@ -71,7 +73,8 @@ export const changes = {
 
   133: (board: ChessBoard, message: Message<133>) => {
     board.isPauseTime = false;
-    board.clocks = runningClocks(board.clocks, board.canOperSite);
+    // Who gives up asks nobody: his clock is still running.
+    board.clocks = runningClocks(pausedClocks(board.clocks), board.canOperSite);
     const back = regretted(message);
     if (!back.length) return;
     for (const { from, to, taken } of back) {
@@ -79,7 +82,7 @@ export const changes = {
       if (taken) position[to] = 10 * taken.Color + taken.Val;
       board.allChessData = position;
     }
-    Object.assign(board, { canOperSite: whoAsks(message.playerArr), lastMoveQizi: -1 });
+    Object.assign(board, { canOperSite: whoAsks(message.playerArr), lastMoveQizi: -1, lastMoveFrom: -1 });
   },
 
   136: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: Message<136>) => {
@@ -100,7 +103,7 @@ export const changes = {
     const position = [...board.allChessData];
     position[from] = 0;
     position[to] = 10 * piece.Color + piece.Val;
-    Object.assign(board, { allChessData: position, lastMoveQizi: to, canOperSite: -1 });
+    Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMoveFrom: from, canOperSite: -1 });
   },
 
   500: (board: ChessBoard, { pSite, operIndex }: Message<500>) => {
@@ -115,12 +118,25 @@ export const changes = {
 const UNDER_WAY = 30;
 const OVER = 60;
 
-/** The table as it stands, for a player who comes back. */
-export function restored({ deskState, curruser, chessType, chessArr, playerArr }: Message<503>): ChessBoard {
+/** What the opponent of the player in turn has moved since a position that was known before. */
+function moveSince(before: Position, after: Position, turn: Seat) {
+  const hasMoved = (code: number, point: number) => code !== before[point] && colorOf(code) === 2 - turn;
+  const to = after.findIndex(hasMoved);
+  const from = after.findIndex((code, point) => !code && before[point] === after[to]);
+  return from < 0 ? {} : { lastMoveQizi: to, lastMoveFrom: from };
+}
+
+/** The table as it stands, for a player who comes back; `before` is what he saw last. */
+export function restored(
+  { deskState, curruser, chessType, chessArr, playerArr }: Message<503>,
+  before: Position,
+): ChessBoard {
+  const allChessData = positionOf(chessArr);
   const clocks = { ...stoppedClocks(playerArr.map(({ time }) => time)), mode: chessType ? 1 : 0 };
   return {
     ...emptyChess(),
-    allChessData: positionOf(chessArr),
+    allChessData,
+    ...moveSince(before, allChessData, curruser),
     canOperSite: curruser,
     isPlayed: deskState >= UNDER_WAY && deskState < OVER,
     clocks: runningClocks(clocks, curruser),

@@ -3,7 +3,7 @@ import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { sleep } from '../core/timers/sleep.ts';
 import { hub } from '../hub.ts';
-import { showScores } from '../table/client/end.ts';
+import { showPoints, showScores } from '../table/client/end.ts';
 import { mahjongSteps } from '../table/client/mahjongSteps.ts';
 import { restoreRoom } from '../table/client/restore.ts';
 import { startHand } from '../table/client/start.ts';
@@ -20,8 +20,8 @@ import { AGREED, ASKED, ASKS, LAUNCH, type messages, REFUSED } from './messages.
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 const WISHES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };
-/** The coins have been seen after so many seconds. */
-const COINS = 2;
+/** Seconds for which coins are seen, and friends' points. */
+const [COINS, POINTS] = [2, 5];
 
 const main = () => hub.uiManager.get_loaded_ui('chinaxqMain');
 const tips = () => hub.uiManager.get_loaded_ui('chinaxqTips');
@@ -92,7 +92,8 @@ function resultTexts(type: number, winner: Seat) {
   });
 }
 
-async function end(client: chinaxqClient, { overtype, GameOverType, winSite }: Message<502>): Promise<void> {
+async function end(client: chinaxqClient, message: Message<502>): Promise<void> {
+  const { overtype, GameOverType, winSite, playerArr } = message;
   const { data } = client;
   tips()?.hide();
   globalData.deskStateType = 2;
@@ -109,6 +110,11 @@ async function end(client: chinaxqClient, { overtype, GameOverType, winSite }: M
     await sleep(1000);
   }
   hub.uiManager.HideFrm('chinaxqEffect', false);
+  if (globalData.bfID > 0) {
+    const scoreArr = playerArr.map(({ siteId: pSite, fen, changeFen: change }) => ({ pSite, fen, change, txt: '' }));
+    showPoints(client, { scoreArr, showtime: POINTS });
+    return;
+  }
   const scores = data.currSuanfen13009;
   if (!scores) return;
   void showScores(client, scores);
@@ -117,9 +123,10 @@ async function end(client: chinaxqClient, { overtype, GameOverType, winSite }: M
 
 function restore(client: chinaxqClient, message: Message<503>): void {
   const { data } = client;
+  const before = client.board.allChessData;
   client.gameDesk.on_init();
   data.init();
-  data.board = restored(message);
+  data.board = restored(message, before);
   restoreRoom(client, message, message.curruser);
   deskOf(client).showTable();
 }

@@ -18,7 +18,6 @@ declare module '../ui/forms/Forms.ts' {
 }
 
 const SIZE = [150, 60] as const;
-const READY = 20;
 
 const layout = screen({
   // Each has its own place: nothing moves under the finger when another one comes or goes.
@@ -28,7 +27,6 @@ const layout = screen({
       'btn_huiqi@': btn('悔棋', { at: [0, 74], size: SIZE, color: 'jade' }),
       'btn_qiuhe@': btn('求和', { size: SIZE, color: 'blue' }),
       'btn_renshu@': btn('认输', { at: [0, -74], size: SIZE, color: 'red' }),
-      'btn_nextJu@': btn('下一局', { size: SIZE }),
     },
   ),
 });
@@ -36,16 +34,12 @@ const layout = screen({
 /** What a player may ask for in the course of a game. */
 @window('ui_chinaxq://chinaxqInfoBtn', layout)
 export class chinaxqInfoBtn extends formOf(layout) {
-  /** He has said that he is ready for the next game. */
-  private isReady = false;
-
   override init(node: Node): void {
     super.init(node);
     const clicks: [Node, () => void][] = [
       [this.btn_huiqi, () => this.launch(LAUNCH.regret)],
       [this.btn_qiuhe, () => this.launch(LAUNCH.draw)],
       [this.btn_renshu, () => this.onClickRenshu()],
-      [this.btn_nextJu, () => this.onClickNextJu()],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button, false, true).Click(act, AudioName.btnclose);
   }
@@ -55,18 +49,15 @@ export class chinaxqInfoBtn extends formOf(layout) {
   }
 
   override reload(): void {
-    this.isReady = false;
     this.align();
   }
 
   align(): void {
-    const { board, currJu, maxJu } = this.client.data;
-    const { mySite, bfID, deskStateType } = globalData;
+    const { board } = this.client;
+    const { mySite } = globalData;
     const isPlaying = mySite >= 0 && board.isPlayed;
     this.btn_renshu.active = this.btn_qiuhe.active = isPlaying;
     this.btn_huiqi.active = isPlaying && hasMoved(board.allChessData, mySite + 1);
-    this.btn_nextJu.active =
-      bfID > 0 && mySite >= 0 && deskStateType === 2 && currJu < maxJu && !board.isPlayed && !this.isReady;
     for (const button of this.root.children) button.opacity = board.isPauseTime ? 120 : 255;
   }
 
@@ -81,11 +72,5 @@ export class chinaxqInfoBtn extends formOf(layout) {
         if (isSure) this.launch(LAUNCH.resign);
       }),
     );
-  }
-
-  private onClickNextJu(): void {
-    this.isReady = true;
-    this.client.cmd_100(globalData.mySite, READY);
-    this.align();
   }
 }

@@ -26,6 +26,7 @@ const layout = screen({
     { size: BOARD },
     {
       'lastMark@': ring('ring-red', 130),
+      'fromMark@': ring('ring-white', 76),
       'pieces@': group({}, {}),
       'lastRing@': ring('ring-white', 130),
       'chosenRing@': ring('ring-white', 130),
@@ -64,6 +65,7 @@ export class chinaxqMain extends formOf(layout) {
     this.pictures.align(board.allChessData);
     this.mark(this.lastMark, board.lastMoveQizi);
     this.mark(this.lastRing, board.lastMoveQizi);
+    this.mark(this.fromMark, board.lastMoveFrom);
     const at = chosen && this.client.mayMove ? pointAt(chosen.X_AXIS, chosen.Y_AXIS) : -1;
     this.mark(this.chosenRing, at);
     this.pictures.choose(at);
@@ -110,7 +112,7 @@ export class chinaxqMain extends formOf(layout) {
 
   async qiziMove(from: number, to: number): Promise<void> {
     this.showDots([]);
-    this.chosenRing.active = this.lastMark.active = this.lastRing.active = false;
+    for (const mark of [this.chosenRing, this.lastMark, this.lastRing, this.fromMark]) mark.active = false;
     await this.pictures.move(from, to);
   }
 }

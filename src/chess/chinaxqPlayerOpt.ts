@@ -1,6 +1,5 @@
 import { globalData } from '../core/state/GlobalData.ts';
 import type { Node } from '../engine/Node.ts';
-import { hub } from '../hub.ts';
 import { mjTools } from '../table/mjTools.ts';
 import type { Seat, View } from '../table/protocol/seats.ts';
 import { window } from '../ui/forms/UI_CONFIG.ts';
@@ -19,27 +18,20 @@ declare module '../ui/forms/Forms.ts' {
   }
 }
 
-const nameText = () => text('', { at: [0, 22], size: [160, 26], fontSize: 20, color: INK.cream, fit: 'cut' });
 const timeText = () =>
-  text('0', { at: [22, -14], size: [114, 38], fontSize: 30, weight: 900, color: INK.sum, fit: 'shrink' });
+  text('0', { at: [22, 0], size: [114, 38], fontSize: 30, weight: 900, color: INK.sum, fit: 'shrink' });
 /** The king of the player's colour. */
-const side = () => group({ at: [-62, -16], scale: 0.55 }, {});
+const side = () => group({ at: [-62, -2], scale: 0.55 }, {});
 /** Seconds that are shown as the last ones. */
 const HURRY = 10;
-const SIZE = [176, 84] as const;
+const SIZE = [176, 54] as const;
 
 const layout = screen({
-  own: night(
-    { at: [490, -264], size: SIZE },
-    { 'name0@Label': nameText(), 'side0@': side(), 'waitTime0@Label': timeText() },
-  ),
-  other: night(
-    { at: [-515, 16], size: SIZE },
-    { 'name1@Label': nameText(), 'side1@': side(), 'waitTime1@Label': timeText() },
-  ),
+  own: night({ at: [490, -250], size: SIZE }, { 'side0@': side(), 'waitTime0@Label': timeText() }),
+  other: night({ at: [-515, 30], size: SIZE }, { 'side1@': side(), 'waitTime1@Label': timeText() }),
 });
 
-/** Who plays, and what time he has left. */
+/** Which side each player has, and what time is left to him; his name stands in the panel above. */
 @window('ui_chinaxq://chinaxqPlayerOpt', layout)
 export class chinaxqPlayerOpt extends formOf(layout) {
   override reload(): void {
@@ -51,10 +43,6 @@ export class chinaxqPlayerOpt extends formOf(layout) {
     this.showTimes();
     this.showSide(this.side0, 0);
     this.showSide(this.side1, 2);
-    for (const { uid, nick } of globalData.deskPlayers) {
-      const label = uid === globalData.myUid ? this.name0 : this.name1;
-      label.text = nick || hub.userManager.getLocalUserData(uid).name || '';
-    }
   }
 
   private showSide(node: Node, view: View): void {

@@ -1,11 +1,13 @@
 import { clock } from '../engine/clock.ts';
 import type { Node } from '../engine/Node.ts';
+import { BlockInput } from '../engine/widgets/BlockInput.ts';
 import { sizeOf } from '../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import { window } from '../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../ui/kit/elements/basic.ts';
 import { btn, lettering } from '../ui/kit/elements/buttons.ts';
+import { closing } from '../ui/kit/elements/closing.ts';
 import { live } from '../ui/kit/elements/rows.ts';
 import { night } from '../ui/kit/elements/surfaces.ts';
 import { INK } from '../ui/kit/palette.ts';
@@ -34,7 +36,7 @@ const layout = screen({
       'opt@': live(
         { at: [0, -66], layout: { spacingX: 28 } },
         {
-          cancel: btn('', { size: SIZE, color: 'paper' }, { 'cancelDesc@Label': words('paper') }),
+          cancel: closing(btn('', { size: SIZE, color: 'paper' }, { 'cancelDesc@Label': words('paper') })),
           ok: btn('', { size: SIZE }, { 'okDesc@Label': words('gold') }),
         },
       ),
@@ -51,6 +53,8 @@ export class chinaxqTips extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+    // Nothing on the board may be moved through the question.
+    this.dialog.addComponent(BlockInput);
     UIEventListener.Get(this.okDesc.node.parent!, false, true).Click(() => this.choose(true));
     UIEventListener.Get(this.cancelDesc.node.parent!, false, true).Click(() => this.choose(false));
   }

@@ -11,7 +11,7 @@ import type { Seat } from '../table/protocol/seats.ts';
 import type { chinaxqData } from './chinaxqData.ts';
 
 const SHOWN = ['chinaxqMain', 'chinaxqPlayerOpt', 'chinaxqInfoBtn'] as const;
-const PASSING = ['chinaxqEffect', 'chinaxqTips'] as const;
+const PASSING = ['chinaxqEffect', 'chinaxqTips', 'uigamescore', 'UiBfFriendList'] as const;
 
 type Shared =
   | 'align'

@@ -1,10 +1,9 @@
-import { globalData } from '../core/state/GlobalData.ts';
 import { Node } from '../engine/Node.ts';
 import '../table/client/GameEntrance.ts';
 import { MjSoundBase } from '../table/client/MjSoundBase.ts';
 import { mahjongArrivals } from '../table/client/mahjongSteps.ts';
-import { matchArrivals, matchSteps } from '../table/client/matchSteps.ts';
 import { pond } from '../table/desk/pond.ts';
+import { roomSteps } from '../table/roomSteps.ts';
 import type { Table } from '../table/table.ts';
 import { group, image } from '../ui/kit/elements/basic.ts';
 import { make } from '../ui/kit/layout.ts';
@@ -19,22 +18,22 @@ const backdrop = group({}, { pond: image(pond), board: image('art://chess/board'
 
 const places: Table['places'] = {
   0: { at: [490, -180], speech: { at: [620, -100], tail: 'right' }, sum: [490, -110], card: [180, -130] },
-  2: { at: [-515, 100], speech: { at: [-620, 176], tail: 'left' }, sum: [-515, -50], card: [-180, 60] },
+  2: { at: [-515, 100], speech: { at: [-620, 176], tail: 'left' }, sum: [-515, -42], card: [-180, 60] },
 };
 
 export default {
   messages,
   makeData: () => new chinaxqData(),
-  makeClient: () =>
-    globalData.matchID > 0
-      ? new chinaxqClient(matchSteps(chessSteps), { ...mahjongArrivals, ...matchArrivals })
-      : new chinaxqClient(chessSteps, mahjongArrivals),
+  makeClient: () => new chinaxqClient(...roomSteps(chessSteps, mahjongArrivals)),
   makeVoice: () => new MjSoundBase(),
   fill: (root) => {
     make(backdrop, 'backdrop', root.child('Canvas')!);
     root.add(new Node('GameDesk')).addComponent(gameDesk_chinaxq);
   },
   isWithoutTrustees: true,
+  isWithoutTiles: true,
+  // Where the next game has nothing to press yet.
+  nextAt: [490, 140],
   places,
   replaces: { UiGameSetting: 'chinaxqSetting' },
 } satisfies Table;

@@ -1,18 +1,14 @@
-import { globalData } from '../core/state/GlobalData.ts';
 import type { Node } from '../engine/Node.ts';
 import './client/GameEntrance.ts';
 import { MjSoundBase } from './client/MjSoundBase.ts';
 import { mahjongArrivals, mahjongSteps } from './client/mahjongSteps.ts';
-import { matchArrivals, matchSteps } from './client/matchSteps.ts';
-import { type Arrivals, isWatching, mjClientBase } from './client/mjClientBase.ts';
+import { type Arrivals, mjClientBase } from './client/mjClientBase.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
 import type { Steps } from './client/steps.ts';
-import { isInStory, storySteps } from './client/storySteps.ts';
-import { watchSteps } from './client/watchSteps.ts';
 import { fillDesk } from './desk/fillDesk.ts';
-import { friendsArrivals, friendsSteps } from './friends/friendsSteps.ts';
 import { common } from './protocol/common.ts';
 import type { TableMessages } from './protocol/TableMessages.ts';
+import { roomSteps } from './roomSteps.ts';
 import type { Table } from './table.ts';
 
 /** What makes a mahjong game a table of its own. What is left out is as at the plain table. */
@@ -51,7 +47,7 @@ export function mahjong(options: MahjongOptions = {}): Table {
   return {
     messages,
     makeData: () => new Data(),
-    makeClient: () => clientFor(steps, arrivals),
+    makeClient: () => new mjClientBase(...roomSteps(steps, arrivals)),
     makeVoice: () => new Voice(),
     fill: (root: Node) => fillDesk(root),
     replaces,
@@ -64,14 +60,4 @@ export function mahjong(options: MahjongOptions = {}): Table {
     tiles,
     answer,
   };
-}
-
-/** Friends, tournaments and assistants are played at the same tables. */
-function clientFor(steps: Steps<mjClientBase>, arrivals: Arrivals): mjClientBase {
-  if (isWatching()) return new mjClientBase(watchSteps(steps), arrivals);
-  if (globalData.matchID > 0) return new mjClientBase(matchSteps(steps), { ...arrivals, ...matchArrivals });
-  if (globalData.bfID > 0 && !globalData.IsReplaying) {
-    return new mjClientBase(friendsSteps(steps), { ...arrivals, ...friendsArrivals });
-  }
-  return new mjClientBase(isInStory() ? storySteps(steps) : steps, arrivals);
 }

@@ -42,12 +42,16 @@ export interface Table {
   answer?: Layout;
   /** Nobody can play here for the player. */
   isWithoutTrustees?: boolean;
+  /** Nobody draws tiles here, and none is turned up to be wild. */
+  isWithoutTiles?: boolean;
   /** Players' panels lead to all that is known of them, not only to what can be thrown. */
   hasRecords?: boolean;
   /** Who has free doublings left may begin a hand without one, too. */
   maySpareDoublings?: boolean;
   /** Where the players sit on the screen, where it isn't around a desk. */
   places?: Readonly<Record<number, SeatPlace | undefined>>;
+  /** Where friends find the way on after a hand, where it isn't in the middle. */
+  nextAt?: readonly [x: number, y: number];
 }
 
 export interface Call {

@@ -16,7 +16,7 @@ import { cardAnswer, cardRequest, type RequestId, type requests } from '../messa
 import { type CardGame, type SentCard, sent } from '../rules/CardGame.ts';
 import type { CardId } from '../rules/cardIds.ts';
 import { pokerHandType, type pokerPlay } from '../rules/patterns.ts';
-import type { CardDesk } from '../view/CardDesk.ts';
+import type { CardTableView } from '../view/CardTableView.ts';
 import type { CardData } from './CardData.ts';
 import { EarlyAct } from './EarlyAct.ts';
 import { OwnTurn } from './OwnTurn.ts';
@@ -38,7 +38,7 @@ export const TABLE = 2;
 
 /** Plays a table of cards: takes the server's messages, and sends what the player decides. */
 export class CardClient {
-  gameDesk!: CardDesk;
+  gameDesk!: CardTableView;
   readonly turn = new OwnTurn(this);
   private readonly early = new EarlyAct();
   private stop: Stop = () => {};
@@ -56,13 +56,13 @@ export class CardClient {
   }
 
   get board(): CardBoard {
-    return this.data.table;
+    return this.data.board;
   }
 
   // ---- the table's life
 
   load_game(): void {
-    this.gameDesk = app.scene.canvas.child('GameDesk')!.component('CardDesk') as CardDesk;
+    this.gameDesk = app.scene.canvas.child('GameDesk')!.component('CardTableView') as CardTableView;
     this.gameDesk.open(this);
     this.align();
     this.stop = stopAll(
@@ -75,11 +75,7 @@ export class CardClient {
       eventMananger.AddListener(EventName.FORCE_TUOGUAN, () => this.forceTrustee()),
       eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
     );
-    hub.uiManager.getUiFrm('UiGameMain', (form) => {
-      form.show();
-      // Tiles are what its test tool knows.
-      form.mjGM.active = false;
-    });
+    hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
   }
 
   unload_game(): void {

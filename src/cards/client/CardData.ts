@@ -1,26 +1,11 @@
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { type CardBoard, emptyCardBoard } from '../board/CardBoard.ts';
 import { phrases } from '../chat/phrases.ts';
-
-/** Parts of the hand's multiple, as the server tells them at its end. */
-export interface Multiples {
-  init: number;
-  jiao: number;
-  qiangjiao: number;
-  qiang: number;
-  zha: number;
-  paidui: number;
-  chuntian: number;
-  task: number;
-  mingpai: number;
-  sum: number;
-}
+import { type Factor, factorsOf, type Multiples } from './multiples.ts';
 
 /** What a card table knows, for the windows that all tables share. */
 export class CardData {
-  table: CardBoard;
-  /** No tiles lie here; windows that all tables share ask for them. */
-  board = { seats: [], wild: [] };
+  board: CardBoard;
   huSites: number[] = [];
   currZhuangSite = -1;
   currThinkTime = -1;
@@ -28,21 +13,34 @@ export class CardData {
   trusteeshipState = false;
   is_GoldFly = false;
   chatDc = [phrases, []] as const;
+  /** The landlord's hat is still on its way. */
+  isCrowning = false;
   /** Stays for the settlement; some games don't tell it. */
   multiples: Multiples | null = null;
 
   constructor(seats: number) {
-    this.table = emptyCardBoard(seats);
+    this.board = emptyCardBoard(seats);
   }
 
   /** How often the stake has counted for the player; 0 where nobody says so. */
   get times(): number {
-    const { landlord, own } = this.table;
+    const { landlord, own } = this.board;
     return (this.multiples?.sum ?? 0) * (landlord === own ? 2 : 1);
   }
 
+  /** Of what that is made. */
+  get factors(): Factor[] {
+    const { landlord, own, spring } = this.board;
+    return this.multiples ? factorsOf(this.multiples, landlord === own, spring === 2) : [];
+  }
+
+  /** No tiles lie here. */
+  tilesOf(): undefined {}
+
   seatMarks(site: number): SeatMarks {
-    const { landlord } = this.table;
-    return landlord < 0 ? {} : { won: `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}` };
+    const { landlord } = this.board;
+    return landlord < 0 || this.isCrowning
+      ? {}
+      : { won: `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}` };
   }
 }

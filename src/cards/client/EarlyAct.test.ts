@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { emptyCardBoard } from '../board/CardBoard.ts';
 import { playIn } from '../board/changes.ts';
-import { ids } from '../exampleTable.ts';
+import { ids } from '../exampleCards.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { cardValue } from '../rules/cardIds.ts';
 import { pokerHandType as t } from '../rules/patterns.ts';

@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { inTime } from '../../engine/inTime.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
 import { hearChat } from '../../table/chat/showChat.ts';
 import { showSeatStates } from '../../table/client/seatStates.ts';
 import { learnOf, seated } from '../../table/client/start.ts';
@@ -22,7 +23,7 @@ const PATIENCE = 3000;
 /** 101: a hand begins. */
 function startHand(client: CardClient): void {
   globalData.bfStatus = 2;
-  Object.assign(client.data, { multiples: null, trusteeshipState: false });
+  Object.assign(client.data, { multiples: null, trusteeshipState: false, isCrowning: false });
   client.turn.end();
   hub.activityManager.hideAllActUi();
   hub.uiManager.HideFrm('UiGameMatching');
@@ -72,6 +73,20 @@ const showPlay =
     speak(pSite, follows, codeId, face);
   };
 
+/** Numbers by which a room's table looks different. */
+export const rulesOfRoom = () => (roomRow(globalData.goldSiteID)?.roomrule as number[] | undefined) ?? [];
+
+const OPEN_HAND = 319;
+
+/** What opens a hand is told by its player. */
+function showTimes({ board, gameDesk }: CardClient, { opt, beishuChange }: Message<300>): void {
+  if (opt === OPEN_HAND) return;
+  const isLandlord = board.landlord >= 0 && board.landlord === board.own;
+  // A rule of the room: he sees how his own stake grows.
+  const [, , , isDoubled] = rulesOfRoom();
+  gameDesk.showTimes(beishuChange * (isLandlord && isDoubled === 1 ? 2 : 1));
+}
+
 function restored(client: CardClient, { deskState }: Message<503>): void {
   if (deskState >= 60) globalData.deskStateType = 2;
   hub.uiManager.HideFrm('UiGameMatching');
@@ -105,10 +120,7 @@ export function cardSteps(game: CardGame, dealing: number, speak = speakCards): 
     110: { change: changes.deal, play: ({ gameDesk }) => gameDesk.deal(), ack: 110, ackAfter: dealing },
     114: { change: changes.giveTurn },
     ...Object.fromEntries(PLAY_CODES.map((code) => [code, play])),
-    300: {
-      change: changes.multiply,
-      play: ({ gameDesk }, { opt, beishuChange }: Message<300>) => opt !== 319 && gameDesk.showTimes(beishuChange),
-    },
+    300: { change: changes.multiply, play: showTimes },
     500: { change: changes.takeOffer },
     501: { change: changes.endHand, play: layDown },
     503: { change: changes.restore(game), play: restored },

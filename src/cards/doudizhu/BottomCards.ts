@@ -7,7 +7,7 @@ import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { type CardBoard, ownSeat, shownMultiple } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
-import type { CardDesk, DeskPart } from '../view/CardDesk.ts';
+import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 import { cardNode, turnUp } from '../view/cardNode.ts';
 import { countOf, openShop, ToolButton } from '../view/tools.ts';
 
@@ -38,7 +38,7 @@ export class BottomCards implements DeskPart {
   private multiple = 1;
 
   constructor(
-    desk: CardDesk,
+    desk: CardTableView,
     private readonly client: CardClient,
   ) {
     const node = make(layout, 'DPPanel', desk.node);

@@ -11,7 +11,7 @@ import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import type { CardBoard } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
-import type { CardDesk, DeskPart } from '../view/CardDesk.ts';
+import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 import { countOf, openShop, ToolButton } from '../view/tools.ts';
 
 /** For a time, and by uses. */
@@ -58,7 +58,7 @@ export class CardCounter implements DeskPart {
   private isAsked = false;
 
   constructor(
-    desk: CardDesk,
+    desk: CardTableView,
     private readonly client: CardClient,
   ) {
     const place = { at: [0, 226], edge: { left: 20 } } as const;

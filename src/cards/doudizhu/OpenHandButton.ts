@@ -5,7 +5,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { CardClient } from '../client/CardClient.ts';
-import type { CardDesk, DeskPart } from '../view/CardDesk.ts';
+import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 
 const SECONDS = 3;
 
@@ -15,7 +15,7 @@ export class OpenHandButton implements DeskPart {
   private stop: Stop = () => {};
 
   constructor(
-    desk: CardDesk,
+    desk: CardTableView,
     private readonly client: CardClient,
   ) {
     this.node = make(btn('明牌', { at: [0, -75], size: [190, 62], hidden: true }), 'mpBtn', desk.node);

@@ -1,15 +1,15 @@
-import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { roomRow } from '../../services/rooms/roomRows.ts';
+import { mjTools } from '../../table/mjTools.ts';
 import { ownRecords } from '../board/CardBoard.ts';
 import type { Message } from '../board/changes.ts';
 import * as changes from '../board/changes.ts';
 import type { CardClient, CardSteps } from '../client/CardClient.ts';
-import { cardSteps, showWord } from '../client/steps.ts';
+import { cardSteps, rulesOfRoom, showWord } from '../client/steps.ts';
 import { playEffect, playVoice } from '../client/voices.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { orderArr } from '../rules/HandAnalyser.ts';
 import { CardCounter } from './CardCounter.ts';
+import { crown } from './crown.ts';
 import { OpenHandButton } from './OpenHandButton.ts';
 
 /** Seconds for which the cards are dealt. */
@@ -41,15 +41,16 @@ function deal(client: CardClient, message: Message<110>): void {
 
 /** Light boxes round the bombs of a new hand. */
 function showBombs({ game, board, gameDesk }: CardClient): void {
-  const [first] = (roomRow(globalData.goldSiteID)?.roomrule as number[] | undefined) ?? [];
+  const [first] = rulesOfRoom();
   for (const { mainpai } of game.analyser.getBombInPokerHands(orderArr(ownRecords(game, board)), true)) {
     const ids = mainpai.map(({ val }) => val);
     gameDesk.hand.glow(ids, first === BLINKS_LONG ? 3 : 1);
   }
 }
 
-function announce(_client: CardClient, { dizhu_type }: Message<328>): void {
+function announce(client: CardClient, { dizuSite, dizhu_type }: Message<328>): void {
   playEffect('effect_dizhu');
+  crown(client, dizuSite);
   if (dizhu_type === BY_FORCE) hub.UiToast.showToast('没有人叫地主，第三次第一家强叫地主', 1.5);
 }
 
@@ -86,7 +87,12 @@ export const doudizhuSteps: CardSteps = {
   313: { change: changes.askCall('grab') },
   314: { change: changes.hearGrab, play: showWord },
   318: { change: changes.layOpen },
-  320: { play: (_client, { site }: Message<320>) => playVoice(site, 'eff_brightcard') },
+  320: {
+    play: ({ gameDesk }, { site, opt }: Message<320>) => {
+      playVoice(site, 'eff_brightcard');
+      gameDesk.shows.openHand(mjTools.site_2_index(site), opt);
+    },
+  },
   323: {
     play: ({ data }, parts: Message<323>) => {
       data.multiples = parts;

@@ -12,7 +12,7 @@ export default cardTable({
   steps: doudizhuSteps,
   head: [-506, -96],
   look: {
-    fan: { size: 'hand', y: -246, spread: () => 57 },
+    fan: { size: 'hand', y: -246, most: 66 },
     dealing: DEALING,
     buttons: -75,
     parts: [

@@ -3,7 +3,7 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import type { CardBoard } from '../board/CardBoard.ts';
-import type { CardDesk, DeskPart } from '../view/CardDesk.ts';
+import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 
 const LETTERS: Record<number, string | undefined> = { 11: 'J', 12: 'Q', 13: 'K', 14: 'A' };
 
@@ -25,7 +25,7 @@ export class LevelBox implements DeskPart {
   private readonly parts: FieldsOf<typeof layout>;
   private readonly node;
 
-  constructor(desk: CardDesk) {
+  constructor(desk: CardTableView) {
     this.node = make(layout, 'UiGuandanjipai', desk.node.parent!);
     this.parts = fieldsOf(this.node, layout);
   }

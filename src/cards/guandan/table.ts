@@ -4,6 +4,7 @@ import { cardSteps } from '../client/steps.ts';
 import { guandanMsg } from '../messages/guandanMsg.ts';
 import { guandan } from '../rules/CardGame.ts';
 import { clearSeat, setLevel, setPlace, setWild } from './changes.ts';
+import { GuandanData } from './GuandanData.ts';
 import { LevelBox } from './LevelBox.ts';
 
 /** Seconds for which the cards are dealt. */
@@ -21,9 +22,10 @@ export default cardTable({
   game: guandan,
   messages: guandanMsg,
   steps,
+  data: GuandanData,
   head: [-506, -118],
   look: {
-    fan: { size: 'narrow', y: -260, spread: (count) => (count < 17 ? 59 : 44) },
+    fan: { size: 'narrow', y: -260, most: 59 },
     dealing: DEALING,
     buttons: -95,
     parts: [(desk) => new LevelBox(desk)],

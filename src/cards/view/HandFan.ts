@@ -1,4 +1,5 @@
 import { shuffleArray } from '../../core/tools/random.ts';
+import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { Signal } from '../../engine/Signal.ts';
@@ -17,11 +18,13 @@ import { getHandPokerPos } from './places.ts';
 export interface FanLook {
   size: CardSize;
   y: number;
-  /** From card to card, by their number. */
-  spread(count: number): number;
+  /** From card to card at the most; many cards lie as close as the screen wants it. */
+  most: number;
 }
 
 const LIFT = 20;
+/** Beside the first and the last card. */
+const EDGE = 8;
 
 /** The player's cards side by side. One touch area serves them all: a finger may go over several. */
 export class HandFan {
@@ -36,23 +39,26 @@ export class HandFan {
   private from = -1;
   private to = -1;
   private isLocked = false;
-  private readonly deaf: Stop;
+  private readonly deaf: Stop[];
 
   constructor(
     parent: Node,
     private readonly look: FanLook,
   ) {
     this.node = parent.add(new Node('hand').setPosition(0, look.y));
-    this.deaf = listenTouch(this.node, {
-      start: (touch) => this.begin(touch),
-      move: (touch) => this.move(touch),
-      end: () => this.end(),
-      cancel: () => this.end(),
-    });
+    this.deaf = [
+      app.resized.on(() => this.spread(true)),
+      listenTouch(this.node, {
+        start: (touch) => this.begin(touch),
+        move: (touch) => this.move(touch),
+        end: () => this.end(),
+        cancel: () => this.end(),
+      }),
+    ];
   }
 
   stop(): void {
-    this.deaf();
+    for (const stop of this.deaf) stop();
   }
 
   /** Puts the cards in this order; `flags` says what stands on the last one, or on wild ones. */
@@ -67,9 +73,7 @@ export class HandFan {
       const isNew = !this.order.length;
       this.order = ids;
       this.raise([...this.raised].filter((id) => ids.includes(id)));
-      for (const [at, id] of ids.entries()) this.put(id, at, isNew);
-      const [width, height] = CARD_SIZES[this.look.size];
-      sizeOf(this.node).setSize(this.distance * (ids.length - 1) + width, height + 2 * LIFT);
+      this.spread(isNew);
     }
     this.isLocked = isLocked;
     for (const [at, id] of ids.entries()) {
@@ -79,8 +83,16 @@ export class HandFan {
     }
   }
 
+  /** Lays the cards beside each other. */
+  private spread(atOnce: boolean): void {
+    for (const [at, id] of this.order.entries()) this.put(id, at, atOnce);
+    const [width, height] = CARD_SIZES[this.look.size];
+    sizeOf(this.node).setSize(this.distance * (this.order.length - 1) + width, height + 2 * LIFT);
+  }
+
   private get distance(): number {
-    return this.look.spread(this.order.length);
+    const room = app.size.width - CARD_SIZES[this.look.size][0] - 2 * EDGE;
+    return Math.min(this.look.most, room / Math.max(1, this.order.length - 1));
   }
 
   private put(id: CardId, at: number, atOnce: boolean): void {

@@ -5,7 +5,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { ownRecords, type Turn } from '../board/CardBoard.ts';
@@ -13,7 +13,7 @@ import type { CardClient } from '../client/CardClient.ts';
 import { readings } from '../rules/CardGame.ts';
 import { type CardId, idOf } from '../rules/cardIds.ts';
 import { cardsOf, patternName, type pokerPlay } from '../rules/patterns.ts';
-import type { DeskLook, HandView } from './CardDesk.ts';
+import type { DeskLook, HandView } from './CardTableView.ts';
 import { cardNode } from './cardNode.ts';
 import { pokerClock } from './pokerClock.ts';
 
@@ -205,12 +205,12 @@ export class OperPanel {
     make(text('请选择出牌方式', { at: [0, top + 22], fontSize: 22, color: INK.sum }), 'title', this.chooser);
     for (const [at, way] of ways.entries()) {
       const x = perRow === 1 ? 0 : (at % 2 ? 1 : -1) * (width / 2);
-      const place = make(group({ size: [width - 16, height - 8] }, {}), `way${at}`, this.chooser);
+      const place = make(rowCard({ size: [width - 16, height - 8] }, {}), `way${at}`, this.chooser);
       place.setPosition(x, top - 46 - height * Math.floor(at / perRow));
       for (const [k, id] of standingFor(way).entries()) {
         cardNode(place, 'tiny', id, [(k - (count - 1) / 2) * 40, 14]);
       }
-      make(text(patternName(way.res), { at: [0, -34], fontSize: 20, color: INK.cream }), 'name', place);
+      make(text(patternName(way.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', place);
       place.addComponent(Button);
       UIEventListener.Get(place, false).Click(() => this.play(way));
     }

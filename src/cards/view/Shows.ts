@@ -14,6 +14,7 @@ const NAMED: readonly Point[] = [
   [-260, 210],
 ];
 const WORD = [294, 140] as const;
+const FIGURES = { colors: GOLD.slice(0, 3), outline: '#7A2A08', outlineWidth: 11, font: 'title' } as const;
 
 /** What crosses the table for a moment. Nothing here lasts, or changes what lies there. */
 export class Shows {
@@ -89,15 +90,16 @@ export class Shows {
 
   /** The multiple has changed by so much; the name of a pattern stands below. */
   times(factor: number): void {
-    const look = {
-      fontSize: 64,
-      colors: GOLD.slice(0, 3),
-      outline: '#7A2A08',
-      outlineWidth: 11,
-      font: 'title',
-    } as const;
-    const node = make(text(`x${factor}`, { at: [0, 150], ...look }), 'beinum', this.node);
+    const node = make(text(`x${factor}`, { at: [0, 150], fontSize: 64, ...FIGURES }), 'beinum', this.node);
     fly(node, tween(node).to(0.3, { y: 225, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }));
+  }
+
+  /** A player has laid his hand open, for so many times the stake. */
+  openHand(view: View, factor: number): void {
+    const words = factor > 1 ? `明牌 x${factor}` : '明牌';
+    const node = make(text(words, { at: NAMED[view], fontSize: 50, ...FIGURES }), 'mpnum', this.node);
+    node.setScale(0.4);
+    fly(node, tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).delay(2).to(0.2, { opacity: 0 }));
   }
 
   result(hasWon: boolean): void {

@@ -59,8 +59,8 @@ function face(id: CardId, isSmall: boolean): Source {
     canvas.textBaseline = 'alphabetic';
     if (isSmall) paintSmall(canvas, { value, isJoker, sign: sign!, large: large! });
     else {
-      if (figure) canvas.drawImage(large!, 32, 62, 100, 118);
       // Right of the strip that shows of a covered card.
+      if (figure) canvas.drawImage(large!, 70, 104, 64, 75);
       else canvas.drawImage(large!, 69, 106, 64, 64);
       if (isJoker) paintJoker(canvas, 22, 32, 23);
       else {
@@ -81,13 +81,13 @@ interface Small {
 /** Half the size, with signs that can still be read. */
 function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, large }: Small): void {
   if (isJoker) {
-    canvas.drawImage(large, 44, 76, 88, 104);
+    canvas.drawImage(large, 60, 94, 74, 87);
     paintJoker(canvas, 24, 38, 30);
     return;
   }
   paintRank(canvas, value, 36, 62, 66);
   canvas.drawImage(sign, 12, 74, 46, 46);
-  canvas.drawImage(sign, 64, 112, 66, 66);
+  canvas.drawImage(sign, 75, 118, 59, 59);
 }
 
 function paintRank(canvas: CanvasRenderingContext2D, value: number, x: number, y: number, size: number): void {

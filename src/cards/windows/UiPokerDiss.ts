@@ -13,6 +13,8 @@ import { settlementLayout } from '../../table/screens/settlementLayout.ts';
 import { uiGamediss } from '../../table/screens/uiGamediss.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { CardData } from '../client/CardData.ts';
@@ -35,8 +37,8 @@ const details = group(
     'role@Sprite': image(null, { at: [-190, 0], size: [64, 64], hidden: true }),
     'place@Sprite': image(null, { at: [-190, 0], size: [112, 56], hidden: true }),
     'dirtxt@Label': text('', { at: [-90, 0], fontSize: 24, color: INK.second }),
-    'double@Label': text('', { at: [90, 0], fontSize: 22, weight: 700, color: INK.warning }),
-    'pochan@': image('art://tiles/call-pochan', { at: [90, 0], size: [105, 50], hidden: true }),
+    'pochan@': image('art://tiles/call-pochan', { at: [-90, -20], size: [92, 44], hidden: true }),
+    'factors@': live({ at: [160, 0], size: [400, 70], layout: { kind: 'grid', spacingX: 8, spacingY: 8 } }, {}),
   },
 );
 
@@ -82,26 +84,32 @@ export class UiPokerDiss extends uiGamediss {
 
   /** The drawing of the side on which a player was. */
   protected roleOf(site: Seat): string | null {
-    const { landlord } = this.data.table;
+    const { landlord } = this.data.board;
     return landlord < 0 ? null : `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}`;
   }
 
   private addDetails(place: Node, player: HandResult['players'][number]): void {
     const { user_id, real_score: score, init_score: before, is_double } = player;
-    const { seats } = this.data.table;
+    const { seats, landlord } = this.data.board;
     const site = mjTools.getUidToSiteInGame(user_id);
     const parts = fieldsOf(make(details, 'details', place), details);
     parts.dirtxt.text = SEATS[seats.length]?.[mjTools.site_2_index(site)] ?? '';
     const role = this.roleOf(site);
     parts.role.node.active = !!role;
     if (role) parts.role.picture = pictureAt(role);
-    const { place: rank } = seats[site] ?? { place: 0 };
+    const isRanked = seats.some(({ place }) => place > 0);
+    // Where a game has both they stand side by side.
+    if (isRanked) parts.role.node.x = 10;
+    // Of two pairs, who still had cards at the end is the last.
+    const rank = seats[site]?.place || (isRanked && landlord < 0 ? seats.length : 0);
     parts.place.node.active = rank > 0;
     if (rank > 0) parts.place.picture = pictureAt(`art://cards/place-${rank}`);
-    // Where a game has both they stand side by side.
-    if (seats.some(({ place }) => place > 0)) parts.role.node.x = 10;
     parts.pochan.active = before + score <= 0;
+    if (parts.pochan.active) parts.dirtxt.node.y = 22;
+    for (const [name, times] of user_id === globalData.myUid ? this.data.factors : []) {
+      if (times > 1) make(badge(`${name} x${times}`, 'jade'), name, parts.factors);
+    }
     // The server only says that the player has doubled.
-    if (is_double > 0 && score > 0) parts.double.text = `赢分加倍x${Math.max(2, is_double)}`;
+    if (is_double > 0 && score > 0) make(badge(`赢分加倍x${Math.max(2, is_double)}`, 'red'), 'double', parts.factors);
   }
 }

@@ -11,7 +11,7 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import type { CardData, Multiples } from '../client/CardData.ts';
+import type { CardData } from '../client/CardData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -41,25 +41,6 @@ const layout = dialog(
   },
 );
 
-const shown = (times: number) => (times > 1 ? `x${times}` : '----');
-
-/** Of what the multiple is made, the total first. */
-export function partsOf(multiples: Multiples, isLandlord: boolean, isReverse: boolean): [string, string][] {
-  const { init, jiao, qiang, qiangjiao, paidui, mingpai, chuntian, task, zha, sum } = multiples;
-  const calls = jiao > 1 || qiang > 1 ? (jiao || 1) * (qiang || 1) * (qiangjiao || 1) : 1;
-  return [
-    ['总倍数', String(sum * (isLandlord ? 2 : 1))],
-    ['初始', shown(init)],
-    ['叫抢地主', shown(calls)],
-    [isLandlord ? '地主' : '农民', shown(isLandlord ? 2 : 1)],
-    ['底牌', shown(paidui)],
-    ['明牌', shown(mingpai)],
-    [chuntian > 1 && isReverse ? '反春天' : '春天', shown(chuntian)],
-    ['任务', shown(task)],
-    ['炸弹', shown(zha)],
-  ];
-}
-
 /** How the multiple of a hand came about. */
 @window('ui_poker://UiPokerDissInfo', layout)
 export class UiPokerDissInfo extends formOf(layout) {
@@ -72,9 +53,9 @@ export class UiPokerDissInfo extends formOf(layout) {
   }
 
   override reload(): void {
-    const { multiples, table: board } = globalData.gameData as unknown as CardData;
-    if (!multiples) return;
-    for (const [at, words] of partsOf(multiples, board.landlord === board.own, board.spring === 2).entries()) {
+    const { times, factors } = globalData.gameData as unknown as CardData;
+    const parts = factors.map(([name, by]) => [name, by > 1 ? `x${by}` : '----'] as const);
+    for (const [at, words] of [['总倍数', String(times)] as const, ...parts].entries()) {
       const [caption, value] = this.gameInfo.children[at]!.children;
       caption!.component(Label)!.text = words[0];
       value!.component(Label)!.text = words[1];

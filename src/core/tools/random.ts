@@ -7,11 +7,11 @@ export function randomIntInclusive(min: number, max: number): number {
   return randomInt(Math.ceil(min), Math.floor(max) + 1);
 }
 
-/** A copy in an order by chance. */
-export function shuffleArray<T>(list: readonly T[]): T[] {
+/** A copy in an order by chance; `below` gives numbers from 0 on. */
+export function shuffleArray<T>(list: readonly T[], below = (end: number) => randomInt(0, end)): T[] {
   const shuffled = [...list];
   for (let i = shuffled.length - 1; i > 0; i--) {
-    const other = randomInt(0, i + 1);
+    const other = below(i + 1);
     [shuffled[i], shuffled[other]] = [shuffled[other], shuffled[i]];
   }
   return shuffled;

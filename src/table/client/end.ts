@@ -87,7 +87,10 @@ function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
 const POINT = 100;
 
 /** 401: what the hand has changed, in points. */
-export function showPoints({ data }: mjClientBase, { scoreArr, showtime, fendArr = [] }: Message<401>): void {
+export function showPoints(
+  { data }: mjClientBase,
+  { scoreArr, showtime, fendArr = [] }: Pick<Message<401>, 'scoreArr' | 'showtime'> & Partial<Message<401>>,
+): void {
   const scores = scoreArr.map((score) => ({ ...score, fen: score.fen / POINT, change: score.change / POINT }));
   for (const { pSite, fen } of scores) {
     const player = globalData.deskPlayers.find(({ site }) => site === pSite);

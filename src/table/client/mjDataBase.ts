@@ -181,6 +181,11 @@ export class mjDataBase
     return value;
   }
 
+  /** What lies before a player; nothing at tables without tiles. */
+  tilesOf(seat: Seat): SeatTiles | undefined {
+    return this.board.seats[seat];
+  }
+
   seatMarks(seat: Seat): SeatMarks {
     const raise = this.raises[seat];
     const words = raise === undefined ? undefined : (seat === this.currZhuangSite ? STAYS : RAISED)[raise];

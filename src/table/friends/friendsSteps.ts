@@ -39,13 +39,27 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
     if (currJu < maxJu) client.gameDesk.scheduleOnce(offerNext, REST);
   }),
   503: withMore(steps[503], (client: mjClientBase, { currJu, maxJu, playerData, deskState }: Message<503>) => {
-    for (const player of globalData.deskPlayers) player.score = (playerData[player.site]?.jifen ?? 0) / POINT;
+    if (playerData) takePoints(playerData.map(({ jifen }) => jifen));
+    else void learnPoints();
     showBar(client, currJu);
     // Nothing else tells him that the next hand waits for him.
     if (deskState === BEFORE || (deskState === OVER && currJu < maxJu)) offerNext();
   }),
   [Opt_Enum_MJ.bf_result]: { play: showResult, hold: 0 },
 });
+
+/** By seat, in hundredths. */
+function takePoints(points: readonly number[]): void {
+  for (const player of globalData.deskPlayers) player.score = (points[player.site] ?? 0) / POINT;
+}
+
+/** Not every table tells them, but the room knows them. */
+async function learnPoints(): Promise<void> {
+  const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
+  if (!seats) return;
+  takePoints(seats.room_user.map(({ score }) => score));
+  hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
+}
 
 function leaveWaitingRoom(): void {
   for (const name of ['uiGameIndesk', 'UiBfFriendList']) hub.uiManager.HideFrm(name);

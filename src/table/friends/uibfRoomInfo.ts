@@ -19,6 +19,7 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
+import { placeAt } from '../table.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -37,6 +38,8 @@ const MARKS = [
   { at: [-554, 2], edge: { left: 50 } },
 ] as const;
 
+const NEXT_AT = [0, -150] as const;
+
 const round = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
 
 const layout = screen({
@@ -54,7 +57,7 @@ const layout = screen({
     { 'lb_rule@Label': text('', { at: [-125, -150], fontSize: 22, lineHeight: 1.5, color: INK.cream }) },
   ),
   'readys@': numbered(MARKS.length, (view) => badge('已准备', 'jade', { ...MARKS[view]!, hidden: true }), fullScreen),
-  'btn_next@': btn('下一局', { at: [0, -150], size: [240, 76], hidden: true }),
+  'btn_next@': btn('下一局', { at: NEXT_AT, size: [240, 76], hidden: true }),
 });
 
 /** What friends have at their table besides the game: rules, scores, positions, and the way to the next hand. */
@@ -82,6 +85,7 @@ export class uibfRoomInfo extends formOf(layout) {
   }
 
   SetNextBtnActive(on: boolean): void {
+    this.btn_next.setPosition(...(globalData.getMjconfig()?.table?.nextAt ?? NEXT_AT));
     this.btn_next.active = on;
   }
 
@@ -107,9 +111,13 @@ export class uibfRoomInfo extends formOf(layout) {
   }
 
   set_oneready(site: Seat): void {
-    const mark = this.readys.children[mjTools.site_2_index(site)];
+    const view = mjTools.site_2_index(site);
+    const mark = this.readys.children[view];
     this.readys.active = true;
-    if (mark) mark.active = true;
+    if (!mark) return;
+    const home = MARKS[view]!;
+    if (!('edge' in home)) mark.setPosition(...(placeAt(view)?.sum ?? home.at));
+    mark.active = true;
   }
 
   /** A new row of marks begins empty. */

@@ -7,7 +7,8 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
-import type { Seat } from '../protocol/seats.ts';
+import type { Seat, View } from '../protocol/seats.ts';
+import { placeAt } from '../table.ts';
 import { addSlots } from './slots.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -74,6 +75,7 @@ export class uigamescore extends formOf(pointsLayout) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
       node.active = !!score;
       if (!score) continue;
+      node.setPosition(...(placeAt(view as View)?.sum ?? PLACES[view]!));
       const { amount, words } = fieldsOf(node, slot);
       amount.text = `${score.change < 0 ? '' : '+'}${score.change}`;
       amount.color = score.change < 0 ? LOST : WON;

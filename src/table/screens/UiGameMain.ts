@@ -52,6 +52,9 @@ const [DIE, ROLL, LIES] = [66, 0.5, 0.5];
 /** How a drawn hand is called out. */
 const EFFECTS: Record<string, string | undefined> = { 'ab_effect://effect_huangz': 'art://tiles/call-liuju' };
 
+/** Of the signal, below the room's name. */
+const ASIDE = [-43, -52] as const;
+
 /** Where something is called out that belongs to no player. */
 const MIDDLE = 4;
 
@@ -77,7 +80,6 @@ export class UiGameMain extends formOf(mainLayout) {
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
     this.netDelay.active = onOffManager.getOnff('game_signal');
     this.stopDelay = followDelay(this.netDelay);
-    this.mjGM.active = env.testBuild && AppConfig.ENV === 0;
     this.scheduleOnce(() => this.showActivities(), 1);
   }
 
@@ -102,7 +104,13 @@ export class UiGameMain extends formOf(mainLayout) {
     // Friends have a bar of their own, and play themselves.
     this.btnChat.active = this.btnAuto.active = globalData.bfID <= 0;
     this.friendsRoom.active = globalData.bfID > 0;
-    if (globalData.getMjconfig()?.table?.isWithoutTrustees) this.btnAuto.active = false;
+    const { isWithoutTrustees, isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
+    if (isWithoutTrustees) this.btnAuto.active = false;
+    this.mjGM.active = env.testBuild && AppConfig.ENV === 0 && !isWithoutTiles;
+    // Friends' buttons push it over a board, where the place for wild tiles is free.
+    const isAside = isWithoutTiles && globalData.bfID > 0;
+    (isAside ? this.roomInfo : this.corner).add(this.netDelay, 0);
+    if (isAside) this.netDelay.setPosition(...ASIDE);
     this.btn_record.active = hasDeskRecord();
     this.set_tuoguanPanel(false);
     void this.set_menuVisible(false);

@@ -65,7 +65,7 @@ export const mainLayout = screen({
     edge: { right: 22, top: 84 },
     hidden: true,
   }),
-  corner: live(
+  'corner@': live(
     { size: [500, 56], edge: { right: 82, top: 18 }, layout: { spacingX: 4, align: 'end', fit: false } },
     {
       'netDelay@': delayLayout,

@@ -62,7 +62,8 @@ const ROOM = 590;
  * behind a colon what they are worth together. Who shows it adds coins and score.
  */
 export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
-  const { board, currZhuangSite, huSites } = globalData.gameData as mjDataBase;
+  const data = globalData.gameData as mjDataBase;
+  const { currZhuangSite, huSites } = data;
   const player = globalData.deskPlayers.find((other) => other.site === site);
   const row = fieldsOf(make(playerRow, 'player', parent), playerRow);
   row.lb_name.text = player?.nick ?? '';
@@ -74,9 +75,9 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
     };
     hub.assetHelper.load_remote_img(player.head, { ext: '.png' }, row.head.node).then(show, () => {});
   }
-  const seat = board.seats[site];
+  const seat = data.tilesOf(site);
   const hasWon = huSites.includes(site);
-  if (seat && (handOf(seat).length || seat.melds.length)) showTiles(row.tiles, seat, board.wild, { hasWon });
+  if (seat && (handOf(seat).length || seat.melds.length)) showTiles(row.tiles, seat, data.board.wild, { hasWon });
   else row.kinds.y = 0;
   row.tiles.setScale(Math.min(1, ROOM / widthOf(row.tiles.children)));
   const kinds = text.split(/[ :]/).filter(Boolean);
@@ -84,7 +85,7 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   const chips = kinds.map((words) => make(chip(words, hasWon), words, row.kinds));
   // Much can be told of one hand.
   row.kinds.setScale(Math.min(1, KINDS / widthOf(chips, SPACE)));
-  const marks = seat ? (globalData.gameData as mjDataBase).resultMarks(site) : [];
+  const marks = seat ? data.resultMarks(site) : [];
   for (const mark of marks) make(image(`art://tiles/mark-${mark}`, { size: [30, 30] }), mark, row.kinds);
   return row;
 }

@@ -7,6 +7,7 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
@@ -17,6 +18,7 @@ import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { listRow } from '../../ui/kit/skins/panels.ts';
 import { afterHand } from '../client/afterHand.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
@@ -30,6 +32,7 @@ import type { Seat } from '../protocol/seats.ts';
 import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
 import { letPeek } from './letPeek.ts';
+import { outcomeWord, showOutcome } from './outcome.ts';
 import { addPlayerRow, type PlayerRow, showSum } from './playerRow.ts';
 import { settlementLayout } from './settlementLayout.ts';
 import { showVip } from './showVip.ts';
@@ -92,6 +95,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     if (this.next.active) this.starter.setData(currentRoom(), true);
     hub.uiManager.HideFrm('uigameHitFly');
     const own = players.find(({ user_id }) => user_id === globalData.myUid);
+    showOutcome(this.root, own ? this.outcomeOf(own.real_score) : null);
     hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, own?.real_score);
     this.showSaved();
     void this.ball.refresh();
@@ -115,6 +119,7 @@ export class uiGamediss extends formOf(settlementLayout) {
       if (!player) continue;
       const { site, real_score: score, init_score: before, user_id } = player;
       const row = this.addRow(place, site, data.resultWords?.(site));
+      if (user_id === globalData.myUid) place.children[0]!.component(Sprite)!.picture = listRow('chosen');
       row.lb_coins.text = dovTools.format(before + score);
       showSum(row.lb_score, score);
       showVip(row.vipspr, user_id);
@@ -126,6 +131,11 @@ export class uiGamediss extends formOf(settlementLayout) {
       row.target.active = !!mark;
       if (mark) make(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
     }
+  }
+
+  /** The lettering that says how the hand went for the player. */
+  protected outcomeOf(score: number): string | null {
+    return outcomeWord(score);
   }
 
   /** What lay before a player, with the words for it. */

@@ -1,5 +1,5 @@
 import type { CardBoard } from '../../cards/board/CardBoard.ts';
-import type { CardDesk, DeskPart } from '../../cards/view/CardDesk.ts';
+import type { CardTableView, DeskPart } from '../../cards/view/CardTableView.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { escapeRich } from '../../engine/text/richText.ts';
 import type { RichText } from '../../engine/widgets/RichText.ts';
@@ -18,7 +18,7 @@ const layout = night(
 export class HouNote implements DeskPart {
   private readonly words: RichText;
 
-  constructor({ node }: CardDesk) {
+  constructor({ node }: CardTableView) {
     this.words = fieldsOf(make(layout, 'uigamehouwait', node), layout).txt;
   }
 

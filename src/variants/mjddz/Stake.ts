@@ -1,5 +1,5 @@
 import type { CardBoard } from '../../cards/board/CardBoard.ts';
-import type { CardDesk, DeskPart } from '../../cards/view/CardDesk.ts';
+import type { CardTableView, DeskPart } from '../../cards/view/CardTableView.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { roomOf } from '../../table/client/roomOf.ts';
@@ -26,7 +26,7 @@ export class Stake implements DeskPart {
   private readonly parts: FieldsOf<typeof layout>;
   private multiple = 0;
 
-  constructor({ node }: CardDesk) {
+  constructor({ node }: CardTableView) {
     this.parts = fieldsOf(make(layout, 'uigamemjddzbeishu', node), layout);
   }
 

@@ -1,6 +1,6 @@
 import type { CardBoard } from '../../cards/board/CardBoard.ts';
 import type { CardClient } from '../../cards/client/CardClient.ts';
-import type { CardDesk, DeskPart } from '../../cards/view/CardDesk.ts';
+import type { CardTableView, DeskPart } from '../../cards/view/CardTableView.ts';
 import type { Node } from '../../engine/Node.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -24,7 +24,7 @@ export class TileCounter implements DeskPart {
   private isHeld = false;
 
   constructor(
-    private readonly desk: CardDesk,
+    private readonly desk: CardTableView,
     private readonly client: CardClient,
   ) {
     const place = { size: [48, 48], iconSize: 36, edge: { left: 164, top: 82 } } as const;

@@ -7,12 +7,12 @@ import { emptyPart, type TileBoard } from './TileBoard.ts';
 export class TileData extends CardData {
   constructor(seats: number) {
     super(seats);
-    Object.assign(this.table, emptyPart());
+    Object.assign(this.board, emptyPart());
   }
 
   /** Opposite sits the partner, unless somebody plays alone. */
   override seatMarks(site: number): SeatMarks {
-    const board = this.table as TileBoard;
+    const board = this.board as TileBoard;
     const { landlord, own, seats, chosen, isOver } = board;
     const badges: Badge[] = [];
     if (site === landlord) badges.push({ words: '吼牌', color: 'gold' });
@@ -26,6 +26,6 @@ export class TileData extends CardData {
 
   /** Bombs, calls and open hands together. */
   override get times(): number {
-    return this.table.multiple;
+    return this.board.multiple;
   }
 }

@@ -1,6 +1,6 @@
 import type { CardId } from '../../cards/rules/cardIds.ts';
 import type { pokerCardRecord } from '../../cards/rules/patterns.ts';
-import type { HandView } from '../../cards/view/CardDesk.ts';
+import type { HandView } from '../../cards/view/CardTableView.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { Signal } from '../../engine/Signal.ts';
 import { boxAt } from '../../engine/space/BoxCollider.ts';

@@ -2,7 +2,7 @@ import { inHand, type Turn } from '../../cards/board/CardBoard.ts';
 import type { CardClient } from '../../cards/client/CardClient.ts';
 import type { CardId } from '../../cards/rules/cardIds.ts';
 import { isPlane, pokerHandType as t } from '../../cards/rules/patterns.ts';
-import { CardDesk, type HandView } from '../../cards/view/CardDesk.ts';
+import { CardTableView, type HandView } from '../../cards/view/CardTableView.ts';
 import type { SeatArea } from '../../cards/view/SeatArea.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
@@ -41,7 +41,7 @@ const SHAKEN = 0.04;
 
 /** The picture of a card table with tiles: the desk of the mahjong tables below, what is said and pressed above it. */
 @named('TileTable')
-export class TileTable extends CardDesk {
+export class TileTable extends CardTableView {
   private desk!: Node;
   private pictures!: TilePictures;
   private readonly shown = new Map<string, Tile>();

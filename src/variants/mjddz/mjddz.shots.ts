@@ -1,6 +1,6 @@
 import type { CardBoard } from '../../cards/board/CardBoard.ts';
 import type { CardClient } from '../../cards/client/CardClient.ts';
-import { pairResult, showTable } from '../../cards/exampleTable.ts';
+import { pairResult, showTable } from '../../cards/exampleCards.ts';
 import { cardValue, idsOf } from '../../cards/rules/cardIds.ts';
 import { pokerHandType as t } from '../../cards/rules/patterns.ts';
 import { hub } from '../../hub.ts';

@@ -22,7 +22,7 @@ export default cardTable({
   voice: MjSoundBase,
   head: [-512, -48],
   look: {
-    fan: { size: 'narrow', y: 0, spread: () => 0 },
+    fan: { size: 'narrow', y: 0, most: 0 },
     dealing: DEALING,
     buttons: -38,
     low: { most: 16, buttons: -145 },

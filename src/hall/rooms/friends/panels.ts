@@ -46,6 +46,7 @@ const PLAIN: Panel = { defaults: { user_num: 4, ju_shu: 4, rule: [] }, groups: [
 /** What can be chosen for the rooms of each game; the words stand in the table `gameRoomRule`. */
 export const PANELS: Record<number, Panel | undefined> = {
   1066: PLAIN,
+  4003: { defaults: { user_num: 2, ju_shu: 1, rule: [] }, groups: [hands(1, 3, 5)] },
   4010: {
     defaults: { user_num: 4, ju_shu: 8, rule: [0, 1, 0, 0, 0, 0, 0, 0] },
     groups: [

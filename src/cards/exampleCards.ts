@@ -60,8 +60,8 @@ export function showTable(
     nick,
   }));
   globalData.getMjconfig(game)!.table = table;
-  data.table.own = 0;
-  prepare(data.table);
+  data.board.own = 0;
+  prepare(data.board);
   table.fill(null as never);
   client.load_game();
   hub.uiManager.getUiFrm('UiGameUser', (form) => {

@@ -10,9 +10,9 @@ import { make } from '../../ui/kit/layout.ts';
 import { type CardBoard, inHand, ownRecords, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { playEffect } from '../client/voices.ts';
-import type { CardId } from '../rules/cardIds.ts';
+import { type CardId, idsOf } from '../rules/cardIds.ts';
 import { bombKind, isPlane, type pokerCardRecord, pokerHandType as t } from '../rules/patterns.ts';
-import type { pokerCardFlag } from './cardNode.ts';
+import { cardNode, type pokerCardFlag } from './cardNode.ts';
 import { type FanLook, HandFan } from './HandFan.ts';
 import { OperPanel, type OwnButton } from './OperPanel.ts';
 import { SeatArea } from './SeatArea.ts';
@@ -39,7 +39,7 @@ export interface DeskLook {
   offers?(board: CardBoard): readonly string[];
   /** What stands above the buttons of a turn. */
   tips?: Partial<Record<Turn['kind'], string>>;
-  parts: readonly ((desk: CardDesk, client: CardClient) => DeskPart)[];
+  parts: readonly ((desk: CardTableView, client: CardClient) => DeskPart)[];
 }
 
 /** The player's own cards, and which of them he has raised. */
@@ -51,8 +51,8 @@ export interface HandView extends Pick<HandFan, 'raised' | 'changed' | 'choose' 
 const ENTIRE = [2600, 1500] as const;
 
 /** The picture of a card table: always equal to what lies there, however it came about. */
-@named('CardDesk')
-export class CardDesk extends Component {
+@named('CardTableView')
+export class CardTableView extends Component {
   look!: DeskLook;
   hand!: HandView;
   shows!: Shows;
@@ -159,6 +159,17 @@ export class CardDesk extends Component {
 
   deal(): void {
     this.hand.deal(this.look.dealing, () => playEffect('eff_out_card'));
+    this.prepare();
+  }
+
+  /** Whatever can be played is painted during the first deal: else the cards of a play would appear one after another. */
+  private prepare(): void {
+    if (this.node.child('prepared')) return;
+    const cards = make(group({ opacity: 0 }, {}), 'prepared', this.node);
+    for (const id of idsOf(this.client.game.pack)) cardNode(cards, 'played', id);
+    this.client.later(this.look.dealing, () => {
+      cards.active = false;
+    });
   }
 
   showPlay(site: Seat, code: number): void {

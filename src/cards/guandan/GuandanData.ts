@@ -1,0 +1,18 @@
+import { CardData } from '../client/CardData.ts';
+import type { Factor } from '../client/multiples.ts';
+import { timesFor } from './places.ts';
+
+/** What the windows ask that all tables share. */
+export class GuandanData extends CardData {
+  override get factors(): Factor[] {
+    const { multiple, seats } = this.board;
+    return [
+      ['炸弹', multiple],
+      ['名次', timesFor(seats.map(({ place }) => place))],
+    ];
+  }
+
+  override get times(): number {
+    return this.factors.reduce((product, [, times]) => product * times, 1);
+  }
+}

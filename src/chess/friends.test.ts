@@ -1,0 +1,46 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { answered, sitWithFriends } from '../../testing/friendsRoom.ts';
+import { WholeClient } from '../../testing/wholeClient.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { defaultsOf } from '../hall/rooms/friends/panels.ts';
+import { hub } from '../hub.ts';
+import { UIEventListener } from '../ui/click/UIEventListener.ts';
+import type { chinaxqClient } from './chinaxqClient.ts';
+import { LAUNCH } from './messages.ts';
+
+const client = new WholeClient();
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+const table = () => globalData.gameClient as chinaxqClient;
+const next = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')!.btn_next;
+const begun = () => client.until('a game', () => table()?.board.isPlayed && table().board.canOperSite >= 0, 20);
+/** What the player has after so many lost games. */
+const points = () => globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid)!.score;
+
+test('friends play several games, know their points after a lost line, and see how the room went', async () => {
+  hub.deskManager.lastCreateRule = { ...defaultsOf(4003), ju_shu: 3 };
+  const room = await sitWithFriends(client, 4003, 2);
+  for (const game of [1, 2, 3]) {
+    await begun();
+    expect(table().data.currJu).toBe(game);
+    if (game === 2) {
+      // As after a reload.
+      for (const player of globalData.deskPlayers) player.score = 0;
+      client.line.cut();
+      await client.time.pass(8000);
+    }
+    expect(points()).toBe(1 - game);
+    table().send_cmd_131(LAUNCH.resign);
+    if (game === 3) break;
+    await client.until('the way to the next game', () => next().active);
+    // Both see that he is ready while the end is still shown, and nobody waits for him.
+    if (game === 1) UIEventListener.Get(next()).onClick!(null!);
+  }
+  await client.seen('uibfresult');
+  expect([points(), next().active]).toEqual([-3, false]);
+  await answered(client, hub.uiManager.get_loaded_ui('uibfresult')!.playAgain());
+  await client.seen('uiGameIndesk');
+  expect(globalData.bfID).not.toBe(room.bf_id);
+  expect(client.problems).toEqual([]);
+});

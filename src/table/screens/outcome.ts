@@ -1,0 +1,27 @@
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+
+const HEIGHT = 118;
+
+/** How a hand went for the player, by what it has brought him; null where a word would say too much. */
+export const outcomeWord = (score: number): string | null => (score > 0 ? 'word-win' : score < 0 ? 'word-lose' : null);
+
+/** The lettering by that name springs up in place of a window's title; without one the title stays. */
+export function showOutcome(panel: Node, word: string | null): void {
+  const bar = panel.child('titleBar')!;
+  const node = bar.child('outcome') ?? make(image(null, { at: [0, 6], size: [HEIGHT, HEIGHT] }), 'outcome', bar);
+  node.active = !!word;
+  bar.child('title')!.active = !word;
+  if (!word) return;
+  const picture = pictureAt(`art://${word}`);
+  node.component(Sprite)!.picture = picture;
+  sizeOf(node).width = picture ? (HEIGHT * picture.width) / picture.height : HEIGHT;
+  stopTweens(node);
+  node.setScale(1.6);
+  tween(node).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
+}
