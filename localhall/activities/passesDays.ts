@@ -14,7 +14,7 @@ const DAYS = 7;
 /** The first of each kind's rows in `rewardConfig`. */
 const BAGS = { free: 9841, paid: 9851 };
 
-export const activities: LocalActivity[] = [{ act_id: 1063, act_type, act_name: '赏金令', scenes: [5] }];
+export const activities: LocalActivity[] = [{ act_id: 1063, act_type, act_name: '七日赏金', scenes: [5] }];
 
 interface State {
   /** The day with which the cycle began. */

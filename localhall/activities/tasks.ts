@@ -55,7 +55,7 @@ const LISTS: Record<number, Page> = {
 /** The first of them is the platform's list, as the client looks for it. */
 export const activities: LocalActivity[] = [
   { act_id: 1002, act_type, act_name: '平台任务', scenes: [5, 30], page: Welfare },
-  { act_id: 1008, act_type, act_name: '每日任务', scenes: [5], page: Act },
+  { act_id: 1008, act_type, act_name: '每日任务', scenes: [999], page: Act },
   { act_id: 1009, act_type, act_name: '花灯节', act_corner: 4, scenes: [], page: Welfare },
   { act_id: 1083, act_type, act_name: '回归任务', scenes: [201] },
 ];

@@ -18,6 +18,12 @@ export function getWeek(ms: number): number {
   return Math.ceil(getDay(ms) / 7);
 }
 
+/** Of the server's time, by the player's calendar. */
+export function nextMidnight(): number {
+  const now = new Date(serverTime.now());
+  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1).getTime();
+}
+
 export function isSameDay(a: number, b: number): boolean {
   return new Date(a).toDateString() === new Date(b).toDateString();
 }

@@ -88,7 +88,7 @@ export const FEATURES = {
   btn_freecoin: { label: '免费金币', icon: 'menu-lucky-bag', act: form('uiActBtnCollectNew') },
   btn_dress_call: {
     label: '召唤',
-    icon: 'menu-wheel',
+    icon: 'item-summon',
     switch: 'dress_call',
     shows: () => !!globalData.dressSummon_IsOpen(),
     act: openSummon,

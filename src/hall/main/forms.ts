@@ -6,7 +6,8 @@ import './roleFigures.ts';
 
 registerForms('hall_main', {
   UiHallMain: { layer: LAYER.hall, showMask: false },
-  UiMarquee: { layer: LAYER.table, showMask: false },
+  // What covers the hall covers its news.
+  UiMarquee: { layer: LAYER.hall + 0.5, showMask: false },
 });
 bundle('hall_main', () => import('./windows.ts'));
 

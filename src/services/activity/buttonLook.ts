@@ -1,36 +1,47 @@
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import { fitPicture } from '../../ui/util/fitPicture.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import { actBtnTimeComponent } from './actBtnTimeComponent.ts';
 import type { ActBtnData } from './activityTypes.ts';
-import { ACTIVITY_KINDS } from './kinds.ts';
+import { ACTIVITY_KINDS, type ActivityKind } from './kinds.ts';
 
 /** Puts on a button what the activity's own data say. */
 export async function dress(entry: ActBtnData, button: Node): Promise<void> {
   const { type, act_id } = entry;
-  const { marks, mark, countsHands, countsDown, detail } = ACTIVITY_KINDS[type] ?? {};
+  const kind = ACTIVITY_KINDS[type];
+  if (!kind) return;
+  const { marks, mark, countsHands, countsDown, detail } = kind;
   if (countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
   if (!marks && !countsHands) return;
-  showMark(button, marks, undefined);
+  showMark(button, kind, undefined);
   const reply = await hub.activityService.getActiveDetail(act_id, detail?.());
   const data = readJsonText(reply?.act_data);
   if (!data || !button.isValid) return;
-  showMark(button, marks, mark?.(data));
+  showMark(button, kind, mark?.(data));
   if (!countsHands) return;
   if (type === ActiveType.ActTypePaiJuHongbaoNew && data.remain_count > 0) void showReward(button, data);
   showHands(button, data.remain_count ?? 0, type === ActiveType.ActTypePaiJuHongbaoNew ? entry : undefined);
 }
 
-function showMark(button: Node, marks: object = {}, name: string | undefined): void {
+function showMark(button: Node, { marks = {}, icons, icon }: ActivityKind, name: string | undefined): void {
   for (const key of Object.keys(marks)) {
     const node = button.child(key);
     if (node) node.active = key === name;
   }
+  const sprite = icons && button.child('icon')?.component(Sprite);
+  if (!sprite) return;
+  const { width, height } = sizeOf(sprite.node);
+  const side = Math.max(width, height);
+  sprite.picture = pictureAt(`art://${icons[name ?? ''] ?? icon}`);
+  fitPicture(sprite, [side, side]);
 }
 
 /** How many hands there are still to play before the red envelope opens. Who shows it elsewhere hears of `entry`. */

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -10,7 +11,7 @@ import { activityWindow } from '../../hall/activities/base/activityWindow.ts';
 import { showHelp } from '../../hall/widgets/showHelp.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
-import { me } from '../../services/player/me.ts';
+import { countOf, me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, heading, image, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
@@ -18,10 +19,11 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { PAGE_SIZE } from '../../ui/rules/activityPage.ts';
 import { formatRewardTxt, shareWords } from './rows.ts';
 
 const page = group(
-  { size: [860, 500] },
+  { size: PAGE_SIZE },
   {
     pool: tray(
       { at: [0, 188], size: [560, 88] },
@@ -32,8 +34,16 @@ const page = group(
     ),
     'btn_rule@': roundBtn('art://glyph-help', { at: [396, 200], size: [48, 48] }),
     'roomlayout@': live({ at: [0, -28], layout: { spacingX: 20 } }, {}),
-    coin: image('art://item-coin', { at: [-60, -216], size: [38, 38] }),
-    'my_gold@Label': text('0', { at: [-32, -216], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
+    own: live(
+      { at: [0, -216], layout: { spacingX: 10 } },
+      {
+        coin: image('art://item-coin', { size: [38, 38] }),
+        'my_gold@Label': text('0', { fontSize: 26, weight: 700 }),
+        gap: group({ size: [30, 10] }, {}),
+        crystal: image('art://item-crystal', { size: [38, 38] }),
+        'my_crystals@Label': text('0', { fontSize: 26, weight: 700 }),
+      },
+    ),
   },
 );
 
@@ -83,9 +93,11 @@ export class uiActMaiPaiMj extends activityOf(page) {
     eventMananger.sendEvent(EventName.enter_maipai_game, [room, this.parms.act_id, true]);
   }
 
-  @listen_method(EventName.on_user_change)
+  @listen_method([EventName.on_user_change, EventName.on_bag_itemChange])
   showMyGold(): void {
-    if (this.node.active) this.my_gold.text = dovTools.format(me().gold_bean);
+    if (!this.node.active) return;
+    this.my_gold.text = dovTools.format(me().gold_bean);
+    this.my_crystals.text = dovTools.format(countOf(globalData.secondGoldID), 2, 2);
   }
 
   /** Over a table it leads to the hall first. */

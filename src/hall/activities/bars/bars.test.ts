@@ -111,7 +111,7 @@ test.each<[number, object | null, string[]]>([
   [A.ActTypeRevengeGift, { gift_bag_end_time: 75 * 60 }, ['剩15分钟']],
   [A.ActTypeAirddropGift, { goods_list: [{ exp_time: 0 }, { exp_time: 90 }, { exp_time: 60 }] }, ['00:01:00']],
   [A.ActTypePayBackDouble, { result: 2, goods_time: 5 }, ['输局返利', '00:00:05']],
-  [A.ActTypeBoat, {}, ['端午赛舟']],
+  [A.ActTypeBoat, {}, ['赛龙舟']],
   [A.ActTypePaiJuHongbao, { remain_count: 3 }, ['再玩3局']],
   [A.ActTypePaiJuHongbao, { remain_count: 0 }, ['可翻牌']],
   [A.ActTypeCheapGift, null, []],

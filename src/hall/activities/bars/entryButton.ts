@@ -3,7 +3,7 @@ import { Button } from '../../../engine/widgets/Button.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { actBtnTimeComponent } from '../../../services/activity/actBtnTimeComponent.ts';
 import type { ActivityKind } from '../../../services/activity/kinds.ts';
-import { element, image, text } from '../../../ui/kit/elements/basic.ts';
+import { element, fitted, image, text } from '../../../ui/kit/elements/basic.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
 import { type Element, make } from '../../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../../ui/kit/palette.ts';
@@ -32,7 +32,7 @@ export function entryButton(
   const picture = { at: [0, (height - side) / 2], size: [side, side] } as const;
   const plate = { at: [0, below + (PLATE - height) / 2], size: [width, PLATE], round: true } as const;
   return element<'Button'>({ size: [width, height] }, (node) => {
-    make(image(`art://${kind.icon}`, picture), 'icon', node);
+    make(fitted(`art://${kind.icon}`, picture), 'icon', node);
     make(badge(kind.name, 'red', plate), 'name', node);
     for (const [name, words] of Object.entries(kind.marks ?? {})) {
       make(badge(words, 'red', { ...plate, hidden: true }), name, node);

@@ -1,6 +1,6 @@
 import { Button } from '../../../engine/widgets/Button.ts';
 import type { ActivityKind } from '../../../services/activity/kinds.ts';
-import { element, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { element, fitted, heading, text } from '../../../ui/kit/elements/basic.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, make } from '../../../ui/kit/layout.ts';
@@ -15,7 +15,7 @@ export function coinCard(
   const state = { at: [0, -78], color: INK.second, hidden: true } as const;
   return element<'Button'>({ size }, (node) => {
     make(card({ size }, {}), 'bg', node);
-    make(image(`art://${icon}`, { at: [0, 28], size: [96, 96] }), 'icon', node);
+    make(fitted(`art://${icon}`, { at: [0, 28], size: [96, 96] }), 'icon', node);
     make(heading(name, { at: [0, -46], align: 'center' }), 'name', node);
     make(text('已领取', state), 'get', node);
     make(text('已结束', state), 'finish', node);

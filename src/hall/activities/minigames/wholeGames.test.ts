@@ -6,7 +6,10 @@ import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { AdResult } from '../../../core/constants/AdResult.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Component, ComponentClass } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -63,6 +66,21 @@ async function open(actId: number, scene: number): Promise<Game> {
   await time.pass(1000);
   return shown()!;
 }
+
+/** A button's picture and its word; a mark lies over the plain name, a countdown below. */
+const lookOf = (button: Node) => {
+  const shown = <Part extends Component>(type: ComponentClass<Part>) =>
+    button.componentsBelow(type).filter(({ node }) => node.activeInTree);
+  return [shown(Sprite)[0]!.picture!.address, shown(Label).findLast(({ text }) => /^\D+$/.test(text))!.text];
+};
+
+test("the hall's buttons can be told apart", async () => {
+  const { features, activeBtnArr } = hub.uiManager.get_loaded_ui('UiHallMain')!;
+  const buttons = [features, activeBtnArr].flatMap(({ children }) => children.filter(({ active }) => active));
+  const looks = buttons.flatMap(lookOf);
+  expect(buttons.length).toBeGreaterThan(25);
+  expect(looks.filter((one, at) => looks.indexOf(one) < at)).toEqual([]);
+});
 
 interface Case {
   act: number;

@@ -4,7 +4,7 @@ import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
-import { byButton } from '../signIn/signIn.shots.ts';
+import { byButton } from '../base/byButton.ts';
 import type { SeasonUser } from './season/season.ts';
 
 const SEASON = 1098;

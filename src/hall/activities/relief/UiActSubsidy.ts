@@ -8,7 +8,7 @@ import { SharePointType, share_type } from '../../../net/share/SharePointType.ts
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
-import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { btn, setSub } from '../../../ui/kit/elements/buttons.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -93,11 +93,7 @@ export class UiActSubsidy extends activityOf(page) {
 
   private offer(button: Node, grant: { left: number } | null): void {
     button.active = !!grant;
-    if (grant)
-      button
-        .child('sub')!
-        .component('Label')!
-        .assign({ text: `剩余${grant.left}次` });
+    if (grant) setSub(button, `剩余${grant.left}次`);
   }
 
   /** The level may have risen since it was last asked for. */
@@ -113,10 +109,7 @@ export class UiActSubsidy extends activityOf(page) {
     const level = me().vip_level + 1;
     this.money_num.text = amountText(data, times);
     this.vipTip.text = vipText(data, level, times);
-    this.btn_get
-      .child('sub')!
-      .component('Label')!
-      .assign({ text: countText(data, level) });
+    setSub(this.btn_get, countText(data, level));
   }
 
   private take(): void {

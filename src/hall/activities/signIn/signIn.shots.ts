@@ -1,16 +1,5 @@
-import { enterHall } from '../../../demo/enterHall.ts';
-import { hub } from '../../../hub.ts';
-import { openActivity } from '../../../services/activity/opening.ts';
+import { byButton } from '../base/byButton.ts';
 import { inCentre } from '../centre/centre.shots.ts';
-
-/** As its button in the hall opens it. */
-export const byButton =
-  (actId: number, scene = 5) =>
-  async () => {
-    await enterHall();
-    await hub.activityManager.checkStaticActive(scene);
-    await openActivity(hub.activityManager.getBtnData(scene, actId)!);
-  };
 
 export const shots = {
   uiActMonthSign: byButton(1055),

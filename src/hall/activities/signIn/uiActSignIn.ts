@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
-import { formatTime_obj } from '../../../core/tools/times.ts';
+import { formatTime_obj, nextMidnight } from '../../../core/tools/times.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { propsOf } from '../../../services/player/items.ts';
@@ -114,10 +114,4 @@ export class uiActSignIn extends activityOf(page) {
     this.unscheduleAll();
     void this.refresh();
   }
-}
-
-/** Of the server, by the player's calendar. */
-function nextMidnight(): number {
-  const now = new Date(serverTime.now());
-  return new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1).getTime();
 }

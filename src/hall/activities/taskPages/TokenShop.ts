@@ -7,7 +7,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { capsule } from '../../../ui/kit/elements/rewards.ts';
+import { capsule, setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { card, panel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
@@ -71,10 +71,7 @@ export class TokenShop {
     if (!reply || !this.node.isValid) return;
     this.node.active = true;
     const { lb_havemjb, shop_content } = this.parts;
-    lb_havemjb
-      .child('num')!
-      .component('Label')!
-      .assign({ text: String(this.tokens) });
+    setNumber(lb_havemjb, this.tokens);
     const known = reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]);
     shop_content.setAdapterV2(known, (cell, _, entry) => this.fill(cell, entry));
   }

@@ -1,9 +1,9 @@
 import { overHall } from '../../../demo/enterHall.ts';
+import { byButton } from '../base/byButton.ts';
 import { inCentre } from '../centre/centre.shots.ts';
-import { byButton } from '../signIn/signIn.shots.ts';
 
 export const shots = {
-  uiActEveryDayTask: byButton(1008),
+  uiActEveryDayTask: byButton(1008, 999),
   uiActEveryDayTask_UserBack: byButton(1083, 201),
   festivalTasks: inCentre(1009),
   uiacttask: overHall('uiacttask', { act_id: 1002 }),

@@ -3,7 +3,6 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { formatItemNum } from '../../../core/tools/numbers.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
@@ -16,7 +15,7 @@ import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { capsule } from '../../../ui/kit/elements/rewards.ts';
+import { capsule, setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fillAnew } from '../../widgets/fillAnew.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
@@ -83,7 +82,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
     if (!this.node.active) return;
     const { pageIndex, duihuanMap } = hub.duihuanManager;
     const count = hub.userBagManager.getValidItemCountById(VOUCHERS);
-    this.vouchers.child('num')!.component(Label)!.text = formatItemNum(VOUCHERS, count);
+    setNumber(this.vouchers, formatItemNum(VOUCHERS, count));
     const records = [...(duihuanMap.get(pageIndex)?.values() ?? [])].sort((a, b) => a.prize_id - b.prize_id);
     this.empty.active = !records.length;
     fillAnew(this.prizes, `${pageIndex}`, records, (cell, record) =>

@@ -18,6 +18,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { type Element, fieldsOf } from '../../../ui/kit/layout.ts';
 import { tellItem } from '../../widgets/itemTip.ts';
 import { showFitted } from '../../widgets/showFitted.ts';
@@ -213,7 +214,7 @@ export const summonFormOf = <Binds>(_layout: Element<any, Binds>) =>
 /** An item's picture and how many of it there are, in a capsule of the kit. */
 export function write(capsule: Node, item: number, count: number): void {
   void hub.util_ui.setStatic(capsule.child('icon')!.component(Sprite)!, { url: D.itemList[item]?.itemIcon });
-  capsule.child('num')!.component(Label)!.text = format(count);
+  setNumber(capsule, format(count));
 }
 
 function showCost(pull: Node, item: number, words: string, hasIcon = true): void {

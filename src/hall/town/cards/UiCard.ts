@@ -20,8 +20,8 @@ import { slideIn } from '../../main/edges.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { fine, told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
+import { hold } from '../shared/hold.ts';
 import { playEffect } from '../views/effects.ts';
-import { hold } from '../views/hold.ts';
 import { CARD } from './cardFrame.ts';
 import { cardItem, showCard, turnCard } from './cardItem.ts';
 
@@ -91,10 +91,8 @@ export class UiCard extends formOf(layout) {
     const medal = D.medal[medalid]!;
     this.medalid = medalid;
     this.title.text = medal.name;
-    this.haveNum.text = `${card_num}`;
     this.allNum.text = `${medal.cards.length}`;
-    this.btnGet.active = !receive && card_num === medal.cards.length;
-    this.getInfo.active = !receive && card_num < medal.cards.length;
+    this.showStanding(card_num, receive);
     this.mask.active = false;
     this.cardList.setAdapterV2([], () => {});
     slideIn([
@@ -102,6 +100,23 @@ export class UiCard extends formOf(layout) {
       [this.conBg, 1280, 0],
     ]);
     void this.load();
+  }
+
+  /** The reward may have been claimed, though its answer was lost. */
+  override async renew(): Promise<void> {
+    const still = this.opening();
+    await hub.townBaseManager.medalChange();
+    const medal = hub.townBaseManager.medalLst.find(({ medal_id }) => medal_id === this.medalid);
+    if (!medal || !still()) return;
+    this.showStanding(medal.card_num, medal.receive);
+    void this.load();
+  }
+
+  private showStanding(owned: number, receive = 0): void {
+    const all = D.medal[this.medalid]!.cards.length;
+    this.haveNum.text = `${owned}`;
+    this.btnGet.active = !receive && owned === all;
+    this.getInfo.active = !receive && owned < all;
   }
 
   private async load(): Promise<void> {
@@ -158,10 +173,7 @@ export class UiCard extends formOf(layout) {
   /** One more is there: the number grows, or the set is complete. */
   private finishCard(): void {
     const { cardLst } = hub.townBaseManager;
-    const owned = cardLst.filter(({ num }) => num > 0).length;
-    this.haveNum.text = `${owned}`;
-    this.btnGet.active = owned === cardLst.length;
-    this.getInfo.active = !this.btnGet.active;
+    this.showStanding(cardLst.filter(({ num }) => num > 0).length);
     if (!wildCards()) this.cardList.notifyUpdate();
   }
 

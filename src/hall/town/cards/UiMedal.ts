@@ -20,12 +20,12 @@ import { bubble, night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
+import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import type { MedalRow } from '../rules/tables.ts';
 import { fine, told } from '../service/fine.ts';
 import { Seen } from '../service/TownCache.ts';
 import { townService } from '../service/townService.ts';
-import { GuideStep } from '../TownGuideConfig.ts';
 import { lockWords, medalItem, showMedal } from './medalItem.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -74,6 +74,10 @@ export class UiMedal extends formOf(layout) {
     this.desNode.active = false;
     this.red.active = globalData.isFirstLogin_day && !manager.redPointRecord[Seen.SHOP];
     if (manager.paiheGuide) this.scheduleOnce(() => void showForm('UiTownGuide', GuideStep.SHOP), 0.15);
+    void this.load();
+  }
+
+  override renew(): void {
     void this.load();
   }
 

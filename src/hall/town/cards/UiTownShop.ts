@@ -6,7 +6,6 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { agrees } from '../../../net/ask.ts';
 import { countOf } from '../../../services/player/me.ts';
@@ -19,7 +18,7 @@ import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { capsule } from '../../../ui/kit/elements/rewards.ts';
+import { capsule, setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -27,7 +26,7 @@ import { showHelp } from '../../widgets/showHelp.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
-import { hold } from '../views/hold.ts';
+import { hold } from '../shared/hold.ts';
 import { keyBox, showKeyBox } from './keyBox.ts';
 import { openKeyBox, openStarBox, resetStarBox } from './openBox.ts';
 import { CARD_STAR, showStarBox, starBox } from './starBox.ts';
@@ -90,6 +89,11 @@ export class UiTownShop extends formOf(layout) {
     void this.countSpares();
   }
 
+  override renew(): void {
+    void this.load();
+    void this.countSpares();
+  }
+
   private async load(): Promise<void> {
     const still = this.opening();
     const reply = doneOrTold(await told(townService.getTownShopInfo()));
@@ -115,7 +119,7 @@ export class UiTownShop extends formOf(layout) {
   }
 
   private showBoxes(): void {
-    write(this.starNum, hub.townBaseManager.boxStar);
+    setNumber(this.starNum, format(hub.townBaseManager.boxStar));
     this.resetTxt.text = this.currPage ? '多余的卡牌可以兑换成牌星' : this.refill;
     if (this.currPage) this.setTownBoxList();
     else this.setPaiBoxList();
@@ -152,7 +156,7 @@ export class UiTownShop extends formOf(layout) {
   @listen_method(EventName.on_bag_itemChange)
   bagChange(): void {
     if (!this.node.active) return;
-    write(this.keyNum, countOf(TownItemID.TownItem_Key));
+    setNumber(this.keyNum, format(countOf(TownItemID.TownItem_Key)));
     if (!this.currPage) this.setPaiBoxList();
   }
 
@@ -191,7 +195,3 @@ export class UiTownShop extends formOf(layout) {
       .start();
   }
 }
-
-const write = (counter: Node, value: number): void => {
-  counter.child('num')!.need(Label).text = format(value);
-};

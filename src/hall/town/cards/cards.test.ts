@@ -125,6 +125,26 @@ test('a key box is paid once for two quick taps, and what it gave closes by itse
   shop.hide();
 });
 
+test('a box whose answer was lost is shown as it stands when the line is back', async () => {
+  gain(KEY, 5);
+  const shop = await open<UiTownShop>('UiTownShop');
+  const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[0]!, keyBox);
+  const left = () => leftCard.child('text')!.need(Label).text;
+  const { 134035: handler } = hall.handlers;
+  hall.handlers[134035] = (call) => {
+    const answer = handler!(call);
+    client.line.cut();
+    return answer;
+  };
+  expect(left()).toBe('剩余10张');
+  await tap(button);
+  hall.handlers[134035] = handler;
+  await client.until('what is left', () => left() === '剩余9张');
+  expect(shown('UiGetCard')).toBe(false);
+  shop.hide();
+  client.problems.length = 0;
+});
+
 test('spare cards become stars, which open a box; it cools down, and hammers or time end that', async () => {
   gain(GIVER, 5);
   void hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [GIVER] });

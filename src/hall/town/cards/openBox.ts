@@ -8,7 +8,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { BoxState, TownItemID } from '../rules/kinds.ts';
 import type { KeyBoxRow, StarBoxRow } from '../rules/tables.ts';
 import { townService } from '../service/townService.ts';
-import { needHammers } from '../views/needHammers.ts';
+import { needHammers } from '../shared/needHammers.ts';
 import { keyBoxOf } from './keyBox.ts';
 import { slotOf, starBoxOf } from './starBox.ts';
 

@@ -18,8 +18,8 @@ import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
 import { fitRoot } from '../../main/edges.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
-import { type TownGuideStep, townGuideConf } from '../TownGuideConfig.ts';
 import { litRing } from './litRing.ts';
+import { type TownGuideStep, townGuideConf } from './TownGuideConfig.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {

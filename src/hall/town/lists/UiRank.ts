@@ -62,6 +62,10 @@ export class UiRank extends formOf(layout) {
     void this.toggle_changed(0);
   }
 
+  override renew(): void {
+    void this.toggle_changed(this.pages.current);
+  }
+
   private async toggle_changed(by: number): Promise<void> {
     this.empty.active = this.ranked.node.active = false;
     const still = this.opening();

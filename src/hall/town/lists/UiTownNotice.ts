@@ -15,7 +15,7 @@ import { fitRoot } from '../../main/edges.ts';
 import { EVENT_TOWN, type TownAction } from '../rules/kinds.ts';
 import { fine, told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
-import { slidingOf } from '../views/SlidingForm.ts';
+import { slidingOf } from '../shared/SlidingForm.ts';
 import { noticeRow, showNotice } from './noticeRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {

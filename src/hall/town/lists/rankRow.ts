@@ -11,7 +11,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { listRow } from '../../../ui/kit/skins/panels.ts';
 import { showPlace } from '../../widgets/placeMark.ts';
 import { RankBy } from '../rules/kinds.ts';
-import { playerTag, showTag } from '../views/playerTag.ts';
+import { playerTag, showTag } from '../shared/playerTag.ts';
 
 /** Places that stand out. */
 const BEST = 3;

@@ -3,10 +3,10 @@ import type { TaskStamps } from '../../../core/wire/hall/town.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
+import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { cheapestWork } from '../rules/costs.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
 import { told } from '../service/fine.ts';
-import { GuideStep } from '../TownGuideConfig.ts';
 
 /** A daily task of the town. */
 export interface TownTask {

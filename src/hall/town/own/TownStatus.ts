@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
+import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import type { TownChange, TownData } from '../service/TownData.ts';
 import type { OwnTown } from './OwnTown.ts';
 
@@ -20,7 +20,7 @@ export class TownStatus {
     starnummax.text = `${town.total_grade}`;
     this.showGrade(town.user_grade);
     this.showDefence(town);
-    write(userstarNum, town.user_star);
+    setNumber(userstarNum, town.user_star);
   }
 
   change(town: TownData, { prop, oldValue, newValue }: TownChange): void {
@@ -29,7 +29,7 @@ export class TownStatus {
       if (town.user_grade > Number(oldValue)) pulse(this.parts.starAni);
     }
     if (prop === 'defense_card') this.showDefence(town);
-    if (prop === 'user_star') write(this.parts.userstarNum, town.user_star);
+    if (prop === 'user_star') setNumber(this.parts.userstarNum, town.user_star);
   }
 
   private showGrade(stars: number): void {
@@ -39,13 +39,9 @@ export class TownStatus {
   }
 
   private showDefence({ defense_card, city_grade }: TownData): void {
-    write(this.parts.defNum, `${defense_card}/${D.cityList[city_grade]?.defLmt ?? 0}`);
+    setNumber(this.parts.defNum, `${defense_card}/${D.cityList[city_grade]?.defLmt ?? 0}`);
   }
 }
-
-const write = (counter: Node, value: string | number): void => {
-  counter.child('num')!.need(Label).text = `${value}`;
-};
 
 function pulse(node: Node): void {
   stopTweens(node);

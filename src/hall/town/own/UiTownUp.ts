@@ -21,8 +21,8 @@ import { EVENT_TOWN } from '../rules/kinds.ts';
 import { fine } from '../service/fine.ts';
 import type { TownChange } from '../service/TownData.ts';
 import { townService } from '../service/townService.ts';
-import { needHammers } from '../views/needHammers.ts';
-import { slidingOf } from '../views/SlidingForm.ts';
+import { needHammers } from '../shared/needHammers.ts';
+import { slidingOf } from '../shared/SlidingForm.ts';
 import { buildingCard, showBuilding } from './buildingCard.ts';
 
 declare module '../../../ui/forms/Forms.ts' {

@@ -21,7 +21,7 @@ import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { fine } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
-import { rewardSeen } from '../views/rewardSeen.ts';
+import { rewardSeen } from '../shared/rewardSeen.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {

@@ -84,7 +84,7 @@ export const ownLayout = <Binds>(view: Element<any, Binds>) =>
         ),
         'helpBtn@': roundBtn('art://glyph-help', { size: [60, 60], at: [590, -52], edge: { right: 20 } }),
       }),
-      'targetNode@uiFriendList': targetPanel({ at: [-530, 24], edge: { left: 0 } }),
+      'targetNode@uiFriendList': targetPanel({ at: [-510, 32], edge: { left: 20 } }),
       'btnNode@': group(fullScreen, {
         'cardBtn@': dotted(entry('勋章', 'art://item-medal-gold', 92), 'cardRed', { at: [36, 36] }),
         'petBtn@': dotted(entry('宠物', 'art://pet-cat', 204), 'petRed', { at: [36, 36] }),
@@ -97,10 +97,10 @@ export const ownLayout = <Binds>(view: Element<any, Binds>) =>
           kind: 'column',
         }),
         'buildBtn@': btn('修建小镇', {
-          size: [200, 86],
-          at: [540, -317],
-          edge: { right: 0, bottom: 0 },
-          fontSize: 36,
+          size: [180, 70],
+          at: [530, -309],
+          edge: { right: 20, bottom: 16 },
+          fontSize: 34,
         }),
       }),
       'vault@VaultBox': vaultBox({ at: [-514, -280], edge: { left: 20, bottom: 16 } }),

@@ -87,6 +87,10 @@ export class UiPet extends formOf(layout) {
     void this.fill();
   }
 
+  override renew(): void {
+    if (!this.operIng) void this.fill();
+  }
+
   private async fill(): Promise<void> {
     const still = this.opening();
     const reply = done(await told(townService.getPetList()));

@@ -11,6 +11,8 @@ export class TownCache {
   myFriendList: FriendEntry[][] = [[], [], []];
   /** In whose town the hall expects a raid and an attack; 0 once it has answered to the first bomb or the shot. */
   announced = { [TownAction.RAID]: 0, [TownAction.ATTACK]: 0 };
+  /** The building of the last shot. */
+  firedAt = 0;
   /** Newest first; asked for once. */
   noticeLst: Notice[] = [];
   isReqNotice = false;

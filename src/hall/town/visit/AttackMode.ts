@@ -35,12 +35,16 @@ export class AttackMode implements Mode {
   }
 
   refusal(): string {
-    return countOf(TownItemID.TownItem_AttCard) ? '' : '没有攻击导弹，您可以在牌局中掉落获取';
+    const isPaid = this.announcement.isOpen || countOf(TownItemID.TownItem_AttCard) > 0;
+    return isPaid ? '' : '没有攻击导弹，您可以在牌局中掉落获取';
   }
 
+  /** After a lost reply only the building that was fired at can be chosen: the hall still answers for that one. */
   enter(): Promise<void> {
-    const standing = this.visit.townDataInfo.building_info.filter(canBeAttacked);
-    return this.sights.show(standing, (building) => this.aimAt(building), pop);
+    const { firedAt } = hub.townBaseManager;
+    const isAim = this.announcement.isOpen ? ({ building_id }: Building) => building_id === firedAt : canBeAttacked;
+    const aims = this.visit.townDataInfo.building_info.filter(isAim);
+    return this.sights.show(aims, (building) => this.aimAt(building), pop);
   }
 
   leave(): void {
@@ -57,6 +61,7 @@ export class AttackMode implements Mode {
   private async attBuild(building: Building): Promise<Prop | null> {
     if (!(await this.announcement.make())) return null;
     this.sights.hide();
+    hub.townBaseManager.firedAt = building.building_id;
     const { target_uid } = this.visit;
     const reply = await this.announcement.answer(townService.attOtherTown(target_uid, building.building_id));
     if (!reply) {

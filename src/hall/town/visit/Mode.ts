@@ -47,11 +47,14 @@ export class Announcement {
     private readonly target: number,
   ) {}
 
+  get isOpen(): boolean {
+    return hub.townBaseManager.announced[this.kind] === this.target;
+  }
+
   async make(): Promise<boolean> {
-    const { announced } = hub.townBaseManager;
-    if (announced[this.kind] === this.target) return true;
+    if (this.isOpen) return true;
     if (!fine(await told(townService.doOperOtherTown(this.kind, this.target)))) return false;
-    announced[this.kind] = this.target;
+    hub.townBaseManager.announced[this.kind] = this.target;
     return true;
   }
 

@@ -46,7 +46,8 @@ export class RaidMode implements Mode {
   }
 
   refusal(): string {
-    return countOf(TownItemID.TownItem_TuxiCard) ? '' : '没有突袭炸弹，您可以在牌局中掉落获取';
+    const isPaid = this.announcement.isOpen || countOf(TownItemID.TownItem_TuxiCard) > 0;
+    return isPaid ? '' : '没有突袭炸弹，您可以在牌局中掉落获取';
   }
 
   async enter(): Promise<void> {

@@ -20,16 +20,17 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
+import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { fitRoot } from '../../main/edges.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
 import type { FriendPage } from '../service/friends.ts';
-import { coverHall } from '../views/coverHall.ts';
+import { coverHall } from '../shared/coverHall.ts';
+import { hold } from '../shared/hold.ts';
+import { showTag } from '../shared/playerTag.ts';
+import { rewardSeen } from '../shared/rewardSeen.ts';
+import { slidePanel } from '../shared/slidePanel.ts';
 import { atMost } from '../views/effects.ts';
-import { hold } from '../views/hold.ts';
-import { showTag } from '../views/playerTag.ts';
-import { rewardSeen } from '../views/rewardSeen.ts';
-import { slidePanel } from '../views/slidePanel.ts';
 import type { TownView } from '../views/TownView.ts';
 import { AttackMode } from './AttackMode.ts';
 import { CoinMode } from './CoinMode.ts';
@@ -232,7 +233,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
       [this.attcard, countOf(TownItemID.TownItem_AttCard)],
       [this.stealBtn, rest_fish_times],
     ] as const;
-    for (const [button, count] of counts) button.child('num')!.need(Label).text = `x${count}`;
+    for (const [button, count] of counts) setNumber(button, `x${count}`);
   }
 
   private get buttons() {

@@ -17,7 +17,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showPlace } from '../../widgets/placeMark.ts';
 import { EVENT_TOWN, TownAction } from '../rules/kinds.ts';
 import type { FriendEntry, FriendPage } from '../service/friends.ts';
-import { playerTag, showTag } from '../views/playerTag.ts';
+import { playerTag, showTag } from '../shared/playerTag.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -27,7 +27,8 @@ declare module '../../../ui/kit/layout.ts' {
 
 const NOBODY = '暂时没有牌友';
 const PAGES = ['赢我最多', '拆我房子', '抢我锤子'];
-const SIZE = [220, 456] as const;
+/** Three players and the edge of the next, so that one sees that the list goes on. */
+const SIZE = [220, 424] as const;
 const TAB = [204, 46] as const;
 const STEP = 50;
 const CELL = [204, 74] as const;

@@ -5,7 +5,7 @@ import { TownAction } from '../rules/kinds.ts';
 import { fine } from '../service/fine.ts';
 import type { FriendPage } from '../service/friends.ts';
 import { townService } from '../service/townService.ts';
-import type { UiTownOther } from './UiTownOther.ts';
+import type { UiTownOther } from '../stage/UiTownOther.ts';
 
 /** Of a computer player in the third street, where all states of a house are to be seen. */
 const HOST = 123_458;

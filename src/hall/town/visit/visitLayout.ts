@@ -9,8 +9,8 @@ import { type Element, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
+import { playerTag } from '../shared/playerTag.ts';
 import { MEADOW } from '../views/ground.ts';
-import { playerTag } from '../views/playerTag.ts';
 import { raidPanel } from './RaidPanel.ts';
 import { targetPanel } from './uiFriendList.ts';
 
@@ -63,7 +63,7 @@ export const visitLayout = <Binds>(view: Element<any, Binds>) =>
           { size: [520, 46], at: [40, -329], edge: { bottom: 8 }, radius: 23, hidden: true },
           { 'tip@Label': text('', { fontSize: 24, weight: 700, color: INK.sum }) },
         ),
-        'targetNode@uiFriendList': targetPanel({ at: [-530, 20], edge: { left: 0 } }),
+        'targetNode@uiFriendList': targetPanel({ at: [-510, 32], edge: { left: 20 } }),
         'tuxiNode@': raidPanel,
         'operNode@': group(
           { size: [300, 108], at: [484, -302], edge: { right: 6, bottom: 4 } },

@@ -13,7 +13,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
 import { NoticeKind, TownAction, TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
-import type { UiTownOther } from './UiTownOther.ts';
+import type { UiTownOther } from '../stage/UiTownOther.ts';
 import type { Visit } from './Visit.ts';
 
 const { LOOK, RAID, ATTACK, VISIT } = TownAction;
@@ -40,11 +40,11 @@ const prizeSeen = async () => {
   await client.until('the end', isFree);
 };
 
-/** The hall hears of the next bomb, but its answer is lost. */
-function loseBomb(): void {
-  const raid = townService.tuxiOtherTown;
-  vi.spyOn(townService, 'tuxiOtherTown').mockImplementationOnce(async (...asked) => {
-    await raid(...asked);
+/** The hall hears of the next bomb or shot, but its answer is lost. */
+function loseAnswer(deed: 'tuxiOtherTown' | 'attOtherTown'): void {
+  const ask = townService[deed];
+  vi.spyOn(townService, deed).mockImplementationOnce(async (...asked) => {
+    await ask(...asked);
     return null;
   });
 }
@@ -66,7 +66,7 @@ beforeEach(async () => {
 test('three bombs are one item and bring all that they find; a lost reply costs nothing', async () => {
   const [hammers, bombs] = has(HAMMER, BOMB);
   await tap(form.tuxicard);
-  loseBomb();
+  loseAnswer('tuxiOtherTown');
   await tap(marks()[0]!);
   expect([form.actType, isFree(), has(BOMB)]).toEqual([RAID, true, [bombs! - 1]]);
 
@@ -96,7 +96,7 @@ test('a raid whose first answer was lost goes on when the player comes back', as
   give(hall, player(), [{ prop_id: BOMB, prop_num: 2 }]);
   const [bombs] = has(BOMB);
   await tap(form.tuxicard);
-  loseBomb();
+  loseAnswer('tuxiOtherTown');
   await tap(marks()[0]!);
   form.closePanel();
   void hub.townBaseManager.enterOtherTown(RAID, host);
@@ -141,6 +141,22 @@ test('an attack damages a building and ends with hammers', async () => {
   const [after] = has(HAMMER);
   expect([first!.building_state, after! > hammers!, has(MISSILE)]).toEqual([before + 1, true, [missiles! - 1]]);
   expect(townOf(hall, host).buildings).toContainEqual(first);
+});
+
+test('a shot whose answer was lost is asked for again, and no second missile flies', async () => {
+  give(hall, player(), [{ prop_id: MISSILE, prop_num: 1 }]);
+  const [hammers, missiles] = has(HAMMER, MISSILE);
+  await tap(form.attcard);
+  loseAnswer('attOtherTown');
+  await tap(marks()[1]!);
+  const sights = marks().filter((node) => node.active);
+  expect([form.actType, isFree(), sights.length]).toEqual([ATTACK, true, 1]);
+  await tap(sights[0]!);
+  await prizeSeen();
+  const { hit } = townOf(hall, globalData.myUid).attack!;
+  const [shot, ...more] = Object.values(hit);
+  const won = shot!.reward + shot!.pet_reward;
+  expect([more, has(HAMMER, MISSILE)]).toEqual([[], [hammers! + won, missiles! - 1]]);
 });
 
 test('coins are taken once in each town', async () => {

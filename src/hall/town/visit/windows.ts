@@ -1,3 +1,3 @@
 import './UiCityOther.ts';
-import './UiTownMain.ts';
-import './UiTownOther.ts';
+import '../stage/UiTownMain.ts';
+import '../stage/UiTownOther.ts';

@@ -8,6 +8,7 @@ import { Mask } from '../../../engine/widgets/Mask.ts';
 import { RichText } from '../../../engine/widgets/RichText.ts';
 import { Sprite, type SpriteLook } from '../../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { fitPicture } from '../../util/fitPicture.ts';
 import {
   addKids,
   type Checked,
@@ -125,6 +126,18 @@ export function image(
     const sprite = node.addComponent(Sprite, { kind: found?.border ? 'nine' : 'simple', ...lookOf(options) });
     if (options.size) sprite.picture = found;
     else sprite.showFull(found);
+  });
+}
+
+/** A picture in its own proportions, as large as the size allows. */
+export function fitted(
+  picture: string,
+  options: With<SpriteLook> & { size: Required<Place>['size'] },
+): Element<'Sprite' | 'UITransform'> {
+  const whole = image(picture, options);
+  return element<'Sprite'>(options, (node) => {
+    whole.build(node);
+    fitPicture(node.need(Sprite), options.size);
   });
 }
 

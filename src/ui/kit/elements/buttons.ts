@@ -1,6 +1,7 @@
 import type { Node } from '../../../engine/Node.ts';
 import type { Font } from '../../../engine/text/measure.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import {
   addKids,
@@ -82,6 +83,11 @@ export function lettering(color: PlateColor, fontSize: number) {
 /** The red disc on a window's upper right corner, which closes it. */
 export function closeBtn(place: Place = {}): ButtonElement {
   return closing(pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place }));
+}
+
+/** Changes the small line of a button that has one. */
+export function setSub(button: Node, words: string): void {
+  button.child('sub')!.need(Label).text = words;
 }
 
 /** Leads back from a screen; at the left of its header, unless placed elsewhere. */

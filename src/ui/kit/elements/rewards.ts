@@ -1,3 +1,5 @@
+import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { type Element, make, type Place } from '../layout.ts';
@@ -57,6 +59,11 @@ export function capsule(
     if (options.plus !== false)
       make(image(plusDisc(32), { at: [(width - height) / 2, -1], size: [32, 35] }), 'plus', node);
   });
+}
+
+/** Writes the number of a capsule or a reward cell. */
+export function setNumber(holder: Node, words: string | number): void {
+  holder.child('num')!.need(Label).text = `${words}`;
 }
 
 /** A red dot, at the upper right corner unless placed; with a number, its text is the child "number". */

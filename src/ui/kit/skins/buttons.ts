@@ -65,18 +65,25 @@ export function roundPlate(size: number): Picture {
 }
 
 /** The jade plus at the end of a capsule. */
-export function plusDisc(size: number): Picture {
-  return skin(`plus/${size}`, () => ({
+export const plusDisc = (size: number): Picture =>
+  jadeDisc('plus', size, (r) => `M${r * 0.55} ${r}h${r * 0.9}M${r} ${r * 0.55}v${r * 0.9}`);
+
+/** A small green disc with a tick, for what is found or done. */
+export const tickDisc = (size: number): Picture =>
+  jadeDisc('tick', size, (r) => `M${r * 0.56} ${r * 1.04}l${r * 0.3} ${r * 0.32}l${r * 0.58} ${r * -0.66}`);
+
+function jadeDisc(name: string, size: number, signIn: (r: number) => string): Picture {
+  return skin(`${name}/${size}`, () => ({
     width: size,
     height: size + 3,
     paint: (canvas) => {
       const r = size / 2;
-      const plus = `M${r * 0.55} ${r}h${r * 0.9}M${r} ${r * 0.55}v${r * 0.9}`;
+      const sign = signIn(r);
       const area = [0, 0, size, size] as const;
       disc(canvas, r, r + 1.5, r, JADE[3]);
       disc(canvas, r, r, r - 1, down(...PLATES.jade.face));
-      shape(canvas, plus, area, JADE[3], { line: r * 0.41, alpha: 0.5 });
-      shape(canvas, plus, area, '#ffffff', { line: r * 0.26 });
+      shape(canvas, sign, area, JADE[3], { line: r * 0.41, alpha: 0.5 });
+      shape(canvas, sign, area, '#ffffff', { line: r * 0.26 });
     },
   }));
 }

@@ -8,7 +8,7 @@ const festival = giftPage(
   {
     lanterns: image('art://scene-lantern-string', { at: [-220, 214], size: [560, 154] }),
     figure: figure('fox-happy', { at: [-400, -74], size: [340, 359] }),
-    title: offerTitle('佳节特惠', 'dusk', { at: [160, 214] }),
+    title: offerTitle('特惠礼包', 'dusk', { at: [160, 214] }),
     cards: cheapCards([160, -46]),
   },
 );

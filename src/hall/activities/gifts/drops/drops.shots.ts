@@ -1,6 +1,6 @@
 import { hub } from '../../../../hub.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
-import { byButton } from '../../signIn/signIn.shots.ts';
+import { byButton } from '../../base/byButton.ts';
 
 const anchorGift = byButton(1894, 999);
 

@@ -1,4 +1,4 @@
-import { byButton } from '../../signIn/signIn.shots.ts';
+import { byButton } from '../../base/byButton.ts';
 
 export const shots = {
   uiActFirstPayNew: byButton(1830, 999),

@@ -1,5 +1,5 @@
 import { hub } from '../../../../hub.ts';
-import { byButton } from '../../signIn/signIn.shots.ts';
+import { byButton } from '../../base/byButton.ts';
 import type { uiActOptionalGift } from './uiActOptionalGift.ts';
 
 const open = byButton(1935, 999);

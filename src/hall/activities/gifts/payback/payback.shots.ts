@@ -1,4 +1,4 @@
-import { byButton } from '../../signIn/signIn.shots.ts';
+import { byButton } from '../../base/byButton.ts';
 
 export const shots = {
   uiActPayBackDouble: byButton(1856, 999),

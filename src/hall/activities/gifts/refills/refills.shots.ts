@@ -1,5 +1,5 @@
 import { overHall } from '../../../../demo/enterHall.ts';
-import { byButton } from '../../signIn/signIn.shots.ts';
+import { byButton } from '../../base/byButton.ts';
 
 const reward = [{ prop_id: 2, prop_num: 18_000 }];
 

@@ -1,5 +1,5 @@
+import { byButton } from '../../base/byButton.ts';
 import { inCentre } from '../../centre/centre.shots.ts';
-import { byButton } from '../../signIn/signIn.shots.ts';
 
 export const shots = {
   uiActHotSale: byButton(1903, 999),

@@ -1,4 +1,4 @@
-import { byButton } from '../../signIn/signIn.shots.ts';
+import { byButton } from '../../base/byButton.ts';
 
 export const shots = {
   uiActThreeDaysGift: byButton(1915, 999),

@@ -1,4 +1,4 @@
-import { byButton } from '../../signIn/signIn.shots.ts';
+import { byButton } from '../../base/byButton.ts';
 
 export const shots = {
   uiActC10NewGift: byButton(1925, 999),

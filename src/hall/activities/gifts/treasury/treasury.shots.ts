@@ -1,3 +1,3 @@
-import { byButton } from '../../signIn/signIn.shots.ts';
+import { byButton } from '../../base/byButton.ts';
 
 export const shots = { uiActTreasuryCome: byButton(1876, 999) };

@@ -69,7 +69,7 @@ const layoutOf = (name: string, time: 'day' | 'night') =>
     'marks@': group({ at: [COURSE.start + 40, 160] }, {}),
     'lanes@': group({}, {}),
     own: night(
-      { at: [-470, 218], size: [300, 84], radius: 18 },
+      { at: [-470, 236], size: [300, 84], radius: 18 },
       {
         'mydis@Label': text('', { at: [0, 16], fontSize: 26, weight: 900, color: INK.sum }),
         'least@Label': text('', { at: [0, -20], fontSize: 18, color: INK.cream, size: [284, 26], fit: 'shrink' }),
@@ -120,7 +120,7 @@ class Race extends miniGameOf(day) {
     this.showRanks(data);
     this.showSteps(data);
     this.showWater(data);
-    this.hint();
+    if (!this.kept(FINGER)) this.scheduleOnce(this.explain, SEEN);
   }
 
   protected override hasMore({ move_rewards = [] }: RaceData): boolean {
@@ -179,15 +179,14 @@ class Race extends miniGameOf(day) {
   }
 
   /** The first time the rules come by themselves, and a hand shows how one gets on. */
-  private hint(): void {
-    if (this.kept(FINGER)) return;
+  private readonly explain = (): void => {
     this.keep(FINGER, 1);
     hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: this.currActiveData?.act_rule }));
     const show = (on: boolean) => () => {
       this.finger.active = on;
     };
     tween(this.finger).call(show(false)).delay(2).call(show(true)).delay(3).forever().start();
-  }
+  };
 
   // ---- beside it
 
@@ -236,6 +235,8 @@ class Race extends miniGameOf(day) {
 }
 
 const FINGER = '_finger';
+/** Seconds in which the player has seen the race. */
+const SEEN = 2;
 /** The place of who has none. */
 const UNRANKED = 99_999;
 const xOf = (way: number) => COURSE.start + way * COURSE.length;

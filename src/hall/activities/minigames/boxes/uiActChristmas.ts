@@ -16,6 +16,7 @@ import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { listRow } from '../../../../ui/kit/skins/panels.ts';
+import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { previewDress } from '../../../shop/preview/previewDress.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
@@ -39,7 +40,7 @@ const contentCell = card(
 );
 
 const page = group(
-  { size: [860, 500] },
+  { size: PAGE_SIZE },
   {
     'pages@ToggleContainer': tabs(['桌布盲盒', '大厅盲盒'], { at: [0, 212], tab: [190, 54], gap: 16 }),
     'items@': live({ at: [0, 46], layout: { spacingX: 22 } }, {}),

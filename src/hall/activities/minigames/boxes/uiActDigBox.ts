@@ -7,7 +7,7 @@ import { share_type } from '../../../../net/share/SharePointType.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
@@ -17,7 +17,7 @@ import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { listRow } from '../../../../ui/kit/skins/panels.ts';
-import { fieldsIn } from '../../../../ui/rules/activityPage.ts';
+import { fieldsIn, PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import type { ClaimReply } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { iconOf } from '../../base/propWords.ts';
@@ -62,7 +62,7 @@ const stageCell = group(
 const size = [270, 84] as const;
 
 const page = group(
-  { size: [860, 500] },
+  { size: PAGE_SIZE },
   {
     'box@': group({ at: [-346, 182] }, {}),
     // It lies on its side and fills upwards.
@@ -111,10 +111,7 @@ export class uiActDigBox extends miniGameOf(page) {
     darken(this.lights);
     this.drawStages(data);
     for (const [type, button] of Object.entries(this.buttons)) button.active = Number(type) === way;
-    this.btn_diamond
-      .child('sub')!
-      .component('Label')!
-      .assign({ text: `${data.jewel_num}钻石` });
+    setSub(this.btn_diamond, `${data.jewel_num}钻石`);
     const isEmpty = data.prize.every(({ is_receive }) => is_receive === PrizeState.WON);
     this.note.text = isEmpty ? '宝箱已经挖空了' : way ? '' : '次数不足，请明日再来';
   }

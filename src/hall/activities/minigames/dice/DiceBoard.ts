@@ -8,7 +8,7 @@ import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
 import { ItemType } from '../../../../services/player/items.ts';
-import { box, down } from '../../../../ui/kit/brush.ts';
+import { box, down, shape } from '../../../../ui/kit/brush.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { type Element, fieldsOf, make, type Place } from '../../../../ui/kit/layout.ts';
@@ -149,6 +149,9 @@ const GROUNDS = {
   start: ['#FFD9C2', '#F59A7C', LACQUER[2]],
 } as const;
 
+/** On cells without anything else, so that the track reads as water. */
+const WAVES = 'M22 38q8 -9 16 0t16 0t16 0M22 54q8 -9 16 0t16 0t16 0';
+
 const cellGround = (kind: keyof typeof GROUNDS): Picture =>
   skin(`dice cell/${kind}`, () => ({
     width: SIDE,
@@ -160,5 +163,6 @@ const cellGround = (kind: keyof typeof GROUNDS): Picture =>
       box(canvas, 0, 0, SIDE, SIDE, 18, rim);
       box(canvas, 3, 3, SIDE - 6, SIDE - 10, 15, down(light, dark));
       box(canvas, 7, 7, SIDE - 14, SIDE - 18, 11, '#FFFFFF', { line: 1.5, alpha: 0.7 });
+      if (kind === 'plain') shape(canvas, WAVES, [0, 0, SIDE, SIDE], '#5E9DBF', { line: 3.5, alpha: 0.45 });
     },
   }));

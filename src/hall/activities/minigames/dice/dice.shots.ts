@@ -1,7 +1,8 @@
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
-import { byButton } from '../../signIn/signIn.shots.ts';
+import { byButton } from '../../base/byButton.ts';
 
 const board = byButton(905);
 
@@ -19,7 +20,7 @@ export const shots = {
   uiActDragonBoat: byButton(2060),
   dragonBoatTasks: async () => {
     await byButton(2060)();
-    const form = hub.uiManager.get_loaded_ui('uiActDragonBoat' as never) as unknown as { task_root: Node };
-    form.task_root.active = true;
+    const form = hub.uiManager.get_loaded_ui('uiActDragonBoat' as never) as unknown as { btn_task: Node };
+    UIEventListener.Get(form.btn_task).click();
   },
 };

@@ -3,11 +3,11 @@ import type { Node } from '../../../../engine/Node.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { dieFace } from '../../../../ui/kit/dice.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { capsule, dot } from '../../../../ui/kit/elements/rewards.ts';
-import { panel, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { capsule, dot, setNumber } from '../../../../ui/kit/elements/rewards.ts';
+import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
@@ -24,30 +24,35 @@ const TRACK = { columns: 8, rows: 4, start: 3, back: [6, 16] } as const;
 const page = group(
   { size: PAGE_SIZE },
   {
-    middle: tray(
-      { size: [620, 232] },
+    'game@': group(
+      {},
       {
-        'actTime@Label': text('', { at: [-290, 90], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
-        'btn_rule@': ruleBtn({ at: [276, 82] }),
-        'die@': image(dieFace(6), { at: [0, 34], size: [116, 116] }),
-        'left_touzi@': capsule('art://item-die', { at: [-180, 30], size: [150, 42], plus: false }),
-        'btn_touzi@': btn('掷骰子', { at: [-96, -72], size: [240, 72] }, { 'btn_touzi_redPoint@': dot() }),
-        'btn_task@': btn(
-          '获取骰子',
-          { at: [150, -72], size: [210, 72], color: 'jade' },
-          { 'btn_task_redPoint@': dot() },
+        middle: tray(
+          { size: [620, 232] },
+          {
+            'actTime@Label': text('', { at: [-290, 90], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+            'btn_rule@': ruleBtn({ at: [276, 82] }),
+            'die@': image(dieFace(6), { at: [0, 34], size: [116, 116] }),
+            'left_touzi@': capsule('art://item-die', { at: [-180, 30], size: [150, 42], plus: false }),
+            'btn_touzi@': btn('掷骰子', { at: [-96, -72], size: [240, 72] }, { 'btn_touzi_redPoint@': dot() }),
+            'btn_task@': btn(
+              '获取骰子',
+              { at: [150, -72], size: [210, 72], color: 'jade' },
+              { 'btn_task_redPoint@': dot() },
+            ),
+          },
         ),
+        'board@DiceBoard': diceBoard({ track: TRACK, pitch: [108, 120] }),
       },
     ),
-    'board@DiceBoard': diceBoard({ track: TRACK, pitch: [108, 120] }),
-    'task_root@': panel(
-      { size: [PAGE_SIZE[0] + 40, PAGE_SIZE[1] + 30], hidden: true },
+    'task_root@': group(
+      { hidden: true },
       {
         'kinds@ToggleContainer': tabs(['每日任务', '成就任务'], { at: [0, 212], tab: [190, 50] }),
         'daily_redPoint@': dot({ at: [-8, 232] }),
         'achieve_redPoint@': dot({ at: [192, 232] }),
-        'tasks@ListView': list({ at: [-6, -36], size: [828, 404], item: taskRow, empty: '暂时没有任务' }),
-        'task_close@': closeBtn({ edge: { right: 14, top: 14 }, size: [52, 52] }),
+        'tasks@ListView': list({ at: [-6, -36], size: [828, 416], item: taskRow, empty: '暂时没有任务' }),
+        'task_close@': roundBtn('art://glyph-back', { at: [-388, 212], size: [52, 52] }),
       },
     ),
   },
@@ -69,14 +74,12 @@ export class uiActDragonBoat extends diceGameOf(page) {
     super.init(node);
     UIEventListener.Get(this.btn_touzi).Click(() => void this.roll());
     UIEventListener.Get(this.btn_task).Click(() => this.getMore());
-    UIEventListener.Get(this.task_close).Click(() => {
-      this.task_root.active = false;
-    });
+    UIEventListener.Get(this.task_close).Click(() => this.showPage(false));
     this.kinds.chosen.on(() => this.showTab());
   }
 
   override reload(parms: ActivityParms): void {
-    this.task_root.active = false;
+    this.showPage(false);
     super.reload(parms);
   }
 
@@ -97,15 +100,18 @@ export class uiActDragonBoat extends diceGameOf(page) {
 
   protected override drawCounts(): void {
     const { num, prop_num }: BoatData = this.currDetailData;
-    this.left_touzi
-      .child('num')!
-      .component('Label')!
-      .assign({ text: format(num) });
+    setNumber(this.left_touzi, format(num));
     this.btn_touzi_redPoint.active = num >= prop_num;
   }
 
   protected override getMore(): void {
-    if (!this.isBusy) this.task_root.active = true;
+    if (!this.isBusy) this.showPage(true);
+  }
+
+  /** The tasks stand in the place of the board. */
+  private showPage(isTasks: boolean): void {
+    this.task_root.active = isTasks;
+    this.game.active = !isTasks;
   }
 
   private showTab(): void {

@@ -9,7 +9,7 @@ import { cutOff, group, heading, image, text } from '../../../../ui/kit/elements
 import { btn, pictureBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { badge, capsule, dot } from '../../../../ui/kit/elements/rewards.ts';
+import { badge, capsule, dot, setNumber } from '../../../../ui/kit/elements/rewards.ts';
 import { live, numbered } from '../../../../ui/kit/elements/rows.ts';
 import { night, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -131,14 +131,8 @@ export class uiActMonopoly extends diceGameOf(layout) {
   protected override drawCounts(): void {
     const { prop_id, step_prop_id, daily_tasks = [] }: MonopolyData = this.currDetailData;
     const [normal, special] = [countOf(prop_id), countOf(step_prop_id)];
-    for (const [node, count] of [
-      [this.touzi_n, normal],
-      [this.touzi_s, special],
-    ] as const)
-      node
-        .child('num')!
-        .component('Label')!
-        .assign({ text: `${count}` });
+    setNumber(this.touzi_n, normal);
+    setNumber(this.touzi_s, special);
     this.touzi_n_redPoint.active = normal > 0;
     this.touzi_s_redPoint.active = special > 0;
     this.showDots(daily_tasks.filter(({ status }) => status.includes(Grade.OPEN)).length + normal + special);

@@ -59,6 +59,10 @@ export class uiActMonopolyGift extends formOf(layout) {
     void this.fill();
   }
 
+  override renew(): void {
+    void this.fill();
+  }
+
   private async fill(): Promise<void> {
     const { luxury = [] } = this.parms;
     const still = this.opening();

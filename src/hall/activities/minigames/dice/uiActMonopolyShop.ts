@@ -30,6 +30,10 @@ export class uiActMonopolyShop extends formOf(layout) {
     void this.shop.open();
   }
 
+  override renew(): void {
+    void this.shop.open();
+  }
+
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     if (this.isRunning) void this.shop.open();

@@ -1,6 +1,7 @@
 import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { nextMidnight } from '../../../../core/tools/times.ts';
 import { watchAd } from '../../../../core/tools/watchAd.ts';
 import { countDown } from '../../../../engine/countDown.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -11,9 +12,9 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { text, title } from '../../../../ui/kit/elements/basic.ts';
-import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { capsule } from '../../../../ui/kit/elements/rewards.ts';
+import { capsule, setNumber } from '../../../../ui/kit/elements/rewards.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { freeUnitsOf } from '../../../popups/notes/freeUnits.ts';
@@ -29,7 +30,6 @@ import { giftCell, grandPrize, previewDesk, showGift, showGrandPrize } from './g
 const DIG = 20;
 /** Seconds until the next layer. */
 const PAUSE = 3;
-const DAY = 86_400_000;
 
 const tip = { at: [-300, -40], size: [420, 150], radius: 24, hidden: true } as const;
 
@@ -45,14 +45,14 @@ const layout = stage('挖宝', 'art://hall-bamboo-day', {
     },
   ),
   'cost@Label': text('', {
-    at: [206, -262],
-    fontSize: 26,
+    at: [-300, 266],
+    fontSize: 24,
     weight: 700,
     color: INK.cream,
     outline: '#12071F',
     outlineWidth: 5,
   }),
-  'digad@': btn('领取锄头', { at: [456, -262], size: [240, 80], color: 'jade', sub: ' ' }),
+  'digad@': btn('领取锄头', { at: [320, -268], size: [240, 80], color: 'jade', sub: ' ' }),
   'nexttips@': night(tip, {
     words: title('即将进入下一层', { at: [0, 22], fontSize: 40 }),
     'seconds@Label': text('', { at: [0, -36], color: INK.cream }),
@@ -124,10 +124,7 @@ export class uiActDigReward extends miniGameOf(layout) {
     const count = countOf(data.chu_id);
     if (count === this.hoes) return;
     this.hoes = count;
-    this.digitem
-      .child('num')!
-      .component('Label')!
-      .assign({ text: formatItemNum(data.chu_id, count) });
+    setNumber(this.digitem, formatItemNum(data.chu_id, count));
     // One may be an advertisement's, seen in the shop.
     void this.askFreeHoes(data);
   }
@@ -235,10 +232,7 @@ export class uiActDigReward extends miniGameOf(layout) {
 
   private showFreeHoes(left: number): void {
     this.ad_have = Math.max(0, left);
-    this.digad
-      .child('sub')!
-      .component('Label')!
-      .assign({ text: freeUnits(this.ad_have, this.ad_totle) });
+    setSub(this.digad, freeUnits(this.ad_have, this.ad_totle));
   }
 
   private earnHoe(): void {
@@ -256,7 +250,4 @@ export class uiActDigReward extends miniGameOf(layout) {
 }
 
 /** Seconds until the next day begins here. */
-function untilMidnight(): number {
-  const now = serverTime.now();
-  return (new Date(now).setHours(0, 0, 0, 0) + DAY - now) / 1000 + 1;
-}
+const untilMidnight = (): number => (nextMidnight() - serverTime.now()) / 1000 + 1;

@@ -1,4 +1,3 @@
-import type { Node } from '../../../../engine/Node.ts';
 import { tween } from '../../../../engine/tween.ts';
 
 interface Run {
@@ -20,16 +19,6 @@ export function runLight({ cells, from, steps, seconds, light, still }: Run): Pr
     while (still() && passed < Math.floor(way)) light((from + ++passed) % cells);
   };
   return tween({}).count(seconds, 0, steps, show, { ease: 'sineOut' }).ended();
-}
-
-/** Turns a card over; `change` gives it its other side while it stands on its edge. */
-export function turnOver(card: Node, change: () => void, seconds = 0.3): Promise<void> {
-  const { scaleY } = card;
-  return tween(card)
-    .to(seconds / 2, { scaleX: 0 }, { ease: 'sineIn' })
-    .call(change)
-    .to(seconds / 2, { scaleX: scaleY }, { ease: 'sineOut' })
-    .ended();
 }
 
 /** How many of the rising goals a value has reached, and the part of the way to the next. */

@@ -1,4 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
+import { formatTime_obj } from '../../../../core/tools/times.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
@@ -35,7 +36,6 @@ import {
 const COLUMN = 132;
 const VIEW = 924;
 const SIDE = 84;
-const DAY = 86_400;
 
 const cell = group(
   { size: [SIDE, SIDE] },
@@ -205,7 +205,6 @@ export class uiActGameReward extends activityOf(page) {
 
 function timeLeft(seconds: number): string {
   if (seconds <= 0) return '活动已结束';
-  const two = (n: number) => `${Math.floor(n)}`.padStart(2, '0');
-  if (seconds > DAY) return `剩余${two(seconds / DAY)}天`;
-  return `剩余${two(seconds / 3600)}小时${two((seconds % 3600) / 60)}分`;
+  const { d, dd, hh, mm } = formatTime_obj(seconds);
+  return d ? `剩余${dd}天` : `剩余${hh}小时${mm}分`;
 }

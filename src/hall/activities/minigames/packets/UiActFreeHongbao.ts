@@ -81,7 +81,7 @@ const page = group(
           'ownIcon@Sprite': image(null, { size: [60, 60] }),
           'ownMoney@Label': text('', { fontSize: 44, weight: 900, color: INK.warning }),
         }),
-        'note@Label': text('分享到群里，好友都能来领', { at: [-210, -8], color: INK.second }),
+        'note@Label': text('', { at: [-210, -8], color: INK.second }),
         'progress@Label': text('', { at: [-210, -74], fontSize: 24, weight: 700 }),
         'shareBtn2@': btn('继续分享', { at: [-210, -156], size: [220, 74] }),
         list: tray(
@@ -182,6 +182,9 @@ export class UiActFreeHongbao extends activityOf(page) {
     this.note.node.active = !mine;
     this.ownMoney.text = `${mine?.money ?? ''}`;
     this.progress.text = `已领取：${receivers.length}/${SHARES}`;
+    const isEmpty = receivers.length >= SHARES;
+    this.note.text = isEmpty ? '红包已领完，明天再来分享' : '分享到群里，好友都能来领';
+    this.shareBtn2.active = !isEmpty;
     this.empty.node.active = !receivers.length;
     repeat(this.receivers, receiverRow, receivers, (node, receiver, at) => showReceiver(node, receiver, at === best));
   }

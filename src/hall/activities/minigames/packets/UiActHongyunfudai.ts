@@ -10,7 +10,7 @@ import { SharePointType, share_type } from '../../../../net/share/SharePointType
 import { propsOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image } from '../../../../ui/kit/elements/basic.ts';
-import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
@@ -20,7 +20,7 @@ import './largePictures.ts';
 import { showRewards } from '../../../widgets/rewardCells.ts';
 import { miniGameOf, type Price } from '../frame/MiniGame.ts';
 import { wonWithOffer } from '../frame/wonWithOffer.ts';
-import { type Bag, type BagData, bagAt, offerOf, Way } from './luckyBag.ts';
+import { type Bag, type BagData, bagAt, MoreBy, OpenBy, offerOf } from './luckyBag.ts';
 
 const BAGS = ['red', 'blue', 'green', 'purple', 'gold'];
 
@@ -39,7 +39,7 @@ const page = group(
 const SHARE = { type: share_type.type_14, point: SharePointType.type_41 };
 
 /** It opens for who shares, which can't be done here. */
-const isStuck = (bag: Bag | undefined): boolean => bag?.receive_type === Way.SHARE && !canShare(SHARE);
+const isStuck = (bag: Bag | undefined): boolean => bag?.receive_type === OpenBy.SHARE && !canShare(SHARE);
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -64,10 +64,10 @@ export class UiActHongyunfudai extends miniGameOf(page) {
     this.bag.grey = !bag;
     showRewards(this.items, row ? propsOf(row) : [], 90);
     this.btn_open.active = !!bag;
-    this.btn_open
-      .child('sub')!
-      .component('Label')!
-      .assign({ text: isStuck(bag) ? '请在手机上分享' : bag?.receive_type === Way.SHARE ? '分享给好友' : '看广告' });
+    setSub(
+      this.btn_open,
+      isStuck(bag) ? '请在手机上分享' : bag?.receive_type === OpenBy.SHARE ? '分享给好友' : '看广告',
+    );
     this.btn_open.component(Sprite)!.grey = isStuck(bag);
   }
 
@@ -80,7 +80,7 @@ export class UiActHongyunfudai extends miniGameOf(page) {
     const bag = bagAt(this.currDetailData);
     if (!bag) return;
     this.pay(
-      bag.receive_type === Way.SHARE ? { share: SHARE } : { advert: AdSceneType.ad_29 },
+      bag.receive_type === OpenBy.SHARE ? { share: SHARE } : { advert: AdSceneType.ad_29 },
       () => void this.unpack(bag),
     );
   }
@@ -103,8 +103,8 @@ export class UiActHongyunfudai extends miniGameOf(page) {
   private showWon(bag: Bag, { reward_new = [] }: ClaimReply): void {
     const offer = offerOf(bag);
     const price: Price = {};
-    if (offer?.after_type === Way.EXTRA_ADVERT) price.advert = AdSceneType.ad_30;
-    if (offer?.after_type === Way.EXTRA_SHARE) price.share = { point: SharePointType.type_41 };
+    if (offer?.after_type === MoreBy.ADVERT) price.advert = AdSceneType.ad_30;
+    if (offer?.after_type === MoreBy.SHARE) price.share = { point: SharePointType.type_41 };
     const again = () =>
       void this.play({
         ask: () => this.take({ after_id: offer!.after_type, take_type: 0 }),

@@ -1,8 +1,9 @@
-/** How a bag is opened, and what can be done for more of it afterwards. */
-export const Way = { ADVERT: 1, SHARE: 2, EXTRA_ADVERT: 2, EXTRA_SHARE: 3 } as const;
+/** How a bag is opened: `receive_type`. */
+export const OpenBy = { ADVERT: 1, SHARE: 2 } as const;
+/** What can be done afterwards for more of it: `after_type`. */
+export const MoreBy = { NOTHING: 1, ADVERT: 2, SHARE: 3 } as const;
 
 interface Offer {
-  /** 1: none. */
   after_type: number;
   /** So many times what was in the bag. */
   after_val: number;
@@ -24,4 +25,4 @@ export interface BagData {
 export const bagAt = ({ bag_list = [], receive_step }: BagData): Bag | undefined => bag_list[receive_step];
 
 export const offerOf = ({ after_actions = [] }: Bag): Offer | undefined =>
-  after_actions.find(({ after_type }) => after_type > 1);
+  after_actions.find(({ after_type }) => after_type > MoreBy.NOTHING);

@@ -7,6 +7,7 @@ import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../../../ui/kit/elements/figures.ts';
 import { flatTile } from '../../../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { tickDisc } from '../../../../ui/kit/skins/buttons.ts';
 
 const GLOW = 'hall_turntiles://glow';
 const BREATH = 'huxi';
@@ -32,12 +33,8 @@ export const turnTile = (width: number) => {
         {
           'glow@Skeleton': skeleton(GLOW, { scale: width / 90, hidden: true }),
           'body@Sprite': flatTile(width),
-          'found@': image('art://glyph-check', {
-            at: [0, height * 0.36],
-            size: [width * 0.5, width * 0.5],
-            color: '#128562',
-            hidden: true,
-          }),
+          // On the edge, where it can't be read as part of the face.
+          'found@': image(tickDisc(26), { at: [0, height / 2 + 3], size: [26, 29], hidden: true }),
         },
       ),
     },

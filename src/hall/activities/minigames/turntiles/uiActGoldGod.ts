@@ -9,7 +9,7 @@ import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
@@ -125,10 +125,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     // For nothing nobody watches an advertisement.
     this.btn_collect.active = addition > 0 && (isOver || baopai.every((tile) => tile));
     this.more.active = !this.btn_reborn.active && !this.btn_collect.active;
-    this.btn_collect
-      .child('sub')!
-      .component('Label')!
-      .assign({ text: recv_btn > 0 ? `${recv_btn}钻石` : recv_btn ? '看广告' : '' });
+    setSub(this.btn_collect, recv_btn > 0 ? `${recv_btn}钻石` : recv_btn ? '看广告' : '');
     const again = reborn_flag === -1 ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
     this.title.text = isOver ? again : '翻出手牌里有的牌，奖励不断累积';
   }

@@ -10,7 +10,7 @@ import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { bubble } from '../../../../ui/kit/elements/surfaces.ts';
@@ -121,10 +121,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.drawTotal(data);
     this.btn_ad.active = gold_num > 0 && data.view_ad === 1;
     this.btn_diamond.active = gold_num > 0 && data.view_ad !== 1;
-    this.btn_diamond
-      .child('sub')!
-      .component('Label')!
-      .assign({ text: data.recv_cost ? `${data.recv_cost}钻石` : '' });
+    setSub(this.btn_diamond, data.recv_cost ? `${data.recv_cost}钻石` : '');
     this.closeSoon(gold_num > 0);
   }
 

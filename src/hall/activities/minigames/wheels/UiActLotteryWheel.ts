@@ -14,7 +14,7 @@ import { SharePointType, share_type } from '../../../../net/share/SharePointType
 import { propsOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { element, group, heading, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
@@ -96,7 +96,10 @@ const page = group(
     'btn_rule@': ruleBtn({ at: [404, 226] }),
     'rules@': panel(
       { size: PAGE_SIZE, hidden: true },
-      { 'picture@Sprite': image(null, { size: [820, 460] }), 'rules_close@': closeBtn({ size: [52, 52] }) },
+      {
+        'picture@Sprite': image(null, { size: [820, 460] }),
+        'rules_close@': roundBtn('art://glyph-back', { at: [-384, 204], size: [52, 52] }),
+      },
     ),
   },
 );
@@ -106,7 +109,7 @@ const Take = { SPIN: 1, STEP: 2, AGAIN: 3 } as const;
 const highlit = (words: string, count: number) => `${words}<color=#C2352A>${count}</color>`;
 
 /** A wheel that is free every day, with more rewards for many spins. */
-@activityWindow('hall_wheels://UiActLotteryWheel', { title: '幸运大转盘' }, page)
+@activityWindow('hall_wheels://UiActLotteryWheel', { title: '每日转盘' }, page)
 export class UiActLotteryWheel extends miniGameOf(page) {
   protected override readonly givesFreeCoins: boolean = true;
   /** The prizes that lie on the wheel; its pointer stays where it is as long as they do. */

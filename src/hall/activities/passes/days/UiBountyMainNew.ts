@@ -72,7 +72,7 @@ const page = group(
 );
 
 /** A free bag for each day, and a better one for who has unlocked them. */
-@activityWindow('hall_passes://UiBountyMainNew', { title: '赏金令' }, page)
+@activityWindow('hall_passes://UiBountyMainNew', { title: '七日赏金' }, page)
 export class UiBountyMainNew extends activityOf(page) {
   protected override readonly changesButtons = true;
   protected override readonly givesFreeCoins = true;

@@ -10,7 +10,7 @@ import { GoodsType, type ShopEntry } from '../../../../services/shop/shopTypes.t
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { heading } from '../../../../ui/kit/elements/basic.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { capsule } from '../../../../ui/kit/elements/rewards.ts';
+import { capsule, setNumber } from '../../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { packCell, showPack } from '../../../shop/packCell.ts';
@@ -41,10 +41,7 @@ export class ShopPage {
 
   async refresh(): Promise<void> {
     const { coins, goods } = this.form;
-    coins
-      .child('num')!
-      .component('Label')!
-      .assign({ text: `${this.coins}` });
+    setNumber(coins, this.coins);
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
     if (!reply || !goods.isValid) return;
     const known = reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]);

@@ -6,11 +6,11 @@ import { tween } from '../../../engine/tween.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import { atMost } from '../views/effects.ts';
+import { bringPet, type Helped, OUT, strikes } from '../visit/pets.ts';
+import { Visit } from '../visit/Visit.ts';
+import { visitLayout } from '../visit/visitLayout.ts';
 import { PanelBoxes } from './PanelBoxes.ts';
-import { bringPet, type Helped, OUT, strikes } from './pets.ts';
 import { StageView, stageView } from './StageView.ts';
-import { Visit } from './Visit.ts';
-import { visitLayout } from './visitLayout.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {

@@ -6,8 +6,8 @@ import { image } from '../../../ui/kit/elements/basic.ts';
 import { numbered } from '../../../ui/kit/elements/rows.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { atMost } from '../views/effects.ts';
-import type { Boxes } from './RaidMode.ts';
-import { raidBox } from './raidBox.ts';
+import type { Boxes } from '../visit/RaidMode.ts';
+import { raidBox } from '../visit/raidBox.ts';
 
 type Spots = readonly (readonly [x: number, y: number])[];
 
