@@ -1,10 +1,14 @@
 import type { Prop } from './handlers/bagItems.ts';
 import { rewardConfig } from './tables/rewardConfig.ts';
 
+/** Items with the counts beside them, as many tables have them. */
+export const propsOf = (ids: readonly number[] = [], counts: readonly number[] = []): Prop[] =>
+  ids.map((prop_id, at) => ({ prop_id, prop_num: counts[at] ?? 0 }));
+
 /** What a row of the table gives. */
 export function rewardOf(rewardId: number | undefined): Prop[] {
   const row = rewardConfig.rows.find((row) => row.reward_id === rewardId);
-  return row?.prop_ids.map((prop_id, at) => ({ prop_id, prop_num: row.prop_nums[at]! })) ?? [];
+  return propsOf(row?.prop_ids, row?.prop_nums);
 }
 
 export function times(props: Prop[], count: number): Prop[] {

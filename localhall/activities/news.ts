@@ -9,8 +9,8 @@ import { ActivityError } from '../tables/activityErrors.ts';
 import { ANCHORS } from '../tables/systemUI.anchors.ts';
 import { DRESS_SUMMON } from '../tables/systemUI.summon.ts';
 
-const { ActTypePicture, ActTypeNotice, ActTypeShareGift } = ActiveType;
-const { Act, Notice, Welfare } = ActMainTagType;
+const { ActTypePicture, ActTypeNotice } = ActiveType;
+const { Act, Notice } = ActMainTagType;
 
 /** What a tap on a picture does, as its page reads it. */
 const GO = 1;
@@ -37,7 +37,6 @@ export const activities: LocalActivity[] = [
   { act_id: 1111, act_type: ActTypePicture, act_name: '灯会装扮', scenes: [46] },
   { act_id: 1112, act_type: ActTypePicture, act_name: '新玩法', scenes: [46] },
   { act_id: 2504, act_type: ActTypePicture, act_name: '主播专区', scenes: [], page: Act },
-  { act_id: 1199, act_type: ActTypeShareGift, act_name: '分享有礼', scenes: [], page: Welfare },
 ];
 
 export const kinds: ActivityKinds = {
@@ -55,5 +54,4 @@ export const kinds: ActivityKinds = {
       return {};
     },
   },
-  [ActTypeShareGift]: { data: () => ({}) },
 };

@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { SeasonAction, type SeasonConfig, type SeasonTasks } from '../../src/hall/activities/passes/season/season.ts';
-import { Way } from '../../src/hall/activities/passes/track/levels.ts';
+import { Track } from '../../src/hall/activities/passes/track/levels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -128,8 +128,8 @@ function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 
       props.push(...items);
     }
   };
-  if (reward_type !== Way.PAID) claim(user.status_free, (row) => row.reward_free);
-  if (reward_type !== Way.FREE && user.isbuy) claim(user.status_card, (row) => row.reward_card);
+  if (reward_type !== Track.PAID) claim(user.status_free, (row) => row.reward_free);
+  if (reward_type !== Track.FREE && user.isbuy) claim(user.status_card, (row) => row.reward_card);
   if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
   reward(hall, player, props, user.isbuy ? Popup.PLAIN : Popup.OFFER);
   return { act_data: { level_ids: [...level_ids], reward_type } };

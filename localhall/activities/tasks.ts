@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { ChannelType } from '../../src/net/login/channels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
@@ -12,6 +13,7 @@ const { Act, Welfare } = ActMainTagType;
 /** Which window shows it, and a picture behind it. */
 type Page = TaskList & { page_type: number; banner?: string };
 
+const PLATFORM = 1002;
 const MAHJONG = 1;
 const BLOOD = 4041;
 
@@ -46,7 +48,7 @@ const returning: Task[] = [
 ];
 
 const LISTS: Record<number, Page> = {
-  1002: { page_type: 3, tasks: platform },
+  [PLATFORM]: { page_type: 3, tasks: platform },
   1008: { page_type: 3, tasks: daily, isDaily: true },
   1009: { page_type: 5, tasks: festival, banner: 'art://banner-festival' },
   1083: { page_type: 4, tasks: returning },
@@ -54,7 +56,7 @@ const LISTS: Record<number, Page> = {
 
 /** The first of them is the platform's list, as the client looks for it. */
 export const activities: LocalActivity[] = [
-  { act_id: 1002, act_type, act_name: '平台任务', scenes: [5, 30], page: Welfare },
+  { act_id: PLATFORM, act_type, act_name: '平台任务', scenes: [5, 30], page: Welfare },
   { act_id: 1008, act_type, act_name: '每日任务', scenes: [999], page: Act },
   { act_id: 1009, act_type, act_name: '花灯节', act_corner: 4, scenes: [], page: Welfare },
   { act_id: 1083, act_type, act_name: '回归任务', scenes: [201] },
@@ -68,6 +70,8 @@ export const kinds: ActivityKinds = {
       const { page_type, banner = '' } = LISTS[act_id]!;
       return { page_type, banner, task_list: taskLists.shown(player, act_id) };
     },
+    // Elsewhere nobody could do them.
+    isGone: (player, { act_id }) => act_id === PLATFORM && player.reg_type !== ChannelType.WECHAT,
     claimable: (player, { act_id }) => taskLists.claimable(player, act_id),
     isOver: (player, { act_id }) => taskLists.allStatus(player, act_id).every((status) => status === 2),
     claim: (hall, player, { act_id, task_id, grade }) => {

@@ -3,6 +3,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
+import { propsOf } from '../rewards.ts';
 import { achieveRank } from '../tables/achieveRank.ts';
 import { achieveTask, Requirement } from '../tables/achieveTask.ts';
 import { MailError } from '../tables/mailErrors.ts';
@@ -99,10 +100,9 @@ export const events: PlayerEvents = {
   },
 };
 
-function hand(hall: HallServer, player: Player, { itemId = [], itemCount = [] }: Pick<Row, 'itemId' | 'itemCount'>) {
-  const props = itemId.map((prop_id, at) => ({ prop_id, prop_num: itemCount[at]! }));
+function hand(hall: HallServer, player: Player, { itemId, itemCount }: Pick<Row, 'itemId' | 'itemCount'>) {
   // The client shows them itself.
-  give(hall, player, props);
+  give(hall, player, propsOf(itemId, itemCount));
 }
 
 export const handlers: Handlers = {

@@ -7,6 +7,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
+import { propsOf } from '../rewards.ts';
 import { csclearanceConfig } from '../tables/csclearanceConfig.ts';
 import { PROP_ITEMS } from '../tables/itemList.maketenProps.ts';
 import { levelConfig } from '../tables/levelConfig.ts';
@@ -133,11 +134,7 @@ export const handlers: Handlers = {
     if (layer === mine.floor) {
       const { rewardItem, rewardNum } = csclearanceConfig.rows[Math.min(layer, csclearanceConfig.rows.length) - 1]!;
       mine.floor++;
-      give(
-        hall,
-        player,
-        rewardItem.map((prop_id, at) => ({ prop_id, prop_num: rewardNum[at]! })),
-      );
+      give(hall, player, propsOf(rewardItem, rewardNum));
     }
     const passed = RIVALS.filter(({ layers }) => layers === layer).map(({ uid }) => uid);
     return { current_layers: mine.floor, transcend_user: passed, transcend_user_cnt: passed.length };

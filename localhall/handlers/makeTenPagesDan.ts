@@ -3,6 +3,7 @@ import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { propsOf } from '../rewards.ts';
 import { BANDS, RankrewardConfig } from '../tables/RankrewardConfig.ts';
 import { DANS } from '../tables/VQrankConfig.ts';
 import { reward } from './bagItems.ts';
@@ -88,12 +89,7 @@ export const handlers: Handlers = {
     delete mine.ended;
     const band = BANDS.findIndex((last) => ended.old_sort <= last);
     const row = RankrewardConfig.rows.filter(({ rankType }) => rankType === OF_SEASON)[band];
-    if (row)
-      reward(
-        hall,
-        player,
-        row.itemId.map((prop_id, at) => ({ prop_id, prop_num: row.itemCount[at]! })),
-      );
+    if (row) reward(hall, player, propsOf(row.itemId, row.itemCount));
     return ended;
   },
 

@@ -7,6 +7,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
+import { propsOf } from '../rewards.ts';
 import { activePoint } from '../tables/activePoint.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { Counted } from '../tables/taskList.makeTenPages.ts';
@@ -117,7 +118,7 @@ export const handlers: Handlers = {
     const row = activePoint.rows.find(({ id }) => id === active_id);
     if (!row || chest?.id !== active_id || chest.status !== 1) return refuse(MailError.NOTHING_TO_CLAIM);
     periodsOf(player).chests.push(active_id);
-    const rewards = row.itemId.map((prop_id, at) => ({ prop_id, prop_num: row.itemCount[at]! }));
+    const rewards = propsOf(row.itemId, row.itemCount);
     give(hall, player, rewards);
     return { rewards };
   },

@@ -1,5 +1,5 @@
 import type { BountyReward } from '../../src/hall/activities/passes/bounty/bounty.ts';
-import { Way } from '../../src/hall/activities/passes/track/levels.ts';
+import { Track } from '../../src/hall/activities/passes/track/levels.ts';
 import type { Task } from '../../src/hall/activities/tasks/TaskService.ts';
 import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -7,6 +7,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
+import { propsOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { BountyConfig } from '../tables/BountyConfig.ts';
 import { Bountyreward } from '../tables/Bountyreward.ts';
@@ -140,13 +141,13 @@ export const handlers: Handlers = {
     const claimed = new Set<number>();
     for (const { rewardid, status1, status2 } of rewardsOf(state).filter((row) => reward_id.includes(row.rewardid))) {
       const row = Bountyreward.rows.find(({ id }) => id === rewardid)!;
-      const take = (ids: number[], items: number[] = [], counts: number[] = []) => {
+      const take = (ids: number[], items?: number[], counts?: number[]) => {
         ids.push(rewardid);
         claimed.add(rewardid);
-        props.push(...items.map((prop_id, at) => ({ prop_id, prop_num: counts[at]! })));
+        props.push(...propsOf(items, counts));
       };
-      if (status1 === 1 && reward_type !== Way.PAID) take(state.free, row.normal_gift, row.normal_num);
-      if (status2 === 1 && reward_type !== Way.FREE) take(state.paid, row.high_gift, row.high_num);
+      if (status1 === 1 && reward_type !== Track.PAID) take(state.free, row.normal_gift, row.normal_num);
+      if (status2 === 1 && reward_type !== Track.FREE) take(state.paid, row.high_gift, row.high_num);
     }
     if (!claimed.size) return refuse(ActivityError.NOTHING_TO_CLAIM);
     if (props.length) reward(hall, player, props);

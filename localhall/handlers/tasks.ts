@@ -1,5 +1,6 @@
 import { type Handlers, refuse } from '../handler.ts';
 import type { Player } from '../Players.ts';
+import { propsOf } from '../rewards.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { taskList } from '../tables/taskList.ts';
 import { stateOf, tasksOf } from '../taskStates.ts';
@@ -36,12 +37,7 @@ export const handlers: Handlers = {
     const row = plainTasks().find(({ id }) => id === task_id);
     if (!row || stateOf(player, row).status !== 1) return refuse(MailError.NOTHING_TO_CLAIM);
     tasksOf(player).claimed.push(task_id);
-    const { itemId = [], itemCount = [] } = row;
-    reward(
-      hall,
-      player,
-      itemId.map((prop_id, i) => ({ prop_id, prop_num: itemCount[i]! })),
-    );
+    reward(hall, player, propsOf(row.itemId, row.itemCount));
     return {};
   },
 };

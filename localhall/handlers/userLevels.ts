@@ -2,6 +2,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
+import { propsOf } from '../rewards.ts';
 import { accountLevel } from '../tables/accountLevel.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { give, type Prop } from './bagItems.ts';
@@ -47,7 +48,7 @@ function claimable(player: Player): number[] {
 
 function rewardOf(level: number): Prop[] {
   const row = accountLevel.rows.find((row) => row.level === level);
-  return row?.items?.map((prop_id, at) => ({ prop_id, prop_num: row.num?.[at] ?? 0 })) ?? [];
+  return propsOf(row?.items, row?.num);
 }
 
 export const handlers: Handlers = {

@@ -14,7 +14,7 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { PAID } from '../../services/pay/order.ts';
-import { propsOf } from '../../services/player/items.ts';
+import { rewardOf } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
 import type { ShopEntry } from '../../services/shop/shopTypes.ts';
 import { PackBonus } from '../../services/shop/vipPromise.ts';
@@ -142,8 +142,8 @@ export class uiShoppingMall extends formOf(layout) {
     const { goodsIcon } = fieldsOf(cell, packCell);
     UIEventListener.Get(goodsIcon.node).Click(() => {
       const { x, y, z } = cell.worldPosition;
-      const rewards = D.rewardConfig[entry.reward_id];
-      if (rewards) eventMananger.sendEvent(EventName.on_vipshop_des, propsOf(rewards), { x, y: y + 120, z });
+      const rewards = rewardOf(entry.reward_id);
+      if (rewards.length) eventMananger.sendEvent(EventName.on_vipshop_des, rewards, { x, y: y + 120, z });
     });
   }
 

@@ -8,6 +8,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
+import { ChannelType } from '../../net/login/channels.ts';
 import { RedPointHelper } from '../../ui/redDots/RedPointHelper.ts';
 import { createPlayer } from '../player/player.ts';
 import { deskService } from '../rooms/deskService.ts';
@@ -31,6 +32,8 @@ beforeAll(async () => {
   client = await TestClient.start(hall, instances);
   stops = [player.userManager.wake(), redPointHelper.wake(), activities.activityManager.wake()];
   await hub.userManager.getMyHallUserInfo();
+  // Some tasks are for players of the mini-game platform.
+  hall.players.find(client.uid)!.reg_type = ChannelType.WECHAT;
   eventMananger.AddListener(EventName.on_actbtn_visible_change, (next: ButtonsChange) => {
     change = next;
   });
@@ -43,6 +46,15 @@ afterAll(async () => {
 });
 
 const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
+
+test('tasks of the mini-game platform are listed nowhere else', async () => {
+  const player = hall.players.find(client.uid)!;
+  player.reg_type = ChannelType.BROWSER;
+  const list = await hub.activityManager.checkStaticActive(30);
+  player.reg_type = ChannelType.WECHAT;
+  expect(list!.map(({ act_id }) => act_id)).toContain(1001);
+  expect(list!.map(({ act_id }) => act_id)).not.toContain(1002);
+});
 
 test('the hall lists its activities, with dots where something waits', async () => {
   await hub.activityManager.checkStaticActive(5);

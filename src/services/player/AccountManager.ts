@@ -7,7 +7,7 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { doneWithoutError } from '../shared/replies.ts';
-import type { Prop } from './items.ts';
+import { counted, type Prop } from './items.ts';
 import { me } from './me.ts';
 import { HALL_IS_FREE, isHallFree, type Popup } from './PopupQueue.ts';
 import { UnansweredClaims } from './rewards/UnansweredClaims.ts';
@@ -130,8 +130,8 @@ export class AccountManager {
 
 /** What an account level gives for free. */
 export function freeReward(level: number): Prop[] {
-  const { items = [], num = [] } = D.accountLevel[level] ?? {};
-  return items.map((prop_id, at) => ({ prop_id, prop_num: num[at] ?? 0 }));
+  const { items, num } = D.accountLevel[level] ?? {};
+  return counted(items, num);
 }
 
 function isInClosedCity(): boolean {

@@ -43,8 +43,9 @@ export interface ItemRow {
   itemType: number;
   /** What the type makes of it: the dress that the item grants, or the balance below which it helps. */
   effectParameter?: number;
-  /** How often it helps within its time. */
+  /** Seconds that it lasts where `timeType` is 1, else how often it helps within its time. */
   timeValue?: number;
+  timeType?: number;
   /** 1: listed in the backpack. */
   showType?: number;
   /** Of `BagItemType`. */
@@ -75,14 +76,23 @@ export function dressOf(item: ItemRow | undefined) {
   return item?.itemType === ItemType.DRESS ? D.itemDress[item.effectParameter ?? 0] : undefined;
 }
 
-export function propsOf({ prop_ids, prop_nums }: RewardRow): Prop[] {
-  return prop_ids.map((prop_id, at) => ({ prop_id, prop_num: prop_nums[at] }));
-}
+/** Items with the counts beside them, as many tables have them. */
+export const counted = (items: readonly number[] = [], counts: readonly number[] = []): Prop[] =>
+  items.map((prop_id, at) => ({ prop_id, prop_num: counts[at] ?? 0 }));
+
+export const propsOf = ({ prop_ids, prop_nums }: RewardRow): Prop[] => counted(prop_ids, prop_nums);
 
 /** What is in a row of `rewardConfig`; nothing where there is no such row. */
 export function rewardOf(id = 0): Prop[] {
   const row = D.rewardConfig[id];
   return row ? propsOf(row) : [];
+}
+
+/** Each item once, in the order in which it first came. */
+export function merged(props: readonly Prop[]): Prop[] {
+  const sums = new Map<number, number>();
+  for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + Number(prop_num));
+  return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
 }
 
 /** By which a player knows the dress. */

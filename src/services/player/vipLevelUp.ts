@@ -1,6 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { hub } from '../../hub.ts';
-import { type Prop, propsOf } from './items.ts';
+import { type Prop, rewardOf } from './items.ts';
 import { amountOf, cellOf, type RewardCell } from './rewards/rewards.ts';
 import type { VipLevelRow } from './vipLevels.ts';
 
@@ -38,20 +38,16 @@ const MARKS: Record<number, PrivilegeLine['mark']> = { 1: 'flag_new', 2: 'flag_u
 
 export function levelUpView({ from, to }: LevelUp): LevelUpView {
   const level = D.vipGrow[to];
-  const reward = D.rewardConfig[level?.levelReward ?? 0];
+  const reward = rewardOf(level?.levelReward);
   const levels = Array.from({ length: to - from }, (_, at) => from + 1 + at);
   const isKnown = ({ prop_id }: Prop) => !!D.itemList[prop_id];
   return {
     from,
     to,
     lines: level ? linesOf(level) : [],
-    rewards: reward
-      ? propsOf(reward)
-          .filter(isKnown)
-          .map((prop) => cellOf(prop, amountOf))
-      : [],
+    rewards: reward.filter(isKnown).map((prop) => cellOf(prop, amountOf)),
     claim: async () => {
-      if (reward) await hub.vipManager.usePri(0, 0, levels, false);
+      if (reward.length) await hub.vipManager.usePri(0, 0, levels, false);
     },
   };
 }

@@ -42,6 +42,9 @@ type Limit = Pick<ShopEntry, 'limit_buy_type' | 'total_buy_count' | 'current_buy
 
 const PERIODS = ['剩余限购', '今日限购', '本周限购', '本月限购'];
 
+/** Of which time the limit is; empty for one that nobody knows. */
+export const limitWords = ({ limit_buy_type }: Pick<Limit, 'limit_buy_type'>): string => PERIODS[limit_buy_type] ?? '';
+
 /** Empty without a limit. */
 export function limitText({ limit_buy_type, total_buy_count: most, current_buy_count }: Limit): string {
   const period = most > 0 && PERIODS[limit_buy_type];

@@ -10,17 +10,18 @@ import { formOf } from '../forms/UiFrmBase.ts';
 import { group, image } from '../kit/elements/basic.ts';
 import { fitPicture } from '../util/fitPicture.ts';
 import { detailOf, fieldsIn, PAGE_SIZE, type PageData } from './activityPage.ts';
+import { Jump, jumpBtn, showJumpBtn } from './jumpBtn.ts';
 
 const layout = group(
   { name: 'uiactpicture', size: PAGE_SIZE },
-  { 'img@Sprite': image(null, { size: PAGE_SIZE, hidden: true }) },
+  { 'img@Sprite': image(null, { size: PAGE_SIZE, hidden: true }), 'btn_act@': jumpBtn },
 );
 
 interface PictureData {
   /** The picture, by the activity's type. */
   url: string;
   lottery_url: string;
-  /** What a tap does: one of `taps` below. */
+  /** Of `Jump`. */
   jump: number;
   /** Id of a `systemUI` row. */
   link: number;
@@ -39,14 +40,14 @@ export class UiActPicture extends formOf(layout) {
   private detail: ActivityDetail | null = null;
 
   private readonly taps: Record<number, () => void> = {
-    1: () => this.goTo(this.currDetailData.link),
-    6: () => this.share(),
-    7: () => void this.claim(),
+    [Jump.GO]: () => this.goTo(this.currDetailData.link),
+    [Jump.SHARE]: () => this.share(),
+    [Jump.CLAIM]: () => void this.claim(),
   };
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.img.node).Click(() => this.onGotoClick());
+    for (const way of [this.img.node, this.btn_act]) UIEventListener.Get(way).Click(() => this.onGotoClick());
   }
 
   override async reload(page: PageData): Promise<void> {
@@ -59,12 +60,17 @@ export class UiActPicture extends formOf(layout) {
     this.detail = detail;
     this.currDetailData = fieldsIn<PictureData>(detail);
     const { url, lottery_url } = this.currDetailData;
+    this.drawButton();
     void this.showPicture({ [PICTURE]: url, [LOTTERY]: lottery_url }[detail.act_type]);
     report('c_img_show', { act_id: detail.act_id });
   }
 
   onGotoClick(): void {
     if (this.detail?.act_type === PICTURE) this.taps[this.currDetailData.jump ?? 0]?.();
+  }
+
+  private drawButton(): void {
+    showJumpBtn(this.btn_act, this.detail?.act_type === PICTURE ? this.currDetailData : {});
   }
 
   private async showPicture(url: string | undefined): Promise<void> {
@@ -89,7 +95,9 @@ export class UiActPicture extends formOf(layout) {
   private async claim(): Promise<void> {
     const data = this.currDetailData;
     const reply = await hub.activityService.getActiveReward({ act_id: this.detail!.act_id });
-    if (reply?.ret === 1) data.receive_reward_id = 1;
-    else if (reply) dovTools.showErrorCode(reply.err_id);
+    if (reply?.ret === 1) {
+      data.receive_reward_id = 1;
+      if (data === this.currDetailData) this.drawButton();
+    } else if (reply) dovTools.showErrorCode(reply.err_id);
   }
 }

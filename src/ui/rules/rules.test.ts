@@ -119,18 +119,27 @@ test('a notice is read, which its red dot hears', async () => {
 });
 
 const reward = ['claim', { act_id: 5 }];
-test.each<[string, number, object, unknown[]]>([
+/** What the button says before and after the taps. */
+type Words = [before: string[], after: string[]];
+test.each<[string, number, object, unknown[], Words]>([
   [
     'leads to a window',
     1,
     { jump: 1, link: 7 },
     ['clear', 'open UiShop', 'hide UiActMain', 'clear', 'open UiShop', 'hide UiActMain'],
+    [['前往'], ['前往']],
   ],
-  ['leads nowhere', 1, { jump: 1 }, []],
-  ['is shared for one reward', 1, { jump: 6, share_id: 3, receive_reward_id: 0 }, ['share 3', reward, 'share 3']],
-  ['brings what the server allows', 1, { jump: 7 }, [reward, reward]],
-  ['is a lottery', 7, { jump: 7, lottery_url: 'art://hall-day' }, []],
-])('a picture tapped twice %s', async (_, type, data, expected) => {
+  ['leads nowhere', 1, { jump: 1 }, [], [[], []]],
+  [
+    'is shared for one reward',
+    1,
+    { jump: 6, share_id: 3, receive_reward_id: 0 },
+    ['share 3', reward, 'share 3'],
+    [['去分享'], ['去分享']],
+  ],
+  ['brings what the server allows', 1, { jump: 7 }, [reward, reward], [['领取'], []]],
+  ['is a lottery', 7, { jump: 7, lottery_url: 'art://hall-day' }, [], [[], []]],
+])('a picture tapped twice %s', async (_, type, data, expected, words) => {
   Object.assign(env, { native: true, os: 'ios' });
   D.systemUI = { 7: { uiName: 'UiShop' } };
   hub.activityManager = { clearTaskShowList: () => sent.push('clear') } as never;
@@ -148,10 +157,12 @@ test.each<[string, number, object, unknown[]]>([
     },
     HideFrm: (name: string) => sent.push(`hide ${name}`),
   } as never;
+  const before = seen(form);
   for (const _time of [1, 2]) {
     form.onGotoClick();
     await settle();
   }
   Object.assign(env, { native: false });
   expect(sent).toEqual(expected);
+  expect([before, seen(form)]).toEqual(words);
 });

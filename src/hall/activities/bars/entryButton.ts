@@ -7,6 +7,7 @@ import { element, fitted, image, text } from '../../../ui/kit/elements/basic.ts'
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
 import { type Element, make } from '../../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../../ui/kit/palette.ts';
+import { dayPlate } from '../../../ui/kit/skins/days.ts';
 
 /** Side of the picture. */
 const SIDES: Record<'normal' | EntranceVariant, number> = {
@@ -32,6 +33,10 @@ export function entryButton(
   const picture = { at: [0, (height - side) / 2], size: [side, side] } as const;
   const plate = { at: [0, below + (PLATE - height) / 2], size: [width, PLATE], round: true } as const;
   return element<'Button'>({ size: [width, height] }, (node) => {
+    // Where the button chooses a page that stands beside it.
+    if (variant === 'user_back') {
+      make(image(dayPlate('today'), { size: [width + 32, height + 18], hidden: true }), 'chosen', node);
+    }
     make(fitted(`art://${kind.icon}`, picture), 'icon', node);
     make(badge(kind.name, 'red', plate), 'name', node);
     for (const [name, words] of Object.entries(kind.marks ?? {})) {

@@ -6,12 +6,15 @@ import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
+/** Of a card. */
+export const CARD = [156, 196] as const;
+
 /** A card for one way to free coins, with how far the player is: a dot, "get" or "finish". */
 export function coinCard(
   { name, icon }: Pick<ActivityKind, 'name' | 'icon'>,
   dotName = 'redPoint',
 ): Element<'Button' | 'UITransform'> {
-  const size = [168, 196] as const;
+  const size = CARD;
   const state = { at: [0, -78], color: INK.second, hidden: true } as const;
   return element<'Button'>({ size }, (node) => {
     make(card({ size }, {}), 'bg', node);
@@ -19,7 +22,7 @@ export function coinCard(
     make(heading(name, { at: [0, -46], align: 'center' }), 'name', node);
     make(text('已领取', state), 'get', node);
     make(text('已结束', state), 'finish', node);
-    make(dot({ at: [72, 86], hidden: true }), dotName, node);
+    make(dot({ at: [66, 86], hidden: true }), dotName, node);
     node.addComponent(Button);
   });
 }

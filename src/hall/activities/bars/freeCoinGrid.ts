@@ -4,6 +4,11 @@ import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import type { Element, Kids, Place } from '../../../ui/kit/layout.ts';
 import { FreeCoinBar } from './FreeCoinBar.ts';
+import { CARD } from './freeCoinCards.ts';
+
+const COLUMNS = 5;
+/** For the scroll bar, and before the first card. */
+const EDGES = 20;
 
 /** A scrolling grid of cards; `before` stand there from the start. */
 export function freeCoinGrid(
@@ -11,7 +16,8 @@ export function freeCoinGrid(
   before: Kids = {},
 ): Element<'FreeCoinBar' | 'UITransform'> {
   const [width] = place.size;
-  const layout = { kind: 'grid', spacingX: 14, spacingY: 14, padding: [2, 8, 2, 8] } as const;
+  const spacingX = Math.floor((width - EDGES - COLUMNS * CARD[0]) / (COLUMNS - 1));
+  const layout = { kind: 'grid', spacingX, spacingY: 14, padding: [2, 8, 2, 8] } as const;
   const cards = live({ size: [width, 0], layout }, before);
   return element<'FreeCoinBar'>(place, (node: Node) => {
     scroll({ ...place, flow: 0 }, { cards }).build(node);

@@ -5,7 +5,7 @@ import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../engine/Component.ts';
-import { claim } from '../../../engine/claim.ts';
+import { claim as newest } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
@@ -139,7 +139,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   private async open(): Promise<void> {
-    const isNewest = claim(this);
+    const isNewest = newest(this);
     const detail = this.parms.detail_data ?? (await this.ask());
     if (!isNewest() || !this.isRunning) return;
     if (detail) this.setActUi(detail);

@@ -10,6 +10,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -142,8 +143,10 @@ test('a refill that nobody needs is no popup at all', async () => {
   expect([await isShown, shown()]).toEqual([false, undefined]);
 });
 
-test('the cards come out by themselves', async () => {
+test('the cards come out by themselves, and tell for how long they last', async () => {
   const form = (await openGift(1884)) as GiftForm & { content: Node };
   await client.time.pass(1500);
   expect(form.content.opacity).toBe(255);
+  const words = form.content.componentsBelow(Label).map(({ text }) => text);
+  expect(words).toEqual(expect.arrayContaining(['（7天）', '（30天）']));
 });

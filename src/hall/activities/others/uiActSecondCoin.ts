@@ -6,7 +6,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { propsOf } from '../../../services/player/items.ts';
+import { rewardOf } from '../../../services/player/items.ts';
 import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
 import { currentRoom } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -63,9 +63,8 @@ export class uiActSecondCoin extends activityOf(page) {
     }
     this.gotoid = rule.goto!;
     this.lbmsg_1.text = `快来全新的<color=#C2352A>${rule.rulename}</color>玩法体验下吧`;
-    const row = D.rewardConfig[data.gift_id];
-    this.lbget.text = row?.reward_name ?? '';
-    showRewards(this.items, row ? propsOf(row) : [], 96);
+    this.lbget.text = D.rewardConfig[data.gift_id]?.reward_name ?? '';
+    showRewards(this.items, rewardOf(data.gift_id), 96);
   }
 
   /** The reward's popup comes first, then the new game. */

@@ -11,6 +11,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { dim, group, image, screen } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
+import { Jump, jumpBtn, showJumpBtn } from '../../../ui/rules/jumpBtn.ts';
 import { fitPicture } from '../../../ui/util/fitPicture.ts';
 import { type ActivityParms, activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 
@@ -18,12 +19,16 @@ const layout = screen({
   'background@': dim(),
   'root@': group(
     { size: PAGE_SIZE },
-    { 'sp_img@Sprite': image(null, { size: PAGE_SIZE }), 'btnclose@': closeBtn({ hidden: true }) },
+    {
+      'sp_img@Sprite': image(null, { size: PAGE_SIZE }),
+      'btn_act@': jumpBtn,
+      'btnclose@': closeBtn({ hidden: true }),
+    },
   ),
 });
 
 interface PictureData {
-  /** What a tap does: one of `taps` below. */
+  /** Of `Jump`. */
   jump?: number;
   /** Row of `systemUI`. */
   link?: number;
@@ -34,7 +39,6 @@ interface PictureData {
 }
 
 const PICTURE = 1;
-const CLAIMS = 7;
 
 /** The one picture of an activity, as a popup. */
 @window('hall_actothers://uiActSinglePicture', layout)
@@ -42,24 +46,24 @@ export class uiActSinglePicture extends activityOf(layout) {
   declare currDetailData: PictureData;
 
   private readonly taps: Record<number, () => void> = {
-    1: () => this.goTo(this.currDetailData.link),
-    6: () => this.share(),
-    [CLAIMS]: () => void this.claim({}, false),
+    [Jump.GO]: () => this.goTo(this.currDetailData.link),
+    [Jump.SHARE]: () => this.share(),
+    [Jump.CLAIM]: () => void this.claim({}, false),
   };
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.sp_img.node).Click(() => this.tap());
+    for (const way of [this.sp_img.node, this.btn_act]) UIEventListener.Get(way).Click(() => this.tap());
     UIEventListener.Get(this.background).Click(() => this.leave(), AudioName.btnclose);
     UIEventListener.Get(this.btnclose).Click(() => {
       // Nobody waits for what it brings.
-      if (this.currDetailData.jump === CLAIMS) this.tap();
+      if (this.currDetailData.jump === Jump.CLAIM) this.tap();
       this.leave();
     }, AudioName.btnclose);
   }
 
   override reload(parms: ActivityParms): void {
-    this.btnclose.active = false;
+    this.btnclose.active = this.btn_act.active = false;
     this.sp_img.picture = null;
     this.currDetailData = {};
     eventMananger.sendEvent(EventName.on_act_show, parms.act_id);
@@ -70,8 +74,9 @@ export class uiActSinglePicture extends activityOf(layout) {
     this.btnclose.active = true;
   }
 
-  protected override draw({ url }: PictureData): void {
-    if (url) void this.showPicture(url);
+  protected override draw(data: PictureData): void {
+    if (data.url) void this.showPicture(data.url);
+    showJumpBtn(this.btn_act, this.currActiveData?.act_type === PICTURE ? data : {});
     report('c_img_show', { act_id: this.parms.act_id });
   }
 

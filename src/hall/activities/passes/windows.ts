@@ -3,7 +3,7 @@ import './bounty/UiBountyMain.ts';
 import './days/UiBountyBuyNew.ts';
 import './days/UiBountyMainNew.ts';
 import './days/UiBountyRewards.ts';
-import './season/offers.ts';
+import './season/seasonOffers.ts';
 import './season/UiQslBuyLevel.ts';
 import './season/UiQslMain.ts';
 import './season/UiQslPropReward.ts';

@@ -13,6 +13,8 @@ import { ruleBtn } from '../base/activityWindow.ts';
 import { type ReliefData, ReliefState } from './relief.ts';
 import { treasure } from './treasure.ts';
 
+const place = { at: [170, -96], size: [250, 80] } as const;
+
 const page = group(
   { size: PAGE_SIZE },
   {
@@ -23,7 +25,8 @@ const page = group(
         head: heading('金币救济', { at: [170, 112], align: 'center', fontSize: 52 }),
         'limit_count@Label': text('', { at: [170, 40], size: [380, 34], fit: 'shrink', color: INK.second }),
         'count@Label': text('', { at: [170, -2], weight: 700 }),
-        go: btn('去领取', { at: [170, -96], size: [250, 80] }),
+        'go@': btn('去领取', place),
+        'later@': btn('去领取', { ...place, color: 'off' }),
       },
     ),
     'btn_rule@': ruleBtn({ at: [372, 190] }),
@@ -39,13 +42,19 @@ export class uiactpicture_subsidy extends activityOf(page) {
   }
 
   protected override draw({ threshold, residue_degree }: ReliefData): void {
+    this.go.active = this.canClaim;
+    this.later.active = !this.canClaim;
     this.limit_count.text = `金币低于${format(threshold)}时才可以领取哦`;
     this.count.text = `剩余次数：${residue_degree}`;
   }
 
-  private openClaim(): void {
+  private get canClaim(): boolean {
     const { state } = this.currDetailData as ReliefData;
-    if (state !== ReliefState.CLAIM && state !== ReliefState.EXTRA) {
+    return state === ReliefState.CLAIM || state === ReliefState.EXTRA;
+  }
+
+  private openClaim(): void {
+    if (!this.canClaim) {
       hub.UiToast.showToast('暂不可领取');
       return;
     }

@@ -1,14 +1,15 @@
 import { ActUserBackUiConFig } from '../../../core/constants/activityWindows.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Layout } from '../../../engine/widgets/Layout.ts';
 import { hub } from '../../../hub.ts';
 import type { ActivityEntry } from '../../../services/activity/activityTypes.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { group, screen, withPart } from '../../../ui/kit/elements/basic.ts';
+import { group, screen, text, withPart } from '../../../ui/kit/elements/basic.ts';
 import { backBtn } from '../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { night, panel } from '../../../ui/kit/elements/surfaces.ts';
+import { INK, NIGHT } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { ActivityBtnEnter_ActUserBack } from '../bars/ActivityBtnEnter_ActUserBack.ts';
@@ -16,23 +17,27 @@ import { type ActivityParms, activityOf } from '../base/ActivityForm.ts';
 import { HostedPages } from '../base/HostedPages.ts';
 
 const [width, height] = PAGE_SIZE;
-const column = { kind: 'column', spacingY: 12, align: 'start', fit: false } as const;
+const column = { kind: 'column', spacingY: 16, padding: [10, 18, 10, 18] } as const;
+const bar = night({ at: [-480, 236], anchor: [0.5, 1], size: [150, 0], radius: 20 }, {});
 
 const layout = screen({
   bg: hallBg,
   top: screenTop({
     'btn_close@': backBtn(),
     head: screenName('欢迎回来'),
+    words: text('好久不见！这里的好礼只为您准备', {
+      at: [70, -48],
+      fontSize: 30,
+      weight: 700,
+      color: INK.cream,
+      outline: NIGHT,
+      outlineWidth: 6,
+    }),
   }),
-  side: night(
-    { at: [-480, -34], size: [150, 540], radius: 20 },
-    {
-      'activeBtnArr@ActivityBtnEnter': withPart(
-        live({ size: [130, 510], layout: column }, {}),
-        'ActivityBtnEnter',
-        ActivityBtnEnter_ActUserBack,
-      ),
-    },
+  'activeBtnArr@ActivityBtnEnter': withPart(
+    withPart(bar, 'Layout', Layout, () => column),
+    'ActivityBtnEnter',
+    ActivityBtnEnter_ActUserBack,
   ),
   floor: panel({ at: [70, -34], size: [width + 64, height + 56] }, { 'act_content@': group({ size: PAGE_SIZE }, {}) }),
 });
@@ -74,6 +79,10 @@ export class uiActRegressionUser extends activityOf(layout) {
     const entry = this.list.find(({ act_id }) => act_id === actId);
     if (!entry) return;
     this.lastShowActId = actId;
+    for (const button of this.activeBtnArr.content.children) {
+      const mark = button.child('chosen');
+      if (mark) mark.active = button.name === `${actId}`;
+    }
     void this.pages.show(entry.act_type, { act_id: actId });
   }
 

@@ -18,7 +18,8 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { type Slot, type SlotState, slotState, type TimeLoginData, Way } from './timeSlots.ts';
+import { Way } from './sevenDays.ts';
+import { type Slot, type SlotState, slotState, type TimeLoginData } from './timeSlots.ts';
 
 const area = card(
   { size: [200, 360] },

@@ -1,7 +1,5 @@
 import type { Prop } from '../../../services/player/items.ts';
-
-/** Of `times_type` and `reissue_type`. */
-export const Way = { ADVERT: 2, SHARE: 3 } as const;
+import { Way } from './sevenDays.ts';
 
 export interface Slot {
   id: number;
@@ -17,7 +15,7 @@ export interface TimeLoginData {
   today: number;
   /** Slots already claimed. */
   receive_step: number[];
-  /** What a missed slot is had for. */
+  /** What a missed slot is had for: of `Way`. */
   reissue_type: number;
   /** What doubles an open one. */
   times_type: number;

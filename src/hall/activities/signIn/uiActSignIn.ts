@@ -3,7 +3,7 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import { formatTime_obj, nextMidnight } from '../../../core/tools/times.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { propsOf } from '../../../services/player/items.ts';
+import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -81,9 +81,8 @@ export class uiActSignIn extends activityOf(page) {
     return sign_today === 1;
   }
 
-  private showNext(rewardId = 0): void {
-    const row = D.rewardConfig[rewardId];
-    const [next] = row ? propsOf(row) : [];
+  private showNext(rewardId?: number): void {
+    const [next] = rewardOf(rewardId);
     if (next) {
       this.itemName.text = D.itemList[next.prop_id]?.itemName ?? '';
       this.itemNum.text = `x${countWords(next)}`;

@@ -6,6 +6,7 @@ import { navTo } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { cutOff, group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -14,7 +15,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { Grade, type GradedTask, inOrder, openGrade } from './gradedTasks.ts';
+import { Grade, type GradedTask, inOrder, isOfPlatform, openGrade } from './gradedTasks.ts';
 import { TokenShop, tokenShop } from './TokenShop.ts';
 import { showTask, taskRow } from './taskRow.ts';
 
@@ -78,7 +79,10 @@ class TaskPage extends activityOf(page) {
     this.strip.active = !!banner;
     this.head.y = (height - HEAD) / 2 - (banner ? STRIP : 0);
     if (banner) void hub.util_ui.setStatic(this.bg_act, { url: banner });
-    const ways = { claim: (task: GradedTask) => void this.take(task), goTo: (link: number) => this.goTo(link) };
+    const ways = {
+      claim: (task: GradedTask) => void this.take(task),
+      goTo: (link: number, task: GradedTask) => this.goTo(link, task),
+    };
     const tasks = inOrder(task_list);
     const shown = banner ? this.tasksBelow : this.tasks;
     for (const view of [this.tasks, this.tasksBelow]) view.node.active = view === shown;
@@ -100,9 +104,11 @@ class TaskPage extends activityOf(page) {
     await this.claim({ task_id: task.task_id, grade: openGrade(task) });
   }
 
-  private goTo(link: number): void {
+  private goTo(link: number, task: GradedTask): void {
+    const { act_id } = this.parms;
     hub.activityManager.clearTaskShowList();
-    navTo(link);
+    if (isOfPlatform(task)) void showForm('uiacttask', { act_id });
+    else navTo(link);
     this.leave();
   }
 }

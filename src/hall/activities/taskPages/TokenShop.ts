@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { limitWords, refusalOf } from '../../../services/shop/goodsWords.ts';
 import type { ShopEntry } from '../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
@@ -46,10 +47,6 @@ export const tokenShop = (title: string, token: string) =>
     },
   );
 
-/** Of `limit_buy_type`. */
-const PERIODS = ['剩余', '今日', '本周', '本月'];
-const SOLD_OUT = ['', '今日', '本周', '本月'];
-
 export class TokenShop {
   private readonly parts;
   private readonly purchases = new OneAtATime();
@@ -80,7 +77,8 @@ export class TokenShop {
     return hub.userBagManager.getValidItemCountById(this.token);
   }
 
-  private fill(cell: Node, { goods_id, total_buy_count: most, current_buy_count, limit_buy_type }: ShopEntry): void {
+  private fill(cell: Node, entry: ShopEntry): void {
+    const { goods_id, total_buy_count: most, current_buy_count } = entry;
     const { goods_reward: prop_id, goods_nums: prop_num, goods_price } = D.shopGoods[goods_id]!;
     const parts = fieldsOf(cell, goodsCell);
     const item = D.itemList[prop_id];
@@ -88,7 +86,7 @@ export class TokenShop {
     parts.lb_name.text = item?.itemName ?? '';
     parts.lb_count.text = `x${countWords({ prop_id, prop_num })}`;
     parts.price.text = String(goods_price);
-    const period = `<color=#93470e>${PERIODS[limit_buy_type] ?? ''}限购</color>`;
+    const period = `<color=#93470e>${limitWords(entry)}</color>`;
     parts.limit.text = most ? `${period}<color=#ca3b19>${left}</color><color=#93470e>/${most}次</color>` : '';
     parts.buy.opacity = (most && !left) || this.tokens < goods_price ? 130 : 255;
     const price = D.itemList[this.token]?.itemIcon;
@@ -96,7 +94,7 @@ export class TokenShop {
     if (item?.itemIcon) void hub.util_ui.setStatic(parts.sp_icon, { url: item.itemIcon });
     UIEventListener.Get(parts.sp_icon.node).Click(() => tellItem(prop_id, parts.sp_icon.node));
     UIEventListener.Get(parts.buy).Click(() => {
-      if (most && !left) hub.UiToast.showToast(`${SOLD_OUT[limit_buy_type] ?? ''}购买次数已用尽`);
+      if (most && !left) hub.UiToast.showToast(refusalOf(entry) ?? '');
       else if (this.tokens < goods_price) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
     });

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
-import { countsOf, type GradedTask, inOrder, openGrade, rewardOf, textOf } from './gradedTasks.ts';
+import { countsOf, type GradedTask, inOrder, openGrade, rewardIdOf, textOf } from './gradedTasks.ts';
 
 const task = (task_id: number, status: number[], more: Partial<GradedTask> = {}): GradedTask => ({
   task_id,
@@ -23,9 +23,8 @@ test.each([
   [[2, 2, 0], -1, 5, 13],
   [[2, 2, 2], -1, 1, 11],
 ])('grades %j: what is claimed, counted and given', (status, grade, target, reward_id) => {
-  D.rewardConfig = Object.fromEntries([11, 12, 13].map((id) => [id, { reward_id: id, prop_ids: [], prop_nums: [] }]));
   const one = task(1, status);
-  expect([openGrade(one), countsOf(one).target, rewardOf(one)?.reward_id]).toEqual([grade, target, reward_id]);
+  expect([openGrade(one), countsOf(one).target, rewardIdOf(one)]).toEqual([grade, target, reward_id]);
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { paiText } from '../../../core/constants/PaiValDesc.ts';
+import { TaskType } from '../../../core/constants/platformTasks.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 
 declare module '../../../core/config/D.ts' {
@@ -34,6 +35,10 @@ export interface GradedTask {
   pool_id?: number[];
 }
 
+/** What the mini-game platform has players do stands in a window of its own, which knows how. */
+export const isOfPlatform = ({ task_type }: GradedTask): boolean =>
+  task_type >= TaskType.done_favorite && task_type <= TaskType.done_serviceGetReward;
+
 /** Names of rooms by their level. */
 export const room_levels = ['', '普通场', '精英场', '土豪场', '大师场', '至尊场'];
 
@@ -62,11 +67,16 @@ export function countsOf(task: GradedTask): { progress: number; target: number }
   return { progress: progress * unit, target: (param_a[Math.max(0, currentGrade(task))] ?? 0) * unit };
 }
 
-export const rewardOf = (task: GradedTask) => D.rewardConfig[task.pool_id?.[Math.max(0, currentGrade(task))] ?? 0];
+/** Of `rewardConfig`, for the grade that the player is at. */
+export const rewardIdOf = (task: GradedTask) => task.pool_id?.[Math.max(0, currentGrade(task))];
+
+/** Whether the words of the task say how far the player is. */
+export const tellsCount = ({ task_type }: GradedTask): boolean =>
+  task_type === Kind.WIN_WITH_HAND || task_type === Kind.WIN_ON_TILE;
 
 export function textOf(task: GradedTask): string {
   const { task_type, task_des, param_b = 0, param_c = 0, param_d = 0 } = task;
-  if (task_type !== Kind.WIN_WITH_HAND && task_type !== Kind.WIN_ON_TILE) return task_des;
+  if (!tellsCount(task)) return task_des;
   const game = param_b ? (D.gameInfo[param_b]?.name ?? param_b) : '任意玩法';
   const room = param_c ? D.roomRule[param_c] : undefined;
   const level = room ? room_levels[room.roomlve] || param_c : '任意场次';

@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { propsOf } from '../../../services/player/items.ts';
+import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -12,7 +12,16 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { tellItem } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
-import { countsOf, Grade, type GradedTask, rewardOf, standingOf, textOf } from './gradedTasks.ts';
+import {
+  countsOf,
+  Grade,
+  type GradedTask,
+  isOfPlatform,
+  rewardIdOf,
+  standingOf,
+  tellsCount,
+  textOf,
+} from './gradedTasks.ts';
 
 const place = { at: [328, 0], size: [148, 58] } as const;
 
@@ -39,7 +48,7 @@ export const taskRow = rowCard(
 
 interface TaskWays {
   claim(task: GradedTask): void;
-  goTo(link: number): void;
+  goTo(link: number, task: GradedTask): void;
 }
 
 export function showTask(node: Node, task: GradedTask, { claim, goTo }: TaskWays): void {
@@ -48,23 +57,23 @@ export function showTask(node: Node, task: GradedTask, { claim, goTo }: TaskWays
   const { progress, target } = countsOf(task);
   const { jump = 0 } = task;
   const isRunning = standing === Grade.RUNNING;
+  const hasWay = jump > 0 || isOfPlatform(task);
   parts.name.text = textOf(task);
   parts.bar.progress = target ? Math.min(1, progress / target) : 0;
-  parts.progress.text = `${Math.min(progress, target)}/${target}`;
+  parts.progress.text = tellsCount(task) ? '' : `${Math.min(progress, target)}/${target}`;
   parts.btn_get.active = standing === Grade.OPEN;
   parts.btn_alreadyget.active = standing === Grade.CLAIMED;
-  parts.btn_togame.active = isRunning && jump > 0;
-  parts.btn_notget.active = isRunning && jump <= 0;
+  parts.btn_togame.active = isRunning && hasWay;
+  parts.btn_notget.active = isRunning && !hasWay;
   const way = D.systemUI[jump]?.uiName === 'toShare' ? '去分享' : '前往';
   parts.btn_togame.child('text')!.component('Label')!.assign({ text: way });
   UIEventListener.Get(parts.btn_get).Click(() => claim(task));
-  UIEventListener.Get(parts.btn_togame).Click(() => goTo(jump));
+  UIEventListener.Get(parts.btn_togame).Click(() => goTo(jump, task));
   showCells(parts.rewards.node, task);
 }
 
 function showCells(holder: Node, task: GradedTask): void {
-  const row = rewardOf(task);
-  const props = row ? propsOf(row) : [];
+  const props = rewardOf(rewardIdOf(task));
   showRewards(holder, props, 74);
   for (const [at, prop] of props.entries())
     UIEventListener.Get(holder.children[at]!).Click(() => tellItem(prop.prop_id, holder.children[at]!));

@@ -2,10 +2,23 @@ import { overHall } from '../../../demo/enterHall.ts';
 import { byButton } from '../base/byButton.ts';
 import { inCentre } from '../centre/centre.shots.ts';
 
+/** As players of the mini-game platform have them. */
+const ofPlatform = {
+  act_id: 1002,
+  act_data: JSON.stringify({
+    task_list: [1, 0, 2, 0].map((status, at) => ({
+      task_id: at,
+      task_type: 88 + at,
+      status: [status],
+      pool_id: [202],
+    })),
+  }),
+};
+
 export const shots = {
   uiActEveryDayTask: byButton(1008, 999),
   uiActEveryDayTask_UserBack: byButton(1083, 201),
   festivalTasks: inCentre(1009),
-  uiacttask: overHall('uiacttask', { act_id: 1002 }),
+  uiacttask: overHall('uiacttask', { act_id: 1002, detail_data: ofPlatform }),
   UiWxGuide: overHall('UiWxGuide', { step: 1 }),
 };

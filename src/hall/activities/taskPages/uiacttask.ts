@@ -9,6 +9,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { getTaskByTaskType } from '../../../services/account/platformTasks.ts';
+import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
@@ -78,9 +79,9 @@ export class uiacttask extends activityOf(page) {
     parts.icon.picture = pictureAt(`art://${icon}`);
     parts.select.active = standing === Grade.OPEN;
     parts.over.active = standing === Grade.CLAIMED;
-    const { prop_ids: [id = 0] = [], prop_nums: [count] = [] } = D.rewardConfig[task.pool_id?.[0] ?? 0] ?? {};
-    const item = D.itemList[id];
-    if (item) parts.count.text = `${format(count ?? 0)}${item.itemUnit ?? ''}${item.itemName}`;
+    const [prop] = rewardOf(task.pool_id?.[0]);
+    const item = prop && D.itemList[prop.prop_id];
+    if (item) parts.count.text = `${format(prop.prop_num)}${item.itemUnit ?? ''}${item.itemName}`;
     const listener = UIEventListener.Get(button);
     listener.Click(() => void this.tap(task, standing));
     // The platform only asks while the player's finger is down.

@@ -1,5 +1,5 @@
 import { D } from '../../../core/config/D.ts';
-import type { Prop } from '../../../services/player/items.ts';
+import { counted, type Prop } from '../../../services/player/items.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {
@@ -66,13 +66,10 @@ const PLACE = { [Status.REACHED]: 0, [Status.RUNNING]: 1, [Status.CLAIMED]: 2 } 
 export const orderAchieve = <Entry extends Claimable>(entries: readonly Entry[]): Entry[] =>
   [...entries].sort((a, b) => PLACE[a.status]! - PLACE[b.status]! || a.id - b.id);
 
-const itemsOf = ({ itemId = [], itemCount = [] }: Rewarding): Prop[] =>
-  itemId.map((prop_id, at) => ({ prop_id, prop_num: itemCount[at] ?? 0 }));
-
 /** The title first. */
 export function rewardsOf(row: AchievementRow | AchievementRankRow): Prop[] {
   const title = 'titleItemId' in row ? row.titleItemId : 0;
-  return [...(title ? [{ prop_id: title, prop_num: 1 }] : []), ...itemsOf(row)];
+  return [...(title ? [{ prop_id: title, prop_num: 1 }] : []), ...counted(row.itemId, row.itemCount)];
 }
 
 /** The level reached, and the one that the player is after; from the lists as they are ordered. */

@@ -7,7 +7,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
-import { propsOf } from '../../../services/player/items.ts';
+import { rewardOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -92,8 +92,7 @@ export class BindTelephone implements Page {
     this.parts.form.active = !telephone;
     this.parts.bound.active = !!telephone;
     this.parts.boundNumber.text = masked(telephone);
-    const reward = D.rewardConfig[D.globalConfig[REWARD]?.globalInt32];
-    showRewards(this.parts.rewardList, reward ? propsOf(reward) : []);
+    showRewards(this.parts.rewardList, rewardOf(D.globalConfig[REWARD]?.globalInt32));
     this.tick();
   }
 

@@ -5,7 +5,7 @@ import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
-import { type Prop, propsOf } from '../../../services/player/items.ts';
+import { type Prop, rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -52,8 +52,8 @@ export class uiMergeNotice extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    const row = D.rewardConfig[D.globalConfig[GIFT]?.globalInt32 ?? 0];
-    for (const prop of row ? propsOf(row) : []) showCell(make(reward_item, 'reward_item', this.rewardList), prop);
+    const rewards = rewardOf(D.globalConfig[GIFT]?.globalInt32);
+    for (const prop of rewards) showCell(make(reward_item, 'reward_item', this.rewardList), prop);
     UIEventListener.Get(this.btn_merge).Click(() => void this.claims.run(() => this.claim()));
   }
 

@@ -1,8 +1,7 @@
-import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
-import { type Prop, propsOf } from '../../../services/player/items.ts';
+import { merged, rewardOf } from '../../../services/player/items.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -63,18 +62,6 @@ export const seasonLayout = dialog(
   },
 );
 
-/** The rewards of all these rows together, each item once. */
-function sumOfRewards(rewards: readonly number[]): Prop[] {
-  const sums = new Map<number, number>();
-  for (const id of rewards) {
-    const row = D.rewardConfig[id];
-    for (const { prop_id, prop_num } of row ? propsOf(row) : []) {
-      sums.set(prop_id, (sums.get(prop_id) ?? 0) + Number(prop_num));
-    }
-  }
-  return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
-}
-
 /** A season is over: where the player stood, the number of the next one, and what he takes along. */
 export abstract class SeasonForm extends formOf(seasonLayout) {
   protected abstract viewOf(danId: number, score: number, place: number): Dan | null;
@@ -117,7 +104,7 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
     showDan(this.endedDan, old);
     showDan(this.old, old);
     showDan(this.new, this.viewOf(cur_dan_id, cur_score, cur_sort));
-    showRewards(this.rewards, sumOfRewards(record.reward_data ?? []), 84);
+    showRewards(this.rewards, merged((record.reward_data ?? []).flatMap((id) => rewardOf(id))), 84);
     this.btnLook.active = (record.new_season?.length ?? 0) > 1;
     if (page === 1) swell(this.number.node);
   }

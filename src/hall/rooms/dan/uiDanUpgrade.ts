@@ -2,7 +2,7 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { danView } from '../../../services/dan/danView.ts';
-import { propsOf } from '../../../services/player/items.ts';
+import { rewardOf } from '../../../services/player/items.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
@@ -90,6 +90,5 @@ function showReward(node: Node, { danId, rewardId, isNext }: DanReward & { isNex
   showIcon(icon, view.row.danIcon2);
   danname.text = view.row.danName;
   reach.active = isNext;
-  const reward = D.rewardConfig[rewardId];
-  showRewards(rewards, reward ? propsOf(reward) : [], 80);
+  showRewards(rewards, rewardOf(rewardId), 80);
 }

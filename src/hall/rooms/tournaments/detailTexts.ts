@@ -5,6 +5,7 @@ import { feeOf, freeText, shortage, signUpFault } from '../../../services/match/
 import type { MatchRecord } from '../../../services/match/matchTypes.ts';
 import { getMinPeople, isMatchRegularTime } from '../../../services/match/records.ts';
 import { GetMatchStartTime, getTodayStartTimeStamp } from '../../../services/match/schedule.ts';
+import { rewardOf } from '../../../services/player/items.ts';
 import { amountOf } from '../../../services/player/rewards/rewards.ts';
 
 const DAY = 86_400_000;
@@ -40,8 +41,8 @@ export function priceText(record: MatchRecord): string {
 }
 
 /** The first thing that a row of rewards gives. */
-export function firstPrize(rewardId = 0): string {
-  const { prop_ids: [prop_id] = [], prop_nums: [prop_num] = [] } = D.rewardConfig[rewardId] ?? {};
-  const item = D.itemList[prop_id ?? 0];
-  return item ? amountOf({ prop_id: item.itemId, prop_num: prop_num! }) + item.itemName : '';
+export function firstPrize(rewardId?: number): string {
+  const [first] = rewardOf(rewardId);
+  const item = first && D.itemList[first.prop_id];
+  return item ? amountOf(first) + item.itemName : '';
 }

@@ -12,7 +12,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { welcomeNewPlayer } from '../../../net/login/newPlayer.ts';
-import { type Prop, propsOf } from '../../../services/player/items.ts';
+import { type Prop, rewardOf } from '../../../services/player/items.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -78,8 +78,7 @@ export class uiVerify extends formOf(identityLayout) {
   }
 
   private showRewards(): void {
-    const row = D.rewardConfig[D.globalConfig[REWARD]?.globalInt32 ?? 0];
-    const rewards = row ? propsOf(row) : [];
+    const rewards = rewardOf(D.globalConfig[REWARD]?.globalInt32);
     this.rewardNode.children.forEach((slot, i) => {
       const prop = rewards[i];
       slot.active = !!prop;

@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { format } from '../../../core/tools/numbers.ts';
-import { type Prop, propsOf } from '../../../services/player/items.ts';
+import { type Prop, rewardOf } from '../../../services/player/items.ts';
 
 /** Rows of `globalConfig`: the gift to begin with, and the one after the first hands. */
 export const Stage = { FIRST: 63, SECOND: 64 } as const;
@@ -23,10 +23,7 @@ export function stageOf({ is_reward_0, is_reward_1 }: Gifts): Stage | null {
   return is_reward_1 === 0 ? Stage.SECOND : null;
 }
 
-export function rewardsOf(stage: Stage): Prop[] {
-  const row = D.rewardConfig[D.globalConfig[stage]?.globalInt32 ?? 0];
-  return row ? propsOf(row) : [];
-}
+export const rewardsOf = (stage: Stage): Prop[] => rewardOf(D.globalConfig[stage]?.globalInt32);
 
 /** What the player sees of a stage; the first one also promises a box. */
 export function giftsOf(stage: Stage): GiftView[] {

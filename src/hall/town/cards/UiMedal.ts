@@ -6,6 +6,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
+import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -112,16 +113,12 @@ export class UiMedal extends formOf(layout) {
 
   /** What the medal brings, below its button. */
   private showDes({ reward }: MedalRow, button: Node): void {
-    const row = D.rewardConfig[reward];
-    if (!row) return;
+    const props = rewardOf(reward);
+    if (!props.length) return;
     const { x, y } = this.desNode.toLocal(button.worldPosition);
     this.info.setPosition(Math.min(x, 400), y - 84);
-    showRewards(
-      this.rewards,
-      row.prop_ids.map((prop_id, at) => ({ prop_id, prop_num: row.prop_nums[at]! })),
-      80,
-    );
-    sizeOf(this.info).width = 30 + 90 * row.prop_ids.length;
+    showRewards(this.rewards, props, 80);
+    sizeOf(this.info).width = 30 + 90 * props.length;
     this.desNode.active = true;
   }
 

@@ -8,6 +8,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../click/UIEventListener.ts';
 import { type Element, fieldsOf, make, type Place } from '../layout.ts';
 import { INK } from '../palette.ts';
+import { rewardSquare } from '../skins/parts.ts';
 import { element, group, image, text } from './basic.ts';
 import { progress } from './inputs.ts';
 import { repeat } from './repeat.ts';
@@ -61,6 +62,7 @@ export class Milestones extends Component {
     parts.title.text = title;
     parts.tick.active = state === 'claimed';
     parts.point.active = state === 'open';
+    parts.cell.picture = rewardSquare(state === 'open' ? 'heirloom' : 'plain', SIDE);
     parts.cell.node.opacity = state === 'claimed' ? 130 : 255;
     parts.cell.node.child('num')!.component('Label')!.assign({ text: count, fontSize: 18 });
     const picture = parts.cell.node.child('icon')!.component('Sprite');

@@ -103,9 +103,10 @@ export class TabList extends Component {
     }
     if (!tab?.dot) point.active = tab?.isNew ?? false;
     const [width, height] = this.size;
+    const text = tab?.name.replace('\\n', '\n') ?? '';
     for (const face of ['on', 'off']) {
       const label = node.child(face)!.child('text')!;
-      label.component(Label)!.text = tab?.name.replace('\\n', '\n') ?? '';
+      label.component(Label)!.assign({ text, fontSize: text.includes('\n') ? 21 : 24 });
       label.x = tab?.icon ? height / 3 : 0;
     }
     node.child('icon')?.destroy();

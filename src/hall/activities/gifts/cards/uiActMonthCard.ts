@@ -4,6 +4,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { tween } from '../../../../engine/tween.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
+import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
@@ -82,7 +83,7 @@ export class uiActMonthCard extends giftOf(page) {
     node.active = !!goods;
     if (goods?.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
     parts.desc.text = goods?.goods_info ?? '';
-    parts.term.text = goods ? termOf(goods.goods_reward) : '';
+    parts.term.text = termOf(shop_id);
     parts.had.active = parts.left.node.active = isOwned;
     this.sell(parts.btn_node, shop_id);
     parts.btn_node.node.active &&= !isOwned;
@@ -106,8 +107,9 @@ export class uiActMonthCard extends giftOf(page) {
   }
 }
 
-/** For how long the card's item lasts. */
-function termOf(itemId: number): string {
-  const { duringTime = 0 } = D.itemList[itemId] ?? {};
-  return duringTime ? `（${leftText(duringTime, 'd|h|m')}）` : '';
+/** For how long the card lasts, which is the first thing that the goods bring. */
+function termOf(goodsId: number): string {
+  const [card] = contentOf(goodsId) ?? [];
+  const { timeType, timeValue = 0 } = D.itemList[card?.prop_id ?? 0] ?? {};
+  return timeType === 1 ? `（${leftText(timeValue, 'd|h|m')}）` : '';
 }

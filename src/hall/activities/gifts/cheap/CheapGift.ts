@@ -7,8 +7,9 @@ import { live } from '../../../../ui/kit/elements/rows.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import type { GroundColor } from '../base/ground.ts';
+import { timesOfAll } from '../base/limitText.ts';
 import { packCard, showPack } from '../base/packCard.ts';
-import { bonusText, type CheapGoods, isLeft, limitText } from './cheapWords.ts';
+import { bonusText, type CheapGoods, isLeft } from './cheapWords.ts';
 
 /** The packs of a page, beside each other. */
 export const cheapCards = (at: readonly [x: number, y: number]) =>
@@ -44,7 +45,7 @@ export abstract class CheapGift extends giftOf(sample) {
     repeat(this.itemLayout, this.card, shown, (node, row) => {
       const goods = D.shopGoods[row.goods_id];
       const done = isLeft(row) ? '' : '已售罄';
-      const note = this.hasLimits ? limitText(row, goods?.limit_type) : '';
+      const note = this.hasLimits ? timesOfAll(row.remain_buy_count, row.total_buy_count, goods?.limit_type) : '';
       const button = showPack(node, row.goods_id, { bonus: goods && bonusText(goods), note, done });
       this.sell(button, row.goods_id, { btnStr: this.behind, sharePoint: SharePointType.type_18 });
       button.node.active &&= !done;

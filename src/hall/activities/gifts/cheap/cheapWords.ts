@@ -10,12 +10,6 @@ export interface CheapGoods {
   remain_buy_count: number;
 }
 
-const LIMITS = ['永久限购', '每日限购', '每周限购', '本月可买'];
-
-export function limitText({ total_buy_count: total, remain_buy_count: left }: CheapGoods, kind = -1): string {
-  return total > 0 ? `${LIMITS[kind] ?? '限购'}<color=#C2352A>${left}/${total}</color>` : '不限次数';
-}
-
 export const isLeft = ({ can_buy, total_buy_count, remain_buy_count }: CheapGoods): boolean =>
   can_buy > 0 && (!total_buy_count || remain_buy_count > 0);
 

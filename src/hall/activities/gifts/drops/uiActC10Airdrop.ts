@@ -11,8 +11,8 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { contents, showContent } from '../base/content.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { stillToHave } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
-import { leftText } from './limits.ts';
 
 const page = giftPage(
   { size: [880, 500], color: 'amber', motif: 'squares', light: [240, 0] },
@@ -53,7 +53,9 @@ export class uiActC10Airdrop extends giftOf(page) {
       this.leave();
       return;
     }
-    if (entry.goods_id === goodsId) this.lb_limit.text = leftText(entry, D.shopGoods[goodsId].limit_type);
+    const { total_buy_count: total, current_buy_count: had } = entry;
+    if (entry.goods_id === goodsId)
+      this.lb_limit.text = stillToHave(total - had, total, D.shopGoods[goodsId].limit_type);
     this.sell(this.btn_buy, goodsId, { btnStr: '购买', checkFunc: () => check(entry) });
   }
 }

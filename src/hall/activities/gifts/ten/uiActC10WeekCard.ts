@@ -1,6 +1,7 @@
 import { D, rowsOf } from '../../../../core/config/D.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { type Prop, rewardOf } from '../../../../services/player/items.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
@@ -37,9 +38,8 @@ export class uiActC10WeekCard extends giftOf(page) {
   protected override readonly stays = true;
 
   protected override draw(data: WeekCardData): void {
-    const { prop_ids = [], prop_nums = [] } = D.rewardConfig[data.shop_id] ?? {};
     // The first one is the card itself.
-    const all = prop_ids.map((id, at) => thingOf(id, prop_nums[at] ?? 0)).slice(1);
+    const all = rewardOf(data.shop_id).slice(1).map(thingOf);
     showThings(this.layout_left, all.slice(0, -1));
     showThings(this.layout_right, all.slice(-1), 1.3);
     const end = endOfCard(data, serverTime.now() / 1000);
@@ -51,7 +51,7 @@ export class uiActC10WeekCard extends giftOf(page) {
   }
 }
 
-function thingOf(id: number, count: number): Thing {
+function thingOf({ prop_id: id, prop_num }: Prop): Thing {
   const { itemName = '', itemIcon: icon, getInfo } = D.itemList[id] ?? {};
-  return { name: itemName + (getInfo || `x${formatItemNum(id, count)}`), icon, tell: (cell) => tellItem(id, cell) };
+  return { name: itemName + (getInfo || `x${formatItemNum(id, prop_num)}`), icon, tell: (cell) => tellItem(id, cell) };
 }

@@ -1,4 +1,3 @@
-import { D } from '../../../../core/config/D.ts';
 import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
 import { canShare } from '../../../../core/tools/shareFor.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
@@ -7,7 +6,7 @@ import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
-import { propsOf } from '../../../../services/player/items.ts';
+import { rewardOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image } from '../../../../ui/kit/elements/basic.ts';
 import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
@@ -58,11 +57,10 @@ export class UiActHongyunfudai extends miniGameOf(page) {
   protected override draw(data: BagData): void {
     const bag = bagAt(data);
     const { bag_list, receive_step } = data;
-    const row = D.rewardConfig[bag?.reward_id ?? 0];
     this.title.text = bag ? `第${receive_step + 1}个福袋，共${bag_list.length}个` : '福袋已经全部打开';
     this.bag.picture = pictureAt(`hall_packets://item-lucky-bag-${BAGS[receive_step % BAGS.length]}`);
     this.bag.grey = !bag;
-    showRewards(this.items, row ? propsOf(row) : [], 90);
+    showRewards(this.items, rewardOf(bag?.reward_id), 90);
     this.btn_open.active = !!bag;
     setSub(
       this.btn_open,

@@ -11,7 +11,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
-import { propsOf } from '../../../../services/player/items.ts';
+import { rewardOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { element, group, heading, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
@@ -234,11 +234,10 @@ export class UiActLotteryWheel extends miniGameOf(page) {
     this.total_count.text = highlit(`当前抽奖${unit} `, total_count);
     this.steps.setAdapterV2(total_reward, (node, _, { id, times }) => {
       const { cell, name, needs, tick, point } = fieldsOf(node, step);
-      const row = D.rewardConfig[id];
-      const [prop] = row ? propsOf(row) : [];
+      const [prop] = rewardOf(id);
       const state = stepState(times, data);
       if (prop) showReward(cell, prop);
-      name.text = row?.reward_name ?? '';
+      name.text = D.rewardConfig[id]?.reward_name ?? '';
       needs.text = highlit(`累积抽奖${unit} `, times);
       tick.active = state === 'claimed';
       point.active = state === 'open';

@@ -1,12 +1,8 @@
-import { ManagerHelper } from '../../../../core/cache/ManagerHelper.ts';
 import { D, type RowOf } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
-import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
-import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import { env } from '../../../../engine/env.ts';
 import { hub } from '../../../../hub.ts';
@@ -16,8 +12,8 @@ import type { Purchase } from '../../../../services/shop/Buying.ts';
 import { wordsFor } from '../../../../services/shop/purchaseWords.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import type { Task } from '../../tasks/TaskService.ts';
-import { boughtBy } from '../boughtBy.ts';
-import { type Level, Standing, Way } from '../track/levels.ts';
+import { PassManager } from '../PassManager.ts';
+import { type Level, Standing, Track } from '../track/levels.ts';
 import { type BountyReward, type BountySchedule, bountyLevels } from './bounty.ts';
 import { bountyService } from './bountyService.ts';
 
@@ -36,7 +32,7 @@ const FREE: number[] = [ShopCurrency.free, ShopCurrency.ad];
 const NOBODY: Readonly<BountySchedule> = { user_lv: 0, current_exp: 0, next_exp: 0, schedule_state: 0 };
 
 /** How the player stands in the season of the bounty pass. */
-export class BountyManager extends ManagerHelper {
+export class BountyManager extends PassManager {
   /** The page: 0 levels, 1 tasks; and of the tasks the group, from 1. */
   currTabIndex = 0;
   currSubIndex = 0;
@@ -51,7 +47,6 @@ export class BountyManager extends ManagerHelper {
   currUserExp: BountySchedule | null = null;
   /** A new level has been reached: what is known of the rewards is out of date. */
   needRefreshReward = false;
-  private readonly claims = new OneAtATime();
 
   get currSeasonConfig(): RowOf<'BountyConfig'> | undefined {
     return D.BountyConfig[this.currSeasonID];
@@ -61,6 +56,10 @@ export class BountyManager extends ManagerHelper {
   get currGoodsInfo(): GoodsRow | undefined {
     const [plain = 0, ios = plain] = this.currSeasonConfig?.shop_id ?? [];
     return D.shopGoods[env.os === 'ios' ? ios : plain];
+  }
+
+  protected get endTime(): number {
+    return this.currEndTime;
   }
 
   get user(): Readonly<BountySchedule> {
@@ -125,19 +124,19 @@ export class BountyManager extends ManagerHelper {
   // ---- claiming; null when refused, of which the player has heard
 
   checkBountyOver(isTold = false): boolean {
-    const isOver = serverTime.now() / 1000 > this.currEndTime;
-    if (isOver && isTold) hub.UiToast.showToast('本期活动已结束');
-    return isOver;
+    return this.checkOver(isTold);
   }
 
-  async getSeasonReward(reward_type: Way, reward_id: number[]): Promise<HallReply<107020> | null> {
-    const reply = await this.once(() => bountyService.getSeasonReward({ reward_type, reward_id }));
+  async getSeasonReward(reward_type: Track, reward_id: number[]): Promise<HallReply<107020> | null> {
+    const reply = await this.once(async () =>
+      doneOrTold(await bountyService.getSeasonReward({ reward_type, reward_id })),
+    );
     if (!reply) return null;
     const rows = this.currRewardState.filter(({ rewardid }) => reply.reward_id.includes(rewardid));
-    const isPaidToo = reply.reward_type === Way.PAID || (reply.reward_type === Way.BOTH && this.currBuyState === 1);
+    const isPaidToo = reply.reward_type === Track.PAID || (reply.reward_type === Track.BOTH && this.currBuyState === 1);
     for (const row of rows) {
-      if (reply.reward_type !== Way.PAID) noteClaimed(row, 'status1', Way.FREE);
-      if (isPaidToo) noteClaimed(row, 'status2', Way.PAID);
+      if (reply.reward_type !== Track.PAID) noteClaimed(row, 'status1', Track.FREE);
+      if (isPaidToo) noteClaimed(row, 'status2', Track.PAID);
     }
     eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
     return reply;
@@ -145,7 +144,7 @@ export class BountyManager extends ManagerHelper {
 
   /** Of one task, or of all for 0. */
   async getTaskReward(task_id: number): Promise<HallReply<107022> | null> {
-    const reply = await this.once(() => bountyService.getTaskReward({ task_id }));
+    const reply = await this.once(async () => doneOrTold(await bountyService.getTaskReward({ task_id })));
     if (!reply) return null;
     for (const group of [1, 2, 3]) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
     this.checkLevelUP(reply.get_user_exp);
@@ -153,11 +152,6 @@ export class BountyManager extends ManagerHelper {
     eventMananger.sendEvent(EventName.on_bounty_taskstatechanged);
     eventMananger.sendEvent(EventName.on_bounty_refreshexp);
     return reply;
-  }
-
-  /** One at a time, and none when the season is over. */
-  private async once<Reply extends { ret: number }>(send: () => Promise<Reply | null>): Promise<Reply | null> {
-    return this.claims.run(async () => (this.checkBountyOver(true) ? null : doneOrTold(await send())));
   }
 
   /** With the experience from before the claim. */
@@ -207,15 +201,10 @@ export class BountyManager extends ManagerHelper {
     }
     eventMananger.sendEvent(EventName.on_bounty_buy);
   }
-
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    if (boughtBy(id, message).includes(this.currGoodsInfo?.goods_id ?? 0)) this.setBuyState();
-  }
 }
 
 /** Tells the red dots. */
-function noteClaimed(row: BountyReward, side: 'status1' | 'status2', track: Way): void {
+function noteClaimed(row: BountyReward, side: 'status1' | 'status2', track: Track): void {
   if (row[side] !== Standing.OPEN) return;
   row[side] = Standing.CLAIMED;
   eventMananger.sendEvent(EventName.on_bounty_rewardchange, track, CLAIMED);

@@ -17,11 +17,11 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
-import { INK } from '../../../../ui/kit/palette.ts';
+import { INK, NIGHT } from '../../../../ui/kit/palette.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { fillTask, taskItem } from '../../tasks/taskItem.ts';
 import { type ListedTask, listedTasks } from '../../tasks/taskOrder.ts';
-import { openLevels, Way } from '../track/levels.ts';
+import { openLevels, Track } from '../track/levels.ts';
 import { passTrack } from '../track/PassTrack.ts';
 
 const CARD = '赏金令';
@@ -42,7 +42,14 @@ const layout = dialog(
       { at: [12, 210] },
       {
         'progressbar@ProgressBar': progress({ at: [20, 0], size: [260, 28] }),
-        'progressbarV@RichText': rich('', { at: [30, 0], fontSize: 20, weight: 700, color: '#ffffff' }),
+        'progressbarV@RichText': rich('', {
+          at: [30, 0],
+          fontSize: 20,
+          weight: 700,
+          color: '#ffffff',
+          outline: NIGHT,
+          outlineWidth: 5,
+        }),
         star: image('art://item-exp-star', { at: [-116, 2], size: [68, 68] }),
         'lb_currLv@Label': text('', {
           at: [-116, -2],
@@ -213,7 +220,7 @@ export class UiBountyMain extends formOf(layout) {
 
   private claimAll(): void {
     const ids = openLevels(hub.bountyManager.levels).map(({ id }) => id);
-    if (ids.length) void hub.bountyManager.getSeasonReward(Way.BOTH, ids);
+    if (ids.length) void hub.bountyManager.getSeasonReward(Track.BOTH, ids);
     else hub.UiToast.showToast('暂无可领取的奖励');
   }
 

@@ -1,4 +1,4 @@
-import type { Prop } from '../../../../services/player/items.ts';
+import { counted, type Prop } from '../../../../services/player/items.ts';
 import { type Level, Standing, sideOf } from '../track/levels.ts';
 
 declare module '../../../../core/config/D.ts' {
@@ -52,10 +52,8 @@ export interface BountySchedule {
 }
 
 /** Items with their counts; what is 0 is left out. */
-export const pairs = (items: readonly number[] = [], counts: readonly number[] = []): Prop[] =>
-  items
-    .map((prop_id, at) => ({ prop_id, prop_num: counts[at] ?? 0 }))
-    .filter(({ prop_id, prop_num }) => prop_id && prop_num);
+export const pairs = (items?: readonly number[], counts?: readonly number[]): Prop[] =>
+  counted(items, counts).filter(({ prop_id, prop_num }) => prop_id && prop_num);
 
 /** Levels without a row have nothing to show. */
 export function bountyLevels(

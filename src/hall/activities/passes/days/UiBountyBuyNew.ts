@@ -1,6 +1,8 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { merged } from '../../../../services/player/items.ts';
+import { namedAmountOf } from '../../../../services/player/rewards/rewards.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
@@ -13,16 +15,17 @@ import { live } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showBag } from './dayColumn.ts';
-import type { DayPassData } from './dayPass.ts';
+import { type DayPassData, paidProps } from './dayPass.ts';
 
 const bag = dayCell([128, 176]);
 
 const layout = dialog(
-  { size: [1040, 460], title: '解锁豪华礼包' },
+  { size: [1040, 490], title: '解锁豪华礼包' },
   {
-    'reward@Layout': live({ at: [0, 34], layout: { spacingX: 10 } }, {}),
-    'lb_price@Label': text('', { at: [0, -84], color: INK.second }),
-    'btn_buy@': priceBtn({ at: [0, -154], size: [320, 76] }),
+    'reward@Layout': live({ at: [0, 50], layout: { spacingX: 10 } }, {}),
+    'all@Label': text('', { at: [0, -66], size: [960, 32], fit: 'shrink', weight: 700 }),
+    'lb_price@Label': text('', { at: [0, -102], fontSize: 22, color: INK.second }),
+    'btn_buy@': priceBtn({ at: [0, -168], size: [320, 76] }),
     'btnClose@': closeBtn(),
   },
 );
@@ -55,6 +58,7 @@ export class UiBountyBuyNew extends formOf(layout) {
       showBag(cell, at + 1, senior_shop_id, 0, true),
     );
     this.reward.node.setScale(Math.min(1, ROOM / (138 * days.length)));
+    this.all.text = `共得${merged(paidProps(data)).map(namedAmountOf).join('、')}`;
     this.btn_buy.active = !!goods && !shop_buy_status;
     if (!goods) return;
     const { currency, dash_price = 0 } = goods;

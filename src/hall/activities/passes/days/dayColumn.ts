@@ -1,5 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { propsOf, type RewardRow } from '../../../../services/player/items.ts';
+import { namedAmountOf } from '../../../../services/player/rewards/rewards.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { dayCell, showDay } from '../../../../ui/kit/elements/dayCell.ts';
@@ -22,6 +24,12 @@ export const dayColumn = (width: number) =>
   );
 const sample = dayColumn(0);
 
+/** A bag of one kind says how many there are; others have a name. */
+function wordsOf(row: RewardRow): string {
+  const [only, more] = propsOf(row);
+  return only && !more ? namedAmountOf(only) : (row.reward_name ?? '');
+}
+
 /** A bag that nobody knows leaves its place empty. */
 export function showBag(
   cell: Node,
@@ -38,7 +46,7 @@ export function showBag(
   showDay(cell, {
     title: `第${day}天`,
     icon: row.reward_icon,
-    words: row.reward_name ?? '',
+    words: wordsOf(row),
     note: { [Draw.LATER]: '未到', [Draw.OPEN]: isLocked ? '待解锁' : '可领取' }[status],
     tone: isPaid ? 'today' : 'plain',
     stamp: status === Draw.CLAIMED ? CLAIMED : undefined,

@@ -1,5 +1,4 @@
-import { D } from '../../../../core/config/D.ts';
-import { type Prop, propsOf } from '../../../../services/player/items.ts';
+import { type Prop, rewardOf } from '../../../../services/player/items.ts';
 
 /** Of a bag. */
 export const Draw = { LATER: 1, OPEN: 2, CLAIMED: 3 } as const;
@@ -42,6 +41,6 @@ export function focusDay({ gift_bag_list: days, shop_buy_status }: DayPassData):
 
 /** Of all days together. */
 export function paidProps({ gift_bag_list }: DayPassData): Prop[] {
-  const rows = gift_bag_list.flatMap(({ senior_shop_id }) => D.rewardConfig[senior_shop_id] ?? []);
-  return rows.flatMap(propsOf).filter(({ prop_id, prop_num }) => prop_id && prop_num);
+  const props = gift_bag_list.flatMap(({ senior_shop_id }) => rewardOf(senior_shop_id));
+  return props.filter(({ prop_id, prop_num }) => prop_id && prop_num);
 }

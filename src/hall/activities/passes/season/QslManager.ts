@@ -1,45 +1,35 @@
-import { ManagerHelper } from '../../../../core/cache/ManagerHelper.ts';
 import { AppConfig } from '../../../../core/config/AppConfig.ts';
 import { D } from '../../../../core/config/D.ts';
-import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
-import { log } from '../../../../engine/log.ts';
 import { storage } from '../../../../engine/storage.ts';
 import { hub } from '../../../../hub.ts';
 import type { ActBtnData, ActivityDetail } from '../../../../services/activity/activityTypes.ts';
-import type { Prop } from '../../../../services/player/items.ts';
+import { merged, type Prop } from '../../../../services/player/items.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
-import { isLeft } from '../../../../services/shop/goodsWords.ts';
-import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
-import { boughtBy } from '../boughtBy.ts';
-import { type Level, merged, openLevels, Standing, Way } from '../track/levels.ts';
+import { PassManager } from '../PassManager.ts';
+import { type Level, Standing, Track } from '../track/levels.ts';
 import { qslService } from './qslService.ts';
+import { SeasonDots } from './SeasonDots.ts';
 import {
   daysLeft,
   inItemOrder,
   levelsOf,
   NOBODY,
-  rewardOf,
   type SeasonConfig,
   type SeasonLevel,
   type SeasonUser,
+  sortedRewardOf,
 } from './season.ts';
 
 declare module '../../../../hub.ts' {
   interface Hub {
     qslManager: QslManager;
-  }
-}
-declare module '../../../../services/shop/shopTypes.ts' {
-  interface ShopEntry {
-    real_price?: number;
   }
 }
 
@@ -51,7 +41,7 @@ const BAG_CHANGED = 5008;
 type Hint = 'levelfinger' | 'taskfinger';
 
 /** Of the season that runs: what it is, how the player stands in it, and how many rewards wait. */
-export class QslManager extends ManagerHelper {
+export class QslManager extends PassManager {
   /** As the window was opened with. */
   currActiveData: ActivityDetail | null = null;
   currConfig: SeasonConfig | null = null;
@@ -68,13 +58,16 @@ export class QslManager extends ManagerHelper {
   shopredpoint = 0;
   /** The activity of the configuration. */
   private actId = 0;
-  private counting: 'no' | 'yes' | 'again' = 'no';
-  private readonly claims = new OneAtATime();
+  private readonly dots = new SeasonDots(this);
 
   // ---- what is known
 
   get currGoodsInfo(): GoodsRow | undefined {
     return D.shopGoods[this.currConfig?.shopid ?? 0];
+  }
+
+  protected get endTime(): number {
+    return this.currConfig?.time_end ?? 0;
   }
 
   get currLevelList(): SeasonLevel[] {
@@ -112,6 +105,15 @@ export class QslManager extends ManagerHelper {
     this.currTaskList_1 = [];
     this.currTaskList_2 = [];
     this.levelredpoint = this.taskredpoint_1 = this.taskredpoint_2 = this.shopredpoint = this.actId = 0;
+  }
+
+  isOf(actId: number): boolean {
+    return actId === this.actId;
+  }
+
+  /** Nothing is known of another activity's season. */
+  turnTo(actId: number): void {
+    if (!this.isOf(actId)) this.setConfig(actId, null);
   }
 
   private setConfig(actId: number, config: SeasonConfig | null): void {
@@ -191,7 +193,7 @@ export class QslManager extends ManagerHelper {
   }
 
   /** Of one level, or of all for 0. */
-  async getSeasonReward(level_id: number, reward_type: Way): Promise<object | null> {
+  async getSeasonReward(level_id: number, reward_type: Track): Promise<object | null> {
     const reply = await this.once(() => qslService.getSeasonReward({ ...this.act, level_id, reward_type }));
     if (!reply) return null;
     this.noteClaimed(reply.level_ids ?? [], reply.reward_type ?? reward_type);
@@ -210,20 +212,15 @@ export class QslManager extends ManagerHelper {
     return reply;
   }
 
-  /** One at a time, and none when the season is over. */
-  private async once<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
-    return this.claims.run(async () => (this.checkOver(true) ? null : send()));
-  }
-
-  private noteClaimed(ids: readonly number[], way: number): void {
+  private noteClaimed(ids: readonly number[], track: number): void {
     const { user } = this;
     const open = this.levels.filter(({ id }) => ids.includes(id));
     const claimed = (side: 'free' | 'paid') =>
       open.filter((level) => level[side].state === Standing.OPEN).map(({ id }) => id);
     this.currUserData = {
       ...user,
-      status_free: way === Way.PAID ? user.status_free : [...user.status_free, ...claimed('free')],
-      status_card: way === Way.FREE ? user.status_card : [...user.status_card, ...claimed('paid')],
+      status_free: track === Track.PAID ? user.status_free : [...user.status_free, ...claimed('free')],
+      status_card: track === Track.FREE ? user.status_card : [...user.status_card, ...claimed('paid')],
     };
   }
 
@@ -238,17 +235,10 @@ export class QslManager extends ManagerHelper {
     this.recount();
   }
 
-  // ---- the season's end, and what is offered before it
-
-  /** True once it has ended, of which the player may be told. */
-  checkOver(isTold = false): boolean {
-    const isOver = serverTime.now() / 1000 > (this.currConfig?.time_end ?? 0);
-    if (isOver && isTold) hub.UiToast.showToast('本期活动已结束');
-    return isOver;
-  }
+  // ---- what is offered before the season's end
 
   getOverTime(): number {
-    return daysLeft((this.currConfig?.time_end ?? 0) * 1000, serverTime.now());
+    return daysLeft(this.endTime * 1000, serverTime.now());
   }
 
   /** Whether all levels are offered together. */
@@ -289,7 +279,7 @@ export class QslManager extends ManagerHelper {
   }
 
   packageData(rewardId: number | undefined): Prop[] {
-    return rewardOf(rewardId);
+    return sortedRewardOf(rewardId);
   }
 
   /** Each item once. */
@@ -307,43 +297,8 @@ export class QslManager extends ManagerHelper {
     if (this.actId) void this.requestRedpoint(this.actId);
   }
 
-  /** Counts all that waits. What asks for it meanwhile gets one more count. */
-  async requestRedpoint(actId: number): Promise<void> {
-    if (this.counting !== 'no') {
-      this.counting = 'again';
-      return;
-    }
-    do {
-      this.counting = 'yes';
-      await this.count(actId).catch((error) => log.error('season pass: counting', error));
-    } while ((this.counting as string) === 'again');
-    this.counting = 'no';
-  }
-
-  private async count(actId: number): Promise<void> {
-    if (actId !== this.actId) this.setConfig(actId, null);
-    if ((!this.currConfig || this.checkOver()) && !(await this.getConfig())) return;
-    if (!(await this.getUserStates())) return;
-    this.levelredpoint = openLevels(this.levels)
-      .flatMap(({ free, paid }) => [free, paid])
-      .reduce((sum, { props, state }) => sum + (state === Standing.OPEN ? props.length : 0), 0);
-    if (!(await this.getTaskStates())) return;
-    const waiting = (tasks: GradedTask[]) => tasks.filter(({ status }) => status.includes(Grade.OPEN)).length;
-    this.taskredpoint_1 = waiting(this.currTaskList_1);
-    this.taskredpoint_2 = waiting(this.currTaskList_2);
-    const shop = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
-    if (!shop || actId !== this.actId) return;
-    this.shopredpoint = shop.goods_list.filter((entry) => this.canBuy(entry)).length;
-    eventMananger.sendEvent(EventName.on_qsl_redpointchange);
-    hub.redPointHelper.setActValChange(actId, 0);
-    const sum = this.levelredpoint + this.taskredpoint_1 + this.taskredpoint_2 + this.shopredpoint;
-    if (sum) hub.redPointHelper.setActValChange(actId, sum);
-  }
-
-  private canBuy(entry: ShopEntry): boolean {
-    const { cond_value = 0, real_price = 0 } = entry;
-    const coins = hub.userBagManager.getValidItemCountById(globalData.QSLItemID);
-    return cond_value <= this.user.user_lv && real_price <= coins && isLeft(entry);
+  requestRedpoint(actId: number): Promise<void> {
+    return this.dots.count(actId);
   }
 
   @listen_method(EventName.on_qsl_iconshow)
@@ -351,9 +306,8 @@ export class QslManager extends ManagerHelper {
     if (isShown) void this.requestRedpoint(act_id);
   }
 
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: any): void {
-    if (boughtBy(id, message).includes(this.currConfig?.shopid ?? 0)) this.setBuyState();
+  override on_deal_hallmsg(id: number, message: any): void {
+    super.on_deal_hallmsg(id, message);
     const isCoin = ({ item_id }: { item_id: number }) => item_id === globalData.QSLItemID;
     const isAsked = id === RED_POINTS && message.module_id === SEASON_PASS;
     if (isAsked || (id === BAG_CHANGED && message.data?.some(isCoin))) this.recount();

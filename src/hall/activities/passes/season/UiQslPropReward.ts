@@ -5,8 +5,8 @@ import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
 import type { Reward } from '../../../../services/player/rewards/rewards.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { RewardOffer, rewardOffer } from '../offers/RewardOffer.ts';
-import { seller } from './offers.ts';
 import { inItemOrder } from './season.ts';
+import { seller } from './seasonOffers.ts';
 
 /** What the season pass gave, and what its paid track would add. */
 @window('hall_passes://UiQslPropReward', rewardOffer)

@@ -7,7 +7,7 @@ import { live } from '../../../../ui/kit/elements/rows.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import type { FieldsOf } from '../../../../ui/kit/layout.ts';
 import { hintAt } from '../../../widgets/hintAt.ts';
-import { openLevels, Way } from '../track/levels.ts';
+import { openLevels, Track } from '../track/levels.ts';
 import { passTrack } from '../track/PassTrack.ts';
 import { showDaysLeft } from './daysTip.ts';
 
@@ -62,7 +62,7 @@ export class LevelPage {
     const { qslManager } = hub;
     qslManager.setAnimFinger('levelfinger');
     hintAt(this.form.levelFinger, false);
-    if (openLevels(qslManager.levels).length) void qslManager.getSeasonReward(0, Way.BOTH);
+    if (openLevels(qslManager.levels).length) void qslManager.getSeasonReward(0, Track.BOTH);
     else hub.UiToast.showToast(qslManager.isBuy ? PLAY : `购买${PAID_TRACK}，可解锁更多奖励`);
   }
 }

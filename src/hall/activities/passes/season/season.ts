@@ -1,5 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
-import { type Prop, propsOf } from '../../../../services/player/items.ts';
+import { type Prop, rewardOf } from '../../../../services/player/items.ts';
 import type { GradedTask } from '../../taskPages/gradedTasks.ts';
 import { type Level, Standing, sideOf } from '../track/levels.ts';
 
@@ -71,11 +71,7 @@ function rankOf(itemId: number): number {
 export const inItemOrder = (props: readonly Prop[]): Prop[] =>
   props.toSorted((a, b) => rankOf(a.prop_id) - rankOf(b.prop_id) || a.prop_id - b.prop_id);
 
-/** Of a row of `rewardConfig`; nothing without one. */
-export function rewardOf(id: number | undefined): Prop[] {
-  const row = D.rewardConfig[id ?? 0];
-  return row ? inItemOrder(propsOf(row)) : [];
-}
+export const sortedRewardOf = (id?: number): Prop[] => inItemOrder(rewardOf(id));
 
 /** What each level gives, and how that stands for the player. */
 export function levelsOf(rows: readonly SeasonLevel[], user: SeasonUser): Level[] {
@@ -86,8 +82,8 @@ export function levelsOf(rows: readonly SeasonLevel[], user: SeasonUser): Level[
   return rows.map(({ levelid: id, reward_free, reward_card, is_highlight }) => ({
     id,
     level: id,
-    free: sideOf(rewardOf(reward_free), standing(id, user.status_free, true)),
-    paid: sideOf(rewardOf(reward_card), standing(id, user.status_card, user.isbuy === 1)),
+    free: sideOf(sortedRewardOf(reward_free), standing(id, user.status_free, true)),
+    paid: sideOf(sortedRewardOf(reward_card), standing(id, user.status_card, user.isbuy === 1)),
     isBig: is_highlight === 1,
   }));
 }

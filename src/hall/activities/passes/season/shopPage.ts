@@ -5,7 +5,7 @@ import { commonPropToast } from '../../../../core/tools/bubbles.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { SEASON_PASS } from '../../../../services/activity/passNames.ts';
-import { isLeft } from '../../../../services/shop/goodsWords.ts';
+import { isLeft, refusalOf } from '../../../../services/shop/goodsWords.ts';
 import { GoodsType, type ShopEntry } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { heading } from '../../../../ui/kit/elements/basic.ts';
@@ -32,9 +32,6 @@ export const shopPage = card(
   },
 );
 
-/** Of `limit_buy_type`. */
-const SOLD_OUT = ['', '今日', '本周', '本月'];
-
 /** What the pass's own coins buy. */
 export class ShopPage {
   constructor(private readonly form: FieldsOf<typeof shopPage>) {}
@@ -59,7 +56,7 @@ export class ShopPage {
     const isLocked = hub.qslManager.user.user_lv < cond_value;
     const isShort = this.coins < row.goods_price;
     const buy = () => {
-      if (!isLeft(entry)) hub.UiToast.showToast(`${SOLD_OUT[entry.limit_buy_type] ?? ''}购买次数已用尽`);
+      if (!isLeft(entry)) hub.UiToast.showToast(refusalOf(entry) ?? '');
       else if (isLocked) hub.UiToast.showToast(`${SEASON_PASS}等级不足，请升级`);
       else if (isShort) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);

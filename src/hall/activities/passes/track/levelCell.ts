@@ -10,7 +10,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
 import { glow } from './Glow.ts';
-import { type Level, type Side, Standing, Way } from './levels.ts';
+import { type Level, type Side, Standing, Track } from './levels.ts';
 import { showPrizes } from './prizes.ts';
 
 /** Between the two tracks, where the levels stand. */
@@ -60,7 +60,7 @@ export interface LevelView {
   isPaid: boolean;
   /** Said where a reward can't be had yet. */
   hints: { buy: string; play: string };
-  claim(level: Level, way: Way): void;
+  claim(level: Level, track: Track): void;
 }
 
 /** Without a level the cell is empty. A preview tells what there is, not how it stands. */
@@ -73,10 +73,10 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView,
   parts.lb_lv.text = `${level.level}级`;
   parts.badge.picture = badgePlate(isCurrent ? 'red' : isReached ? 'gold' : 'bronze', 32, true);
   parts.lb_lv.color = isReached && !isCurrent ? '#5E2A06' : INK.cream;
-  const show = (card: Node, light: Node, point: Node, prizes: Node, side: Side, way: Way) => {
+  const show = (card: Node, light: Node, point: Node, prizes: Node, side: Side, track: Track) => {
     const isOpen = side.state === Standing.OPEN && !isPreview;
-    const claim = () => view.claim(level, way);
-    const isUnpaid = way === Way.PAID && !view.isPaid;
+    const claim = () => view.claim(level, track);
+    const isUnpaid = track === Track.PAID && !view.isPaid;
     card.opacity = side.props.length ? 255 : 90;
     light.active = point.active = isOpen;
     const isClaimed = side.state === Standing.CLAIMED && !isPreview;
@@ -92,8 +92,8 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView,
       else if (!isReached) hub.UiToast.showToast(view.hints.play);
     });
   };
-  show(parts.freeNode, parts.freeGlow, parts.freePoint, parts.freePrizes, level.free, Way.FREE);
-  show(parts.cardNode, parts.cardGlow, parts.cardPoint, parts.cardPrizes, level.paid, Way.PAID);
+  show(parts.freeNode, parts.freeGlow, parts.freePoint, parts.freePrizes, level.free, Track.FREE);
+  show(parts.cardNode, parts.cardGlow, parts.cardPoint, parts.cardPrizes, level.paid, Track.PAID);
 }
 
 /** As large as there is room for all of them, one below the other. */

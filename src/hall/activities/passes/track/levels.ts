@@ -22,8 +22,8 @@ export interface Level {
 }
 
 /** Which tracks a claim is for, as the servers count. */
-export const Way = { BOTH: 0, FREE: 1, PAID: 2 } as const;
-export type Way = (typeof Way)[keyof typeof Way];
+export const Track = { BOTH: 0, FREE: 1, PAID: 2 } as const;
+export type Track = (typeof Track)[keyof typeof Track];
 
 export const sideOf = (props: Prop[], state: Standing): Side => ({
   props,
@@ -46,11 +46,4 @@ export function nextBig(levels: readonly Level[], from: number, reached = 0): nu
   if (ahead >= 0) return ahead;
   // The very first is always in sight when nothing follows.
   return levels.findLastIndex(({ isBig }, at) => isBig && at > 0 && at < from);
-}
-
-/** Each item once, in the order in which it first came. */
-export function merged(props: readonly Prop[]): Prop[] {
-  const sums = new Map<number, number>();
-  for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + Number(prop_num));
-  return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
 }

@@ -1,0 +1,12 @@
+import { expect, test } from 'vitest';
+import { stillToHave } from './limitText.ts';
+
+test.each([
+  [0, 3, 1, '今日可买<color=#F9DB4A>0</color>次'],
+  [2, 3, 0, '可买<color=#F9DB4A>2</color>次'],
+  [-1, 3, 3, '本月可买<color=#F9DB4A>0</color>次'],
+  [0, 0, 2, ''],
+  [3, 3, 7, ''],
+])('%i left of %i, period %i', (left, total, period, words) => {
+  expect(stillToHave(left, total, period)).toBe(words);
+});

@@ -1,0 +1,42 @@
+import { ManagerHelper } from '../../../core/cache/ManagerHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { stopAll } from '../../../core/events/stopAll.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import type { GoodsRow } from '../../../ui/shop/goods.ts';
+import { boughtBy } from './boughtBy.ts';
+
+/** What the passes have in common: a season that ends, claims one at a time, and rewards that are paid for. */
+export abstract class PassManager extends ManagerHelper {
+  private readonly claims = new OneAtATime();
+
+  /** When the season ends, in seconds; 0 while nobody knows. */
+  protected abstract get endTime(): number;
+  /** What opens the paid rewards. */
+  abstract get currGoodsInfo(): GoodsRow | undefined;
+  /** They are open. */
+  abstract setBuyState(): void;
+
+  override wake(): Stop {
+    return stopAll(super.wake(), eventMananger.AddListener(EventName.on_deal_hallmsg, this.on_deal_hallmsg, this));
+  }
+
+  /** True once the season has ended, of which the player may be told. */
+  checkOver(isTold = false): boolean {
+    const isOver = serverTime.now() / 1000 > this.endTime;
+    if (isOver && isTold) hub.UiToast.showToast('本期活动已结束');
+    return isOver;
+  }
+
+  /** One at a time, and none when the season is over. */
+  protected async once<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
+    return this.claims.run(async () => (this.checkOver(true) ? null : send()));
+  }
+
+  on_deal_hallmsg(id: number, message: object): void {
+    if (boughtBy(id, message).includes(this.currGoodsInfo?.goods_id ?? 0)) this.setBuyState();
+  }
+}

@@ -1,0 +1,65 @@
+import { ShopType } from '../../../../core/constants/shopGoods.ts';
+import { eventMananger } from '../../../../core/events/EventMananger.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { log } from '../../../../engine/log.ts';
+import { hub } from '../../../../hub.ts';
+import { isLeft } from '../../../../services/shop/goodsWords.ts';
+import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
+import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
+import { openLevels, Standing } from '../track/levels.ts';
+import type { QslManager } from './QslManager.ts';
+
+declare module '../../../../services/shop/shopTypes.ts' {
+  interface ShopEntry {
+    real_price?: number;
+  }
+}
+
+const withReward = (tasks: readonly GradedTask[]) => tasks.filter(({ status }) => status.includes(Grade.OPEN)).length;
+
+/** Counts what waits on the pages of the season pass, for their red dots and that of its button. */
+export class SeasonDots {
+  private counting: 'no' | 'yes' | 'again' = 'no';
+
+  constructor(private readonly pass: QslManager) {}
+
+  /** What asks for it while it counts gets one more count. */
+  async count(actId: number): Promise<void> {
+    if (this.counting !== 'no') {
+      this.counting = 'again';
+      return;
+    }
+    do {
+      this.counting = 'yes';
+      await this.countAll(actId).catch((error) => log.error('season pass: counting', error));
+    } while ((this.counting as string) === 'again');
+    this.counting = 'no';
+  }
+
+  private async countAll(actId: number): Promise<void> {
+    const { pass } = this;
+    pass.turnTo(actId);
+    if ((!pass.currConfig || pass.checkOver()) && !(await pass.getConfig())) return;
+    if (!(await pass.getUserStates())) return;
+    pass.levelredpoint = openLevels(pass.levels)
+      .flatMap(({ free, paid }) => [free, paid])
+      .reduce((sum, { props, state }) => sum + (state === Standing.OPEN ? props.length : 0), 0);
+    if (!(await pass.getTaskStates())) return;
+    pass.taskredpoint_1 = withReward(pass.currTaskList_1);
+    pass.taskredpoint_2 = withReward(pass.currTaskList_2);
+    const shop = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
+    if (!shop || !pass.isOf(actId)) return;
+    pass.shopredpoint = shop.goods_list.filter((entry) => this.canBuy(entry)).length;
+    eventMananger.sendEvent(EventName.on_qsl_redpointchange);
+    hub.redPointHelper.setActValChange(actId, 0);
+    const sum = pass.levelredpoint + pass.taskredpoint_1 + pass.taskredpoint_2 + pass.shopredpoint;
+    if (sum) hub.redPointHelper.setActValChange(actId, sum);
+  }
+
+  private canBuy(entry: ShopEntry): boolean {
+    const { cond_value = 0, real_price = 0 } = entry;
+    const coins = hub.userBagManager.getValidItemCountById(globalData.QSLItemID);
+    return cond_value <= this.pass.user.user_lv && real_price <= coins && isLeft(entry);
+  }
+}

@@ -1,0 +1,34 @@
+import type { Node } from '../../engine/Node.ts';
+import { btn } from '../kit/elements/buttons.ts';
+import { PAGE_SIZE } from './activityPage.ts';
+
+/** What a tap on an activity's picture does, as its `jump` says it. */
+export const Jump = { GO: 1, SHARE: 6, CLAIM: 7 } as const;
+
+const WORDS: Record<number, string | undefined> = {
+  [Jump.GO]: '前往',
+  [Jump.SHARE]: '去分享',
+  [Jump.CLAIM]: '领取',
+};
+
+const [width, height] = PAGE_SIZE;
+const size = [196, 68] as const;
+
+/** Tells that the picture can be tapped. */
+export const jumpBtn = btn('', { at: [width / 2 - 124, 60 - height / 2], size, hidden: true });
+
+interface PictureState {
+  jump?: number;
+  link?: number;
+  /** Not 0 once the reward was claimed. */
+  receive_reward_id?: number;
+}
+
+export function showJumpBtn(node: Node, { jump = 0, link, receive_reward_id }: PictureState): void {
+  const isOver = jump === Jump.GO ? !link : jump === Jump.CLAIM && !!receive_reward_id;
+  node.active = !!WORDS[jump] && !isOver;
+  node
+    .child('text')!
+    .component('Label')!
+    .assign({ text: WORDS[jump] ?? '' });
+}
