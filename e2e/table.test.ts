@@ -6,6 +6,7 @@ import { Bench } from '../tools/browser.ts';
 import { complaints, fingerOn } from './fingerOn.ts';
 
 const ROOM = 1011;
+const RULE = 403;
 let bench: Bench;
 const { problems, hear } = complaints();
 
@@ -16,7 +17,7 @@ afterAll(() => bench.close());
 
 test('from the hall to a table, one tile out, and back to the same table', async () => {
   const page = await bench.page(undefined, '', hear);
-  const { spot, tap, closePopups } = fingerOn(page);
+  const { tap, closePopups } = fingerOn(page);
   /** The player's tiles as his page has them. */
   const shown = () =>
     page.evaluate(() => {
@@ -38,22 +39,8 @@ test('from the hall to a table, one tile out, and back to the same table', async
 
   await tap('uiLoginMain/Toggle_gou', 'uiLoginMain/Toggle_gou/on');
   await tap('uiLoginMain/btn_start', '!uiLoginMain');
-  await tap('UiHallMain/btn_game_1', 'UiGoldMain/room');
-  // The plainest game stands somewhere down the list.
-  const at = await page.evaluate((room) => {
-    const { tabs } = (globalThis as any).hub.uiManager.get_loaded_ui('UiGoldMain');
-    return tabs.findIndex(({ rule }: any) => rule.roomid.includes(room));
-  }, ROOM);
-  const tab = `UiGoldMain/tabs/${at}`;
-  await page.mouse.move(120, 350);
-  const isInView = async () => {
-    const [, y = 0] = (await spot(tab)) ?? [];
-    if (y > 150 && y < 550) return true;
-    await page.mouse.wheel(0, 150);
-    return false;
-  };
-  await expect.poll(isInView, { interval: 300 }).toBe(true);
-  await tap(tab, `${tab}/on`);
+  await tap('UiHallMain/btn_game_1', `UiGoldCollection/rule${RULE}`);
+  await tap(`UiGoldCollection/rule${RULE}`, 'UiGoldMain/room');
   await tap('UiGoldMain/room', 'UiGameMain/roomInfo');
 
   // The drawn tile lies at the right: two taps play it.

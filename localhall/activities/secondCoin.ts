@@ -11,7 +11,7 @@ const GIFT = 421;
 
 const keptOf = (player: Player) => own(player, 'secondCoin', () => ({ isClaimed: false }));
 
-export const activities: LocalActivity[] = [{ act_id: 1091, act_type, act_name: '体验金', scenes: [3, 42] }];
+export const activities: LocalActivity[] = [{ act_id: 1091, act_type, act_name: '体验金', scenes: [3, 42, 43] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

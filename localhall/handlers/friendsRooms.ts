@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto';
-import type { Seat } from '../../src/core/wire/hall/friendsRooms.ts';
+import { GONE, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import type { FriendsRoom } from '../../src/services/friends/stateRoomService.ts';
 import { findDesk, newDeskId } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -54,8 +54,6 @@ export const ownTable = (hall: HallServer, { user_id }: Player) =>
   openTables(hall).find(({ members }) => members.has(user_id));
 
 export const seatOf = (table: Table, { user_id }: Player) => table.seats.find(({ uid }) => uid === user_id);
-
-const GONE = 1;
 
 export const seatsOf = (hall: HallServer, { room, seats }: Table) => ({
   state: room.state,

@@ -70,7 +70,8 @@ export class MahjongDesk implements DeskGame {
       else this.start();
     });
     this.everybody.excuseEager();
-    if (this.isAnother) this.askForReady();
+    // In a tournament the players have sat at their table since before there was a desk.
+    if (this.isAnother || this.desk.plan.place.match_entry_id) this.askForReady();
   }
 
   /** Of the hand in its row. */

@@ -17,7 +17,7 @@ export const btnEntry: TableRows<'btnEntry'> = {
     entry(1, 'mahjong', { tipsname: '热门' }),
     entry(2, 'kawuxing', { tipsname: '新区' }),
     entry(3, 'doudizhu'),
-    entry(4, 'guandan'),
+    entry(4, 'guandan', { goto: 14 }),
     entry(5, 'ten'),
     entry(6, 'chess'),
     entry(7, 'friends'),

@@ -1,6 +1,14 @@
 import type { TableRows } from '../resources.ts';
 
 export const gameRule: TableRows<'gameRule'>['rows'] = [
-  { ruleid: 443, gameid: 4118, rulename: '开口翻', roomid: [2231, 2232], recommend: 1 },
+  {
+    ruleid: 443,
+    gameid: 4118,
+    rulename: '开口翻',
+    roomid: [2231, 2232],
+    recommend: 1,
+    goto: 443,
+    minIcon: 'art://item-wild-card',
+  },
   { ruleid: 444, gameid: 4120, rulename: '疯狂开口翻', roomid: [2241, 2242] },
 ];

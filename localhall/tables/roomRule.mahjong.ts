@@ -41,8 +41,17 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1011, ...plain, ...low },
   { roomid: 1012, ...plain, ...middle },
   { roomid: 1013, ...plain, ...high },
-  // Three hands in a row; the hours make it a room that is not always there.
-  { roomid: 1014, ...plain, ...low, roomname: '三局场', roomround: 103, Opentime: [0, 0], Showduration: [0, 24] },
+  // Three hands in a row, as an event; the hours make it a room that is not always there.
+  {
+    roomid: 1014,
+    ...plain,
+    ...low,
+    roomname: '三局场',
+    roomlve: 8,
+    roomround: 103,
+    Opentime: [0, 0],
+    Showduration: [0, 24],
+  },
   { roomid: 1021, ...datong, ...low },
   { roomid: 1022, ...datong, ...middle },
   { roomid: 1031, ...hangzhou, ...low },

@@ -1,25 +1,42 @@
 import { kShopMenu } from '../../src/core/constants/menus.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Games in the mahjong lobby, in their order there. */
+/** Mahjong games that belong together: the first stands for all of them in the hall's collection. */
 const MAHJONG = [
-  401, 406, 407, 408, 409, 403, 404, 405, 411, 16, 450, 451, 431, 432, 433, 443, 444, 440, 441, 442, 422, 423, 424, 420,
-  421,
+  [401, 406, 411],
+  [403, 450, 16],
+  [440, 441],
+  [407, 408, 409, 451],
+  [431, 432],
+  [433],
+  [443, 444],
+  [423, 422, 424],
+  [420, 421, 404],
+  [405],
+  [442],
 ];
 
 /** Where the hall's entries lead; a window that isn't built yet is told to the player by the navigation. */
 export const systemUI: TableRows<'systemUI'> = {
   id: 'id',
   rows: [
-    {
-      id: 1,
-      uiName: 'UiGoldMain',
-      args: [{ rule_ids: MAHJONG, left_active: true }],
+    // The second is for who has lost too much to stay in any room of a game.
+    ...[1, 4].map((id) => ({
+      id,
+      uiName: 'UiGoldCollection',
+      args: [{ rule_ids: MAHJONG.map(([first]) => first), title: '麻将' }],
       des: '麻将',
-    },
+    })),
+    // Their lobbies bear the number of the rule that leads there.
+    ...MAHJONG.map((rules) => ({
+      id: rules[0]!,
+      uiName: 'UiGoldMain',
+      args: [{ rule_ids: rules, left_active: rules.length > 1 }],
+      des: '麻将',
+    })),
     { id: 2, uiName: 'UiGoldMain', args: [{ rule_ids: [2, 12, 13, 14, 17], left_active: true }], des: '卡五星' },
     { id: 3, uiName: 'UiGoldMain', args: [{ rule_ids: [3, 15], left_active: true }], des: '斗地主' },
-    { id: 4, uiName: 'UiGoldMain', args: [{ rule_ids: [4] }], des: '掼蛋' },
+    { id: 14, uiName: 'UiGoldMain', args: [{ rule_ids: [4] }], des: '掼蛋' },
     { id: 5, uiName: 'toThirdGame', args: [{ gameid: 6001, scenceName: 'gamemain_c10ttl' }], des: '凑十' },
     { id: 6, uiName: 'UiGoldMain', args: [{ rule_ids: [6] }], des: '象棋' },
     { id: 7, uiName: 'UiBfMain', args: [], des: '好友房' },

@@ -55,6 +55,5 @@ export function cardTable({
     replaces: { UiGameSetting: 'UiPokerSetting', uiGamediss: 'UiPokerDiss', ...replaces },
     details,
     hasRecords: true,
-    maySpareDoublings: true,
   };
 }

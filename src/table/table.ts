@@ -46,8 +46,6 @@ export interface Table {
   isWithoutTiles?: boolean;
   /** Players' panels lead to all that is known of them, not only to what can be thrown. */
   hasRecords?: boolean;
-  /** Who has free doublings left may begin a hand without one, too. */
-  maySpareDoublings?: boolean;
   /** Where the players sit on the screen, where it isn't around a desk. */
   places?: Readonly<Record<number, SeatPlace | undefined>>;
   /** Where friends find the way on after a hand, where it isn't in the middle. */

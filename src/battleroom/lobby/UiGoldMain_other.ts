@@ -7,7 +7,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { backToHall } from '../../hall/rooms/coin/backToHall.ts';
-import { placeOf } from '../../hall/rooms/coin/layout.ts';
+import { placeOf } from '../../hall/rooms/coin/cardPlaces.ts';
 import { RoomCard } from '../../hall/rooms/coin/roomCard.ts';
 import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';

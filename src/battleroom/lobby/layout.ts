@@ -1,6 +1,6 @@
 import { barSkin } from '../../hall/main/cardSkin.ts';
 import { plateEntry } from '../../hall/main/featureButtons.ts';
-import { ROOMS } from '../../hall/rooms/coin/layout.ts';
+import { ROOMS } from '../../hall/rooms/coin/cardPlaces.ts';
 import { hallBg } from '../../hall/widgets/HallBgComp.ts';
 import { UserBeanComp } from '../../hall/widgets/UserBeanComp.ts';
 import { element, group, image, screen, text } from '../../ui/kit/elements/basic.ts';

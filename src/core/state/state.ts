@@ -135,7 +135,6 @@ export const state = {
   round_infos: [] as any[] | null,
   /** Round of the tournament, from 1. */
   cur_lunci: 1,
-  matchCanExit: false,
   IsReplaying: false,
   isReplayPause: false,
   /** The player wants the popup of recommended hands. */

@@ -16,7 +16,7 @@ const PETALS = [
 
 /** A game's card: gold rim, soft light behind the picture, a dark plate for the name. */
 export function cardSkin(colors: CardColors, width: number, height: number, plate: number): Picture {
-  return skin(`card/${colors[1]}/${width}/${height}`, () => ({
+  return skin(`card/${colors[1]}/${width}/${height}/${plate}`, () => ({
     width,
     height,
     shadow: [12, 4, 20],

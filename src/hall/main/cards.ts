@@ -29,7 +29,7 @@ const TINY: Shape = { size: [119, 137], plate: 44, picture: 0.54, fontSize: 26, 
 
 /** The entries by their row in the table of hall buttons. */
 const CARDS: Record<number, Card> = {
-  1: { name: '血战到底', colors: ['#FF9A62', '#DE3B30', '#9C1722', '#5E0B18'], at: [-77, 84], shape: BIG },
+  1: { name: '麻将', colors: ['#FF9A62', '#DE3B30', '#9C1722', '#5E0B18'], at: [-77, 84], shape: BIG },
   2: { name: '卡五星', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'], at: [147, 122], shape: SMALL },
   3: { name: '斗地主', colors: ['#FFE08A', '#F59B2A', '#C9590F', '#6E2A04'], at: [337, 122], shape: SMALL },
   4: { name: '掼蛋', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'], at: [527, 122], shape: SMALL },

@@ -8,10 +8,14 @@ import { INK } from '../../ui/kit/palette.ts';
 
 const MEDALS = ['gold', 'silver', 'bronze'];
 
+const NONE = '未上榜';
+
+const sizeOfWords = (said: string) => (said === NONE ? 18 : said.length < 4 ? 26 : 20);
+
 /** A place in a ranking: a medal for the first three, then the number or other words for it; 0 is none. */
-export function showPlace(node: Node, place: number, said = place ? `${place}` : '未上榜'): void {
+export function showPlace(node: Node, place: number, said = place ? `${place}` : NONE): void {
   const medal = MEDALS[place - 1];
   const words = node.child('place') ?? make(text('', { weight: 900, color: INK.second }), 'place', node);
   node.need(Sprite).picture = medal ? pictureAt(`art://item-medal-${medal}`) : null;
-  words.component(Label)!.assign({ text: medal ? '' : said, fontSize: said.length < 4 ? 26 : 20 });
+  words.component(Label)!.assign({ text: medal ? '' : said, fontSize: sizeOfWords(said) });
 }

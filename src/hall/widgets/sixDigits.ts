@@ -1,3 +1,4 @@
+import type { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { Component } from '../../engine/Component.ts';
 import { named } from '../../engine/registry.ts';
 import { Signal } from '../../engine/Signal.ts';
@@ -5,7 +6,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { group, image, text, withPart } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { afterKey, NumberPad, numberPad, PadKey } from '../../ui/kit/elements/numberPad.ts';
+import { afterKey, NumberPad, numberPad } from '../../ui/kit/elements/numberPad.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
 import type { Element, Place } from '../../ui/kit/layout.ts';
 import { inputField } from '../../ui/kit/skins/parts.ts';
@@ -24,6 +25,8 @@ const BOX = [70, 76] as const;
 @named('SixDigits')
 export class SixDigits extends Component {
   readonly entered = new Signal<[digits: string]>();
+  /** What is done with them: until it is over they stay as they are. */
+  requests: OneAtATime | null = null;
   private digits = '';
 
   override onLoad(): void {
@@ -34,16 +37,21 @@ export class SixDigits extends Component {
   }
 
   clear(): void {
-    this.press(PadKey.CLEAR);
+    this.write('');
   }
 
   private press(key: number): void {
+    if (this.requests?.isBusy) return;
     const before = this.digits;
-    this.digits = afterKey(before, key, LENGTH);
-    for (const [at, box] of this.node.child('ret_numbers')!.children.entries()) {
-      box.child('Label')!.need(Label).text = this.digits[at] ?? '';
-    }
+    this.write(afterKey(before, key, LENGTH));
     if (this.digits.length === LENGTH && before.length < LENGTH) this.entered.emit(this.digits);
+  }
+
+  private write(digits: string): void {
+    this.digits = digits;
+    for (const [at, box] of this.node.child('ret_numbers')!.children.entries()) {
+      box.child('Label')!.need(Label).text = digits[at] ?? '';
+    }
   }
 }
 

@@ -38,6 +38,7 @@ const RESULTS = [
   'zzqGameDiss',
   'zzqGameResult',
 ];
+const ENDS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'];
 
 /** Moves the player between login, hall and tables, and knows where he is. */
 export class ScenceManager {
@@ -189,6 +190,11 @@ export class ScenceManager {
   /** The result of a hand is shown. */
   isInResult(): boolean {
     return RESULTS.some((name) => this.isInSpecificUi(name));
+  }
+
+  /** Also that of a friends room or a tournament: nothing that is told by the way may cover it. */
+  isAtEnd(): boolean {
+    return this.isInResult() || ENDS.some((name) => this.isInSpecificUi(name));
   }
 
   isInDouble(): boolean {

@@ -1,14 +1,23 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { PAID } from '../pay/order.ts';
+
+/** Milliseconds between two looks whether it can be told. */
+const AGAIN = 1000;
+
+function tellCollected(message: any): void {
+  if (hub.scenceManager.isAtEnd()) clock.after(AGAIN, () => tellCollected(message));
+  else hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
+}
 
 const pushes: Record<number, ((message: any) => void) | undefined> = {
   // A collection has gained something.
   8713: (message) => {
     hub.redPointHelper.setActValChange(message.act_id, 1);
-    hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
+    tellCollected(message);
   },
   [PAID]: () => {
     if (hub.scenceManager.isInGamesceen()) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_11);

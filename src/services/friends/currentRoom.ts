@@ -8,7 +8,6 @@ const NO_MATCH = {
   matchID: 0,
   CurMatchConfig: null,
   cur_lunci: 1,
-  matchCanExit: false,
   templateID: 0,
   IsReplaying: false,
 };

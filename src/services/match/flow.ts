@@ -135,7 +135,6 @@ const pushes: Record<number, ((push: any) => unknown) | undefined> = {
   48209: ({ template_id }) => invitations.queue.push(template_id),
   48212: ({ desk_id }) => {
     globalData.deskID = desk_id;
-    globalData.matchCanExit = false;
     raise(EventName.MATCH_MATE_SUSS);
     hide('MatchRewardAndDetailWindow', 'MatchGameRoundInfoDialog');
   },

@@ -10,7 +10,6 @@ export const DESK_OVER = 2;
 /** The player may leave the table. */
 export function letGo(): void {
   globalData.deskStateType = DESK_OVER;
-  globalData.matchCanExit = true;
 }
 
 export function onReward(): void {

@@ -125,7 +125,7 @@ describe('the end', () => {
     await push(48207, { app_user_list });
     expect(names()).toEqual(['MATCH_SHOW_REWARD', 'MATCH_OVER']);
     expect(hall.open).toEqual([window]);
-    expect(globalData).toMatchObject({ deskStateType: 2, matchCanExit: true });
+    expect(globalData).toMatchObject({ deskStateType: 2 });
   });
 
   test('who is in the hall already is there without a tournament', () => {

@@ -24,7 +24,9 @@ export function showRulesOnce(next: () => void): void {
   const { ingamerule_img: pictures, ingameroom: rooms } = D.gameInfo[gameID] ?? {};
   const key = rooms?.length ? `${gameID}_${goldSiteID}` : String(gameID);
   const isFor = !rooms?.length || rooms.includes(goldSiteID);
-  if (!pictures?.length || !isFor || !isPopupDue('gamePopUi', key)) {
+  // The lobby may have shown the same pages a moment ago.
+  const isNew = !!pictures?.length && isPopupDue('gamePopUi', key) && isPopupDue('goldPopUi', pictures.join(''));
+  if (!isFor || !isNew) {
     next();
     return;
   }

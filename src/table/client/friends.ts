@@ -8,6 +8,8 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { showPositions } from '../friends/showPositions.ts';
+import { clearTable } from './clearTable.ts';
+import type { mjClientBase } from './mjClientBase.ts';
 
 const GONE = 1160250;
 const PLAYING = 10;
@@ -68,8 +70,9 @@ export function takeRoomDetails(): void {
 /** The same friends play once more, in a new room. */
 export function playFriendsAgain([room, game]: [room: number, game: number]): void {
   Object.assign(globalData, { bfStatus: 1, mySite: -1, bfID: room, deskID: room, gameID: game, deskStateType: -1 });
-  const desk = globalData.gameClient?.gameDesk as Desk | undefined;
-  desk?.on_init();
-  void desk?.setCameraSite(0);
+  const client = globalData.gameClient as mjClientBase | undefined;
+  hub.uiManager.HideFrm('uigamescore');
+  if (client) clearTable(client);
+  void client?.gameDesk.setCameraSite(0);
   void openFriendsTable();
 }

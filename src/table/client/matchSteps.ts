@@ -18,7 +18,6 @@ interface Score {
   change: number;
 }
 
-const PLAYED = 30;
 /** Of message 100: the table wants to know whether the player is ready for a further hand. */
 const ASKED = 10;
 /** What the dialog of the turns says. */
@@ -28,15 +27,10 @@ const SEEN = 3;
 /** Sums that travel in hundredths. */
 const PARTS = 100;
 
-function lock(): void {
-  globalData.matchCanExit = false;
-}
-
 /** The steps of a table at which a tournament is played: the same, with its bar, its waiting window and its scores. */
 export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
     ...steps,
-    30: withMore(steps[30], lock),
     100: withMore(steps[100], (_client, { ready, juShu }) => {
       if (ready !== ASKED) return;
       eventMananger.sendEvent(EventName.gold_re_start_match);
@@ -51,11 +45,9 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
     }),
     104: withMore(steps[104], () => {
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
-      lock();
       eventMananger.sendEvent(EventName.MATCH_CLEARDATA);
     }),
-    503: withMore(steps[503], (_client, { deskState, currJu, maxJu, sumwait }) => {
-      if (deskState >= PLAYED) lock();
+    503: withMore(steps[503], (_client, { currJu, maxJu, sumwait }) => {
       const record = globalData.CurMatchConfig;
       hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => {
         form.show(record ? getGameID(record) : globalData.gameID);

@@ -7,6 +7,7 @@ import { fromSnapshot } from '../board/snapshot.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { clearTable } from './clearTable.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import { showBeside } from './start.ts';
 
@@ -18,9 +19,7 @@ const PLAYED = 1;
 /** 503: the table as it stands, for a player who comes back. */
 export function restoreTable(client: mjClientBase, message: Whole): void {
   const { data, gameDesk } = client;
-  client.offer.close();
-  gameDesk.on_init();
-  data.init(message.playerNum);
+  clearTable(client, message.playerNum);
   data.board = { ...fromSnapshot(message), wild: data.board.wild };
   data.currThinkTime = secondsLeft(message);
   data.currZhuangSite = message.zhuangSite;

@@ -9,6 +9,7 @@ import { request } from '../../net/request.ts';
 import { IN_STORY } from '../../services/rooms/storyRoom.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { clearTable } from './clearTable.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { learnRevivals, showSeatStates, tellOfStreamers } from './seatStates.ts';
 import { shareDesk } from './sharedDesk.ts';
@@ -21,13 +22,11 @@ const PATIENCE = 3000;
 /** 101: a hand begins. */
 export async function startHand(client: mjClientBase, { currJu, maxJu }: Message<101>): Promise<void> {
   const { data } = client;
-  client.offer.close();
   globalData.deskStateType = 1;
   globalData.bfStatus = 2;
-  data.init(globalData.pNumMax);
   // What the last hand has brought was for its settlement.
   Object.assign(data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
-  client.gameDesk.on_init();
+  clearTable(client);
   // Who came back after the last hand may still see that the table played for him.
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   showBeside();

@@ -1,10 +1,13 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { openForm } from '../../demo/shots.ts';
+import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { middle, showBoard } from '../exampleTable.ts';
 import type { uiGamediss } from '../screens/uiGamediss.ts';
+import type { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { recordHand } from './profit.ts';
 
 /** A coin room with four players. */
@@ -19,6 +22,21 @@ async function table(): Promise<void> {
 }
 
 const player = (at: number) => ({ user_id: 500001 + at, init_score: 9000, is_double: 0 });
+
+/** All ways to begin a hand: with free doublings or with cards, here or in a higher room. */
+function offerStarts(free: number, cards: number): void {
+  const room = { gameid: 1001, personnum: 4, mincoins: 100, maxcoins: -1, playId: 1, roomlve: 1, itemuse: [104, 1, 1] };
+  Object.assign(D.roomRule, { 1: { ...D.roomRule[1], ...room }, 2: { ...room, roomid: 2, rulename: '大众麻将' } });
+  D.gameRule = { 1: { ruleid: 1, gameid: 1001, roomid: [1, 2], rulename: '大众麻将' } };
+  me().gold_bean = 20_000;
+  Object.assign(hub.doubleCardHelper, {
+    canshowDoubleCard: async (tell: (isAllowed: boolean, hands: number) => void) => tell(true, 20),
+    getDoubleUnLockInfo: async () => ({ ex_tm: clock.now(), tm: free, total_tm: 5 }),
+    getInfiniteInfo: async () => null,
+  });
+  Object.assign(D.itemList, { 104: { itemId: 104, itemName: '加倍卡' } });
+  hub.userBagManager.getValidItemCountById = (id) => (id === 104 ? cards : 0);
+}
 
 export const shots = {
   /** All that can stand in a row of the settlement. */
@@ -37,10 +55,23 @@ export const shots = {
     data.currSuanfen302 = { zhuangSite: 0, playerNum: 4, scoreArr, showtime: 0 };
     const scores = [12_400, -9000, 1200, -4600];
     const place = { old_rank: 0, cur_rank: 0, change_exp: 0 };
+    offerStarts(0, 2);
     await openForm('uiGamediss', () => {}, {
       players: scores.map((real_score, at) => ({ ...player(at), real_score, is_double: at ? 0 : 1 })),
       new_grade_info: { 500001: { old_dan_id: 2, old_score: 420, cur_dan_id: 3, cur_score: 40, ...place } },
     });
+  },
+  doubleStart: async () => {
+    await table();
+    offerStarts(3, 2);
+    const form = (await openForm('uigameDoubleStart')) as unknown as uigameDoubleStart;
+    form.setData(1);
+  },
+  doubleStartCards: async () => {
+    await table();
+    offerStarts(0, 2);
+    const form = (await openForm('uigameDoubleStart')) as unknown as uigameDoubleStart;
+    form.setData(1);
   },
   insurance: async () => {
     await table();

@@ -1,8 +1,8 @@
 import { btn } from '../../ui/kit/elements/buttons.ts';
 
-/** The ways on where several hands are played in a row. */
+/** The ways on where several hands are played in a row, in the places of those where each stands alone. */
 export const roundBtns = {
-  'btnReady@': btn('准备', { size: [260, 76], sub: ' ', hidden: true }),
-  'btnhuan@': btn('换桌', { color: 'jade', size: [150, 72], hidden: true }),
-  'btnNext_Qaun@': btn('再来一轮', { size: [220, 76], hidden: true }),
+  'btnReady@': btn('准备', { at: [336, 0], size: [210, 66], sub: ' ', hidden: true }),
+  'btnhuan@': btn('换桌', { at: [-78, 0], size: [150, 66], color: 'jade', hidden: true }),
+  'btnNext_Qaun@': btn('再来一轮', { at: [336, 0], size: [210, 66], hidden: true }),
 } as const;

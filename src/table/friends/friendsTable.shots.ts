@@ -17,6 +17,17 @@ const atTable = (show: (uids: number[]) => unknown) => async () => {
 const place = (metres: number) => ({ gps_x: 11_434_000 + metres, gps_y: 3_049_900 });
 
 export const shots = {
+  /** A friend is there, one has lost his line, one place is free. */
+  uiGameIndesk: atTable(async (uids) => {
+    const room_user = uids.map((uid, site) => {
+      const state = { ready: 1 + (site % 2), score: 0, ip: '', gps_x: 0, gps_y: 0, u_netstate: Number(site === 1) };
+      return { site, uid: site === 2 ? 0 : uid, ...state };
+    });
+    hub.stateRoomService.getPlayerInfo = async () => ({ ret: 1, err_id: 0, state: 9, max_site: 4, room_user });
+    hub.stateRoomManger.returnBFdata = () => ({ bf_pwd: '10070', owner_id: uids[0] }) as never;
+    globalData.gameData = { bfdata: { owner_id: uids[0] } } as never;
+    await openForm('uiGameIndesk');
+  }),
   uibfresult: atTable(async (uids) => {
     const scores = [1250, -250, 0, -1000];
     const exp = { account_exp: 60, final_account_exp: 140, account_exp_week_limit: false };

@@ -5,10 +5,11 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
-import type { Seat, Seats } from '../../core/wire/hall/friendsRooms.ts';
+import { GONE, type Seat, type Seats } from '../../core/wire/hall/friendsRooms.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
+import { activityStrip } from '../../hall/activities/bars/strip.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { request } from '../../net/request.ts';
@@ -20,6 +21,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
@@ -58,10 +60,21 @@ const seat = night(
     'lb_name@Label': text('', { at: [0, -20], fontSize: 20, weight: 700, color: INK.cream }),
     'lb_score@Label': text('', { at: [-34, -52], fontSize: 20, weight: 700, color: GOLD[1] }),
     'lb_ready@Label': text('', { at: [28, -52], fontSize: 20, weight: 700 }),
+    'owner@': badge('房主', 'gold', { at: [-62, 66], hidden: true }),
   },
 );
 
+const freeSeat = (view: View) =>
+  night(
+    { at: PLACES[view], size: [168, 158], opacity: 150, hidden: true },
+    {
+      icon: image('art://glyph-user', { at: [0, 26], size: [56, 56], color: INK.cream }),
+      words: text('等待加入', { at: [0, -32], fontSize: 22, color: INK.cream }),
+    },
+  );
+
 const layout = screen({
+  'waits@': numbered(VIEWS.length, (at) => freeSeat(VIEWS[at]!)),
   'seats@': group({}, {}),
   'sites@': numbered(4, (view) => btn('坐下', { at: PLACES[view]!, size: [150, 66], hidden: true })),
   buttons: live(
@@ -73,6 +86,7 @@ const layout = screen({
       'btn_unready@': btn('取消准备', { color: 'paper', size: [200, 66] }),
     },
   ),
+  'activeBtnArr@': activityStrip({ scene: SCENE_TYPE.TYPE_26, at: [450, -286], size: [260, 92] }),
 });
 
 /** Who sits where before the first hand, and who is ready. */
@@ -92,12 +106,12 @@ export class uiGameIndesk extends formOf(layout) {
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
     addSlots(this.seats, seat, PLACES);
     for (const place of this.seats.children) place.addComponent(Button);
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_26);
   }
 
   override reload(): void {
     for (const button of [this.btn_leave, this.btn_share, this.btn_ready, this.btn_unready]) button.active = false;
     void this.ask();
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_26).catch(() => {});
   }
 
   private get room(): FriendsRoom | null {
@@ -140,12 +154,16 @@ export class uiGameIndesk extends formOf(layout) {
   private showSeat(view: View, seated: Seat | undefined, canSit: boolean): void {
     const item = this.seats.children[view]!;
     item.active = !!seated?.uid;
-    this.sites.children[view]!.active = !!seated && !seated.uid && canSit && !this.isOwner;
+    const isFree = !!seated && !seated.uid;
+    const isOffered = isFree && canSit && !this.isOwner;
+    this.sites.children[view]!.active = isOffered;
+    this.waits.children[view]!.active = isFree && !isOffered;
     if (!seated?.uid) return;
-    const { head, lb_name, lb_score, lb_ready } = fieldsOf(item, seat);
+    const { head, lb_name, lb_score, lb_ready, owner } = fieldsOf(item, seat);
     void showPlayer(seated.uid, { head, name: lb_name, width: 6 });
+    owner.active = seated.uid === this.room?.owner_id;
     lb_score.text = `${seated.score / POINT}分`;
-    lb_ready.text = READY_WORDS[seated.ready] ?? '';
+    lb_ready.text = seated.u_netstate === GONE ? '离线' : (READY_WORDS[seated.ready] ?? '');
     lb_ready.color = seated.ready === READY ? '#8BEBB5' : '#FFB9A6';
     UIEventListener.Get(item).Click(() => {
       hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid: seated.uid }));

@@ -53,7 +53,7 @@ const layout = screen({
     },
   ),
   'rules@': night(
-    { size: [250, 300], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true },
+    { alpha: 1, size: [250, 300], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true },
     { 'lb_rule@Label': text('', { at: [-125, -150], fontSize: 22, lineHeight: 1.5, color: INK.cream }) },
   ),
   'readys@': numbered(MARKS.length, (view) => badge('已准备', 'jade', { ...MARKS[view]!, hidden: true }), fullScreen),

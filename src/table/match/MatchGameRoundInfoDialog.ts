@@ -101,14 +101,11 @@ const layout = screen({
       words: text('正在安排下一桌对手...', { at: [0, -58], fontSize: 26, weight: 700, color: INK.cream }),
     },
   ),
-  'node7@': group(
-    { hidden: true },
-    {
-      ground: dim(0.9),
-      caption: title('幸运转盘', { at: [0, 310], fontSize: 46 }),
-      'wheel@PrizeWheel': prizeWheel({ at: [0, -30], sectors: SECTORS, side: 560, tick: TICK }),
-    },
-  ),
+  'node7@': screen({
+    ground: dim(0.9),
+    caption: title('幸运转盘', { at: [0, 310], fontSize: 46 }),
+    'wheel@PrizeWheel': prizeWheel({ at: [0, -30], sectors: SECTORS, side: 560, tick: TICK }),
+  }),
 });
 
 /** What a tournament says between its tables, and the wheel that a won turn brings. */

@@ -11,6 +11,7 @@ import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import type { ReplayInfo } from '../../services/rooms/sessions.ts';
 import { handOf } from '../board/Board.ts';
+import { clearTable } from '../client/clearTable.ts';
 import { callDrawn, showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { learnOf } from '../client/start.ts';
@@ -93,8 +94,7 @@ export class mjReplay extends Component {
       users.findIndex(({ uid }) => uid === viewer),
     );
     Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: -1 });
-    client.data.init(playerNum);
-    client.gameDesk.on_init();
+    clearTable(client, playerNum);
     hub.uiManager.HideFrm('uigamegoldscore');
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.show();

@@ -3,11 +3,14 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
+import { GONE, type Seats } from '../../core/wire/hall/friendsRooms.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
 import { currencyOf, currentRoom } from '../../services/rooms/roomRows.ts';
+import { done } from '../../services/shared/replies.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
@@ -42,10 +45,11 @@ const [MOST_THROWN, BETWEEN_THROWS] = [20, 0.1];
 const SEEN = 1;
 
 /** Who has left or come back, by push. */
-const connectionNews: Record<number, ((message: any) => { uid: number; isOnline: boolean }) | undefined> = {
-  13059: ({ op_user_id }) => ({ uid: op_user_id, isOnline: false }),
-  46104: ({ uid, flag }) => ({ uid, isOnline: flag === 1 }),
-  27102: ({ uid, flag }) => ({ uid, isOnline: flag === 1 }),
+const connectionNews: Record<number, ((message: any) => { uid: number; isOnline: boolean }[]) | undefined> = {
+  13059: ({ op_user_id }) => [{ uid: op_user_id, isOnline: false }],
+  46104: ({ uid, flag }) => [{ uid, isOnline: flag === 1 }],
+  27102: ({ uid, flag }) => [{ uid, isOnline: flag === 1 }],
+  16013: ({ room_user }: Seats) => room_user.map(({ uid, u_netstate }) => ({ uid, isOnline: u_netstate !== GONE })),
 };
 
 /** Who sits at the table, with the marks of the hand. */
@@ -85,6 +89,7 @@ export class UiGameUser extends formOf(layout) {
     this.fit();
     this.reflash();
     this.showMarks();
+    void this.askForFriends();
   }
 
   /** Shows everybody as the desk has them now. */
@@ -230,8 +235,18 @@ export class UiGameUser extends formOf(layout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
-    const news = connectionNews[id]?.(message);
-    if (news && news.uid !== globalData.myUid) this.updateGoldGameOffline(news.uid, news.isOnline);
+    for (const { uid, isOnline } of connectionNews[id]?.(message) ?? []) {
+      if (uid && uid !== globalData.myUid) this.updateGoldGameOffline(uid, isOnline);
+    }
+  }
+
+  /** Friends are only told of changes: who comes back to the table asks. */
+  private async askForFriends(): Promise<void> {
+    const { bfID: bf_id } = globalData;
+    if (bf_id <= 0) return;
+    const still = this.opening();
+    const room = done(await request(116013, { bf_id }));
+    if (room && still()) this.on_deal_hallmsg(16013, room);
   }
 
   /** Coins have changed hands. */

@@ -3,23 +3,26 @@ import { activityStrip } from '../../hall/activities/bars/strip.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
 import { beastBall } from '../beasts/BeastBall.ts';
 import { endlessParts } from '../coins/endless.ts';
 import { insurance } from '../coins/insuranceParts.ts';
 import { roundBtns } from '../coins/roundBtns.ts';
-import { startLayout } from '../start/startLayout.ts';
+import { nextHandLayout } from '../start/startLayout.ts';
+
+/** The first of four players, and from one to the next. */
+export const ROWS = { top: 179, step: 101 } as const;
 
 export const settlementLayout = dialog(
   { size: [1120, 628], title: '本局结算', stays: true },
   {
-    'rows@': numbered(4, () => group({}, {}), { at: [0, 170], step: [0, -105] }),
-    bar: live(
-      { at: [0, -248], layout: { spacingX: 28 } },
+    'rows@': numbered(4, () => group({}, {}), { at: [0, ROWS.top], step: [0, -ROWS.step] }),
+    bar: group(
+      { at: [0, -250] },
       {
-        'btndetail@': btn('详情', { color: 'jade', size: [130, 72] }),
-        'btnHall@': btn('返回大厅', { color: 'paper', size: [200, 72] }),
-        'next@': startLayout,
+        'btnHall@': btn('返回大厅', { at: [-350, 0], color: 'paper', size: [150, 66], fontSize: 28 }),
+        'btndetail@': btn('详情', { at: [-215, 0], color: 'jade', size: [100, 66], fontSize: 28 }),
+        'next@': nextHandLayout,
         ...roundBtns,
       },
     ),
@@ -33,7 +36,7 @@ export const settlementLayout = dialog(
     }),
     ...insurance([-520, 277]),
     'ball@BeastBall': beastBall({ at: [-484, -232] }, true),
-    ...endlessParts([478, -236]),
+    ...endlessParts([484, -236]),
     'btnClose@': closeBtn(),
   },
 );

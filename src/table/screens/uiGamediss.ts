@@ -34,7 +34,7 @@ import { showDanChange } from './danChange.ts';
 import { letPeek } from './letPeek.ts';
 import { outcomeWord, showOutcome } from './outcome.ts';
 import { addPlayerRow, type PlayerRow, showSum } from './playerRow.ts';
-import { settlementLayout } from './settlementLayout.ts';
+import { ROWS, settlementLayout } from './settlementLayout.ts';
 import { showVip } from './showVip.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -46,9 +46,6 @@ declare module '../../ui/forms/Forms.ts' {
 const HUNTED = { words: '目标', isGood: false };
 const BROKE = { words: '破产', color: 'red' } as const;
 const DOUBLED = { words: '加倍', color: 'gold' } as const;
-/** Of the first of four players, and of each. */
-const TOP = 170;
-const ROW = 105;
 /** Seconds for who sees his first settlement. */
 const SEEN = 2;
 
@@ -112,7 +109,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     else this.scheduleOnce(() => afterHand(result), 1);
     // Cards tell nothing there.
     const data = globalData.gameData as Partial<mjDataBase>;
-    this.rows.y = TOP - (ROW * (this.rows.children.length - players.length)) / 2;
+    this.rows.y = ROWS.top - (ROWS.step * (this.rows.children.length - players.length)) / 2;
     for (const [at, place] of this.rows.children.entries()) {
       place.removeChildren();
       const player = players[at];

@@ -1,30 +1,67 @@
-import { text } from '../../ui/kit/elements/basic.ts';
+import { group, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { check } from '../../ui/kit/elements/inputs.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
-const MAIN = [250, 76] as const;
-const SIDE = [190, 66] as const;
-const doubled = { size: MAIN, icon: 'art://item-double' };
+type Point = readonly [x: number, y: number];
 
-/** The buttons that lead to the next hand, side by side; only those that apply are shown. */
-export const startLayout = live(
-  { layout: { spacingX: 18 } },
-  {
-    'btn_upRoom@': btn('房间升级', { size: SIDE, color: 'jade', hidden: true }),
-    'btn_downRoom@': btn('房间降级', { size: SIDE, color: 'jade', hidden: true }),
-    'btn_buy@': btn('东山再起', { size: [300, 76], sub: ' ', hidden: true }),
-    'btn_buy_lim@': btn('领取补给', { size: MAIN, hidden: true }),
-    'checkBtn@Toggle': check({ hidden: true }),
-    'checkNote@': night(
-      { size: [210, 46], radius: 14, hidden: true },
-      { 'checkTxt@Label': text('', { size: [196, 30], fontSize: 20, color: INK.cream, fit: 'shrink' }) },
-    ),
-    'btn_start@': btn('开始', { size: MAIN, hidden: true }),
-    'btn_doublestart@': btn('加倍开始', { ...doubled, sub: ' ', hidden: true }),
-    'btn_doubleWeeklyCard@': btn('加倍开始', { ...doubled, sub: ' ', hidden: true }),
-    'btn_newPlayerDouble@': btn('免费加倍', { ...doubled, sub: ' ', hidden: true }),
-  },
-);
+/**
+ * Each button has a place of its own: what takes cards or money never comes to stand where something free was, and the
+ * plain start stays beside it.
+ */
+interface Places {
+  size: Point;
+  /** The plain start. */
+  plain: Point;
+  /** Doubled starts, and what could keep the player in his room. */
+  extra: Point;
+  tick: Point;
+  /** The width of the words beside the tick. */
+  note: number;
+  /** Other rooms. */
+  room: Point;
+}
+
+const startButtons = ({ size, plain, extra, tick: [x, y], note, room }: Places) => {
+  const doubled = { at: extra, size, icon: 'art://item-double', sub: ' ', hidden: true } as const;
+  const other = { at: room, size: [150, size[1]], color: 'jade', fontSize: 28, hidden: true } as const;
+  return group(
+    {},
+    {
+      'btn_upRoom@': btn('房间升级', other),
+      'btn_downRoom@': btn('房间降级', other),
+      'btn_buy@': btn('东山再起', { at: extra, size, sub: ' ', hidden: true }),
+      'btn_buy_lim@': btn('领取补给', { at: extra, size, hidden: true }),
+      'checkNote@': night(
+        { at: [x + 20, y], size: [note, 36], radius: 14, hidden: true },
+        { 'checkTxt@Label': text('', { size: [note - 16, 30], fontSize: 20, color: INK.cream, fit: 'shrink' }) },
+      ),
+      'checkBtn@Toggle': check({ at: [x - note / 2, y], hidden: true }),
+      'btn_start@': btn('开始', { at: plain, size, hidden: true }),
+      'btn_doublestart@': btn('加倍开始', doubled),
+      'btn_doubleWeeklyCard@': btn('加倍开始', doubled),
+      'btn_newPlayerDouble@': btn('免费加倍', doubled),
+    },
+  );
+};
+
+/** Alone at the table, one below the other. */
+export const startLayout = startButtons({
+  size: [250, 76],
+  plain: [0, 0],
+  extra: [0, 128],
+  tick: [0, 64],
+  note: 210,
+  room: [-230, 0],
+});
+
+/** At the right of a settlement's buttons. */
+export const nextHandLayout = startButtons({
+  size: [210, 66],
+  plain: [336, 0],
+  extra: [114, 0],
+  tick: [114, 58],
+  note: 130,
+  room: [-78, 0],
+});

@@ -64,6 +64,9 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (!isSettlement) this.node.y = BELOW;
     Object.assign(this, { room, isSettlement, begin: null });
     this.btn_start.child('text')!.component(Label)!.text = isSettlement ? '再来一局' : '开始';
+    this.hideAll();
+    // Nobody waits for the answers who wants none of what they offer.
+    this.btn_start.active = !isSettlement || !roomMove()?.isDue;
     void this.lay();
   }
 
@@ -73,7 +76,8 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   /** Only the start button, for tables with a start of their own. */
   initBgbjGData(start: () => void): void {
-    this.clear();
+    claim(this);
+    this.hideAll();
     this.node.y = OVER_TILES;
     this.btn_start.active = true;
     this.begin = start;
@@ -89,9 +93,9 @@ export class uigameDoubleStart extends formOf(startLayout) {
     return roomRow(this.room)?.itemuse?.[1] ?? 0;
   }
 
+  /** What is shown stays until all answers are there. */
   private async lay(): Promise<void> {
-    const still = this.clear();
-    const isOld = () => !still() || !this.isValid;
+    const still = claim(this);
     const { doubleCardHelper, userBagManager } = hub;
     const level = roomRow(this.room)?.roomlve ?? 0;
     let isAllowed = false;
@@ -100,7 +104,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
       isAllowed = allowed;
       hands = played;
     });
-    if (isOld()) return;
+    if (!still() || !this.isShown) return;
     if (hands === 0 && level <= 1 && !this.isSettlement) return this.onClickStart();
     const [state, endless] = isAllowed
       ? await Promise.all([doubleCardHelper.getDoubleUnLockInfo(), doubleCardHelper.getInfiniteInfo(level)])
@@ -109,7 +113,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (free && free.ex_tm <= 0 && (await doubleCardHelper.unLockDouleCard())) {
       free = await doubleCardHelper.getDoubleUnLockInfo();
     }
-    if (isOld()) return;
+    if (!still()) return;
     const cards = D.globalConfig[126]?.globalArry;
     const has = (card: number) => userBagManager.getValidItemCountById(card) > 0;
     const way = wayToStart({
@@ -122,15 +126,10 @@ export class uigameDoubleStart extends formOf(startLayout) {
       now: globalData.getServerTime() / 1000,
     });
     if (!isAllowed) storage.set(TICKED, 'false');
+    this.hideAll();
     this.offer(way);
     if (way.way === 'free' && !way.isEndless && free) tellUnlocked(free);
-    if (this.isSettlement) await this.offerRooms(isOld);
-  }
-
-  /** Tells later whether nothing else was laid out since. */
-  private clear(): () => boolean {
-    this.hideAll();
-    return claim(this);
+    if (this.isSettlement) await this.offerRooms(still);
   }
 
   private hideAll(): void {
@@ -140,13 +139,12 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   private offer(start: Start): void {
     const show = {
-      plain: () => {
-        this.btn_start.active = true;
-      },
+      plain: () => {},
       choice: ({ doubles }: Start & { way: 'choice' }) => this.showChoice(doubles),
       card: ({ card }: Start & { way: 'card' }) => this.showDaysCard(card),
       free: ({ left, total, isEndless }: Start & { way: 'free' }) => this.showFree(left, total, isEndless),
     };
+    this.btn_start.active = true;
     (show[start.way] as (start: Start) => void)(start);
   }
 
@@ -155,7 +153,6 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.checkBtn.setSilently(doubles);
     this.checkBtn.node.active = this.checkNote.active = true;
     this.btn_doublestart.active = doubles;
-    this.btn_start.active = !doubles;
     const count = hub.userBagManager.getValidItemCountById(this.card);
     this.checkTxt.text = this.isSettlement ? `剩余${count}张` : `使用加倍卡(剩余${count}张)`;
     subText(this.btn_doublestart, `${D.itemList[this.card]?.itemName ?? ''} x${this.need}`);
@@ -167,7 +164,9 @@ export class uigameDoubleStart extends formOf(startLayout) {
     const tick = () => {
       const left = Math.max(0, Math.floor(ends - globalData.getServerTime() / 1000));
       subText(this.btn_doubleWeeklyCard, `有效期 ${timeLeft(left)}`);
-      if (left === 0) this.setData(this.room, this.isSettlement);
+      if (left > 0) return;
+      this.stopTicking();
+      void this.lay();
     };
     this.schedule(tick, 1);
     this.stopTicking = () => this.unschedule(tick);
@@ -176,12 +175,11 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   private showFree(left: number, total: number, isEndless: boolean): void {
     this.btn_newPlayerDouble.active = true;
-    this.btn_start.active = !!globalData.getMjconfig()?.table?.maySpareDoublings;
     subText(this.btn_newPlayerDouble, `剩余${left}${total > 0 ? `/${total}` : ''}次`);
     UIEventListener.Get(this.btn_newPlayerDouble).Click(async () => {
       if (isEndless) return hub.doubleCardHelper.useProp(ENDLESS);
       if (await hub.doubleCardHelper.useFreeDoubleCard()) this.onClickStart();
-      else if (this.node.activeInTree) this.setData(this.room, this.isSettlement);
+      else if (this.isShown) void this.lay();
     });
   }
 
@@ -192,7 +190,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   // ---- other rooms
 
-  private async offerRooms(isOld: () => boolean): Promise<void> {
+  private async offerRooms(still: () => boolean): Promise<void> {
     const move = roomMove();
     if (!move) return;
     if (move.isDue) this.hideAll();
@@ -201,12 +199,12 @@ export class uigameDoubleStart extends formOf(startLayout) {
       button.active = true;
       UIEventListener.Get(button).Click(() => this.toNextsessions(move.room));
     }
-    if (move.to !== 'up') await this.offerToStay(isOld);
+    if (move.to !== 'up') await this.offerToStay(still);
   }
 
-  private async offerToStay(isOld: () => boolean): Promise<void> {
+  private async offerToStay(still: () => boolean): Promise<void> {
     const offer = await stayOffer();
-    if (!offer || isOld()) return;
+    if (!offer || !still()) return;
     const button = offer.words ? this.btn_buy : this.btn_buy_lim;
     button.active = true;
     if (offer.words) subText(button, offer.words);
@@ -265,7 +263,13 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
-    if (this.isShown) this.setData(this.room, this.isSettlement);
+    if (this.isShown && !this.begin) void this.lay();
+  }
+
+  /** Another room may fit now. */
+  @listen_method(EventName.on_user_change)
+  onUserChange({ uid, prop }: { uid: number; prop: string }): void {
+    if (this.isSettlement && uid === globalData.myUid && prop === 'gold_bean') this.onBagChange();
   }
 
   @listen_method(EventName.gold_match_game)

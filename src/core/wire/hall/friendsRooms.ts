@@ -82,9 +82,11 @@ export interface Seat {
   ip: string;
   gps_x: number;
   gps_y: number;
-  /** 1 while his line is gone. */
+  /** `GONE` while his line is. */
   u_netstate: number;
 }
+
+export const GONE = 1;
 
 export interface Seats {
   state: number;

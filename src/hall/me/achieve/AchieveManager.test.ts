@@ -71,7 +71,7 @@ test('what is achieved is told when no reward is shown, also when the rest can n
   const time = useClock(new VirtualClock());
   const popups: unknown[] = [() => null];
   hub.userManager = { funcList: popups } as never;
-  Object.assign(hub.scenceManager, { isInResult: () => false });
+  Object.assign(hub.scenceManager, { isAtEnd: () => false });
   Object.assign(hub.uiManager, { getUIVisible: () => false });
   await manager.reqAchieveData();
   hall.replies[107002] = { ret: 0, err_id: 5 };

@@ -140,7 +140,7 @@ export class AchieveManager {
   announce(): void {
     if (!this.untold.length || clock.now() < this.calmUntil) return;
     const { scenceManager, uiManager, userManager } = hub;
-    if (userManager.funcList.length || scenceManager.isInResult() || uiManager.getUIVisible('UiHallTip')) return;
+    if (userManager.funcList.length || scenceManager.isAtEnd() || uiManager.getUIVisible('UiHallTip')) return;
     const told = this.untold.splice(0).slice(0, MOST);
     hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show(told));
   }

@@ -27,14 +27,24 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../../services/rooms/roomRows.ts' {
+  interface RuleRow {
+    /** Its picture in the collection. */
+    minIcon?: string | null;
+  }
+}
+
 interface Parameters {
   rule_ids?: (number | string)[];
   title?: string;
 }
 
 const CARD = [220, 340] as const;
-const STEP = 244;
-const VIEW = [1180, 400] as const;
+const GAP = 24;
+const VIEW = [1200, 590] as const;
+/** So many cards stand in one row; more stand smaller in two. */
+const IN_ROW = 5;
+const SMALL = 0.8;
 
 const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
 const card = (at: number) =>
@@ -42,7 +52,7 @@ const card = (at: number) =>
     { size: CARD },
     {
       back: image(cardSkin(CARD_COLORS[at % CARD_COLORS.length]!, ...CARD, 110), { size: CARD }),
-      picture: image('art://game-mahjong', { at: [0, 40], size: [170, 170] }),
+      'picture@Sprite': image('art://game-mahjong', { at: [0, 40], size: [170, 170] }),
       'name@Label': text('', { at: [0, -92], font: 'title', fontSize: 32, ...strong }),
       'playerCount@Label': text('', { at: [0, -134], fontSize: 20, color: '#CFE8DC' }),
       'newNode@': badge('新', 'jade', { at: [-84, 152], hidden: true }),
@@ -55,7 +65,7 @@ const layout = screen({
     'btn_back@': backBtn(),
     'lb_title@Label': screenName(),
   }),
-  'roomScrollView@ScrollView': scroll({ size: VIEW, horizontal: true }, {}),
+  'roomScrollView@ScrollView': scroll({ at: [0, -44], size: VIEW, horizontal: true }, {}),
 });
 
 /** Games that belong together; each card leads to the lobby of one. */
@@ -85,12 +95,19 @@ export class UiGoldCollection extends formOf(layout) {
   private showCards(rules: RuleRow[]): void {
     const content = this.roomScrollView.content!;
     content.removeChildren();
-    const width = Math.max(VIEW[0], rules.length * STEP + 24);
+    const lines = rules.length > IN_ROW ? 2 : 1;
+    const scale = lines > 1 ? SMALL : 1;
+    const columns = Math.ceil(rules.length / lines);
+    const [stepX, stepY] = [scale * (CARD[0] + GAP), scale * (CARD[1] + GAP)];
+    const width = Math.max(VIEW[0], columns * stepX + GAP);
     sizeOf(content).width = width;
     for (const [at, rule] of rules.entries()) {
-      const node = make(card(at), 'room', content);
+      const node = make(card(at), `rule${rule.ruleid}`, content);
       const parts = fieldsOf(node, card(at));
-      node.x = width / 2 + (at - (rules.length - 1) / 2) * STEP;
+      const line = Math.floor(at / columns);
+      node.setScale(scale);
+      node.setPosition(width / 2 + ((at % columns) - (columns - 1) / 2) * stepX, ((lines - 1) / 2 - line) * stepY);
+      if (rule.minIcon) void hub.util_ui.setStatic(parts.picture, { url: rule.minIcon });
       parts.name.text = rule.rulename;
       parts.newNode.active = !!rule.isnew;
       node.addComponent(Button);

@@ -1,32 +1,37 @@
+import { D } from '../../../core/config/D.ts';
 import { kShopMenu } from '../../../core/constants/menus.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
+import { format } from '../../../core/tools/numbers.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
-import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
-import { currencyOf, type RoomRow, type RuleRow, roomRow } from '../../../services/rooms/roomRows.ts';
+import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
+import { type RoomRow, type RuleRow, roomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { tabs } from '../../../ui/kit/elements/inputs.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import type { Tab } from '../../../ui/kit/elements/tabList.ts';
+import { showClickRule, showFirstRule } from '../../school/rules/rulesOnce.ts';
 import { showRules } from '../../school/rules/showRules.ts';
 import { backToHall } from './backToHall.ts';
-import { lobbyLayout, placeOf, ROOMS } from './layout.ts';
+import { type CardPlace, cardPlaces, heightOf } from './cardPlaces.ts';
+import { enterRoom } from './enterRoom.ts';
+import { type Grant, grantedRules } from './grantedRules.ts';
+import { lobbyLayout } from './layout.ts';
 import {
   firstTab,
-  isOpenNow,
   isSecondCurrency,
   type LobbyParameters,
   type LobbyTab,
@@ -41,68 +46,106 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const TAB = [180, 58] as const;
 /** The game that begins with a lesson. */
 const TAUGHT = 4131;
-/** An offer of a higher room remembers this place. */
-const PLACE = 'Inhall';
 
 /** The lobby of the coin rooms: a rule at the left, its rooms, and the one that suits the player best. */
 @window('ui_gold://UiGoldMain', lobbyLayout)
 export class UiGoldMain extends formOf(lobbyLayout) {
-  private readonly rooms: RoomCard[] = [];
+  private rooms: RoomCard[] = [];
   private tabs: LobbyTab[] = [];
   private rule: RuleRow | null = null;
   private fastEnterRoom: RoomRow | null = null;
+  private grant: Grant | null = null;
   private isStale = false;
   onHideCallBack: (() => void) | null = null;
 
   override init(node: Node): void {
     super.init(node);
     const clicks: [Node, () => void][] = [
-      [this.btnFastEnter, () => this.fastEnter()],
+      [this.btnFastEnter, () => void this.fastEnter()],
       [this.btn_shop, () => void this.exchange()],
+      [this.cards, () => void showForm('uiShoppingMallEx', kShopMenu.PROP)],
       [this.btn_freecoin, () => void showForm('uiActBtnCollectNew', {})],
       [this.btn_rule, () => showRules(this.rule?.gameid ?? 0)],
       [this.btn_img, () => hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show(false))],
       [this.btn_back, () => backToHall(this)],
+      [this.btn_popClose, () => this.closePicture()],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button, true).Click(act);
+    this.games.chosen.on(({ id }) => this.choose(id));
   }
 
   override reload(parameters: LobbyParameters = {}): void {
     eventMananger.sendEvent(EventName.on_dealabtable);
     globalData.enterGoldMainParms = parameters;
-    this.left.active = String(parameters.left_active ?? true) === 'true';
+    this.left.active = String(parameters.left_active) === 'true';
     this.roomScrollView.node.x = this.left.active ? 110 : 0;
+    this.popui.active = false;
     this.tabs = tabsOf(parameters, hub.deskManager.last_roomid);
-    this.showTabs(firstTab(this.tabs, parameters));
+    this.games.show(this.looks);
+    const first = this.tabs[firstTab(this.tabs, parameters)];
+    if (first) this.games.choose(first.rule.ruleid);
+    else this.choose(0);
     this.slideIn();
-    void hub.activityManager.checkStaticActive(35).catch(() => {});
+    void this.markGrant(-1);
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_35).catch(() => {});
   }
 
   // ---- rules
 
-  private showTabs(chosen: number): void {
-    const content = this.gameScrollView.content!;
-    content.removeChildren();
-    const names = this.tabs.map(({ rule }) => rule.rulename);
-    const height = names.length * (TAB[1] + 10);
-    const column = make(tabs(names, { upright: true, tab: TAB, chosen, at: [0, -height / 2] }), 'tabs', content);
-    for (const [at, { mark }] of this.tabs.entries()) {
-      if (mark) make(badge(mark, mark === '新' ? 'jade' : 'red', { at: [64, 24] }), 'mark', column.children[at]!);
-    }
-    column.component(ToggleContainer)!.chosen.on((_, at) => this.choose(at));
-    sizeOf(content).height = Math.max(height, sizeOf(content.parent!).height);
-    this.choose(chosen);
+  private get looks(): Tab[] {
+    return this.tabs.map(({ rule: { ruleid: id, rulename: name }, mark }) => {
+      if (this.grant?.rules.includes(id)) return { id, name, flag: [this.grant.words, 'gold'] };
+      return { id, name, ...(mark && { flag: [mark, mark === '新' ? 'jade' : 'red'] }) };
+    });
   }
 
-  private choose(at: number): void {
-    const tab = this.tabs[at];
-    this.rule = tab?.rule ?? null;
-    this.lb_title.text = tab?.rule.rulename ?? '';
-    Object.assign(globalData, { selectedGameID: tab?.rule.gameid ?? 0, selectedRuleID: tab?.rule.ruleid ?? 0 });
+  @listen_method(ALL_OVER)
+  onRewardsShown(): void {
+    if (this.node.active) void this.markGrant();
+  }
+
+  private async markGrant(mode = 0): Promise<void> {
+    const still = this.opening();
+    this.grant = await grantedRules(mode);
+    if (still()) this.games.relabel(this.looks);
+  }
+
+  private choose(id: number): void {
+    const rule = this.tabs.find((tab) => tab.rule.ruleid === id)?.rule ?? null;
+    this.rule = rule;
+    this.lb_title.text = rule?.rulename ?? '';
+    Object.assign(globalData, { selectedGameID: rule?.gameid ?? 0, selectedRuleID: rule?.ruleid ?? 0 });
     this.initRoomList();
+    if (rule) void this.present(rule);
+  }
+
+  // ---- what a game is presented with, once
+
+  private async present({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
+    const still = claim(this.popui);
+    this.popui.active = !!newimg && isPopupDue('goldPopUi', gameid);
+    if (this.popui.active) {
+      this.pop.picture = null;
+      void hub.util_ui.setStatic(this.pop, { url: newimg! });
+      return;
+    }
+    // The rules follow when the offer is closed.
+    const isOffered =
+      this.grant?.rules.includes(ruleid) && (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_43));
+    if (!isOffered && still() && this.node.active) showFirstRule(gameid);
+  }
+
+  private closePicture(): void {
+    if (!this.rule) return;
+    markPopupShown('goldPopUi', this.rule.gameid);
+    void this.present(this.rule);
+  }
+
+  @listen_method([EventName.on_act_scene_all_close, EventName.on_act_scene_buy])
+  onOffersClosed({ scene_id }: { scene_id: number }): void {
+    if (scene_id === SCENE_TYPE.TYPE_43 && this.node.active && this.rule) showFirstRule(this.rule.gameid);
   }
 
   // ---- rooms
@@ -111,20 +154,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.isStale = false;
     const { rule } = this;
     const rows = rule?.roomid.flatMap((id) => roomRow(id) ?? []) ?? [];
-    const content = this.roomScrollView.content!;
-    while (this.rooms.length < rows.length) this.rooms.push(this.addCard(content));
     const suited = rule ? recommendedRoom(rule) : 0;
-    for (const [at, card] of this.rooms.entries()) {
-      const row = rows[at];
-      if (!row) {
-        card.hide();
-        continue;
-      }
-      card.setData(row);
-      card.setSelect(row.roomid === suited);
-      card.node.setPosition(...placeOf(at, rows.length));
-    }
-    sizeOf(content).height = Math.max(ROOMS.size[1], Math.ceil(rows.length / ROOMS.columns) * ROOMS.step[1] + 20);
+    this.showCards(cardPlaces(rows), suited);
     const first = roomRow(suited);
     this.fastEnterRoom = first ?? null;
     this.changci.text = first ? `${first.rulename ?? ''} ${first.roomname ?? ''}` : '';
@@ -132,10 +163,36 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const isSecond = !!first && isSecondCurrency(first);
     this.purse.child('suibei')!.active = this.btn_shop.active = isSecond;
     this.purse.child('gold')!.active = !isSecond;
+    this.countCards(rows);
     globalData.selectedLevel = rows.findIndex(({ roomid }) => roomid === suited);
     const ids = rows.map(({ roomid }) => roomid);
     void this.countPlayers(ids);
     void this.markJackpots(ids);
+    const { TYPE_17 } = SCENE_TYPE;
+    void hub.activityManager.checkStaticActive(TYPE_17, { current_play_id: `${rule?.ruleid ?? 0}` }).catch(() => {});
+  }
+
+  /** Cards of the same rooms stay, with all that is known of them. */
+  private showCards(places: CardPlace[], suited: number): void {
+    const content = this.roomScrollView.content!;
+    const isSame = places.map(({ row }) => row.roomid).join() === this.rooms.map(({ row }) => row?.roomid).join();
+    if (!isSame) {
+      content.removeChildren();
+      this.rooms = places.map((place) => this.addCard(content, place));
+      sizeOf(content).height = heightOf(places);
+      this.roomScrollView.scrollTo({ y: 0 });
+    }
+    for (const card of this.rooms) card.setSelect(card.row?.roomid === suited);
+  }
+
+  /** The cards that double a hand, where a room takes them. */
+  private countCards(rows: readonly RoomRow[]): void {
+    const [card = 0] = rows.find(({ itemuse }) => (itemuse?.[0] ?? 0) > 0)?.itemuse ?? [];
+    const item = D.itemList[card];
+    this.cards.active = !!item;
+    if (!item) return;
+    this.cards.child('num')!.need(Label).text = format(hub.userBagManager.getValidItemCountById(card));
+    void hub.util_ui.setStatic(this.cards.child('icon')!.need(Sprite), { url: item.itemIcon });
   }
 
   private async exchange(): Promise<void> {
@@ -143,8 +200,10 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     shop?.showSecondaryCurrencyMenus();
   }
 
-  private addCard(parent: Node): RoomCard {
-    const card = new RoomCard(parent);
+  private addCard(parent: Node, { row, shape, at }: CardPlace): RoomCard {
+    const card = new RoomCard(parent, shape);
+    card.setData(row);
+    card.node.setPosition(...at);
     UIEventListener.Get(card.node, true).Click(() => card.row && void this.press(card.row, card.isSelected));
     return card;
   }
@@ -168,34 +227,20 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   // ---- to a table
 
-  /** Who has never played this game learns it first. */
   private async press(row: RoomRow, isSuited: boolean): Promise<void> {
+    if (!(await this.isTaught()) && !showClickRule(row.gameid)) enterRoom(row, isSuited);
+  }
+
+  /** Who has never played this game learns it first. */
+  private async isTaught(): Promise<boolean> {
     const still = this.opening();
     const isNew = this.rule?.gameid === TAUGHT && (await hub.deskManager.checkGameCount(TAUGHT));
-    if (!still()) return;
-    if (isNew) hub.deskManager.enterLesson();
-    else this.enter(row, isSuited);
+    if (isNew && still()) hub.deskManager.enterLesson();
+    return isNew || !still();
   }
 
-  private enter(row: RoomRow, isSuited: boolean): void {
-    const go = (room: number) => void hub.deskManager.checkAndEnterGameByRoomId(room);
-    if (!isOpenNow(row)) {
-      const [from, to] = row.Opentime!;
-      ask({ message: `本房间限时开启，每天${from}:00-${to}:00可进入`, ok: '确定' }, () => {});
-      return;
-    }
-    const stay = () => go(row.roomid);
-    if (isSuited && hub.deskManager.checkSession(row.playId, row.roomid, PLACE, go, stay)) return;
-    const { balance, name } = currencyOf(row.roomid);
-    if (row.maxcoins === -1 || balance <= row.maxcoins) {
-      stay();
-      return;
-    }
-    const message = `您的${name}数已超过本房间上限\n请前往更高等级的房间游戏`;
-    ask({ message, ok: '前往', cancel: '取消' }, () => go(hub.deskManager.getFastEnterRoomIdByRuleId(row.playId)));
-  }
-
-  private fastEnter(): void {
+  private async fastEnter(): Promise<void> {
+    if (await this.isTaught()) return;
     if (this.fastEnterRoom) void hub.deskManager.checkAndEnterGameByRoomId(this.fastEnterRoom.roomid);
     else notOpenYet();
   }

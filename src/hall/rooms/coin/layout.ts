@@ -1,16 +1,21 @@
-import { element, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { dim, element, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, lettering, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { beside, closing } from '../../../ui/kit/elements/closing.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { capsule } from '../../../ui/kit/elements/rewards.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { type Element, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { activityStrip } from '../../activities/bars/strip.ts';
 import { barSkin } from '../../main/cardSkin.ts';
 import { dotted, sideEntry } from '../../main/featureButtons.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
-import { CARD } from './roomCard.ts';
+import { ROOMS } from './cardPlaces.ts';
 
 /** What the rooms are played for. */
 const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 190 } }, (node) => {
@@ -22,17 +27,6 @@ const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 
   }
   node.addComponent(UserBeanComp);
 });
-
-export const ROOMS = { size: [980, 470], columns: 3, step: [322, 220] } as const;
-
-/** The last row stands in the middle; a list of one row lies in the middle of the view. */
-export function placeOf(at: number, count: number): [x: number, y: number] {
-  const { columns, step, size } = ROOMS;
-  const row = Math.floor(at / columns);
-  const inRow = Math.min(columns, count - row * columns);
-  const top = count <= columns ? size[1] / 2 : CARD[1] / 2 + 14;
-  return [((at % columns) - (inRow - 1) / 2) * step[0], -top - row * step[1]];
-}
 
 export const lobbyLayout = screen({
   'bg@HallBgComp': hallBg,
@@ -51,7 +45,7 @@ export const lobbyLayout = screen({
   }),
   'left@': night(
     { at: [-516, 10], size: [212, 510], edge: { left: 16 }, radius: 18 },
-    { 'gameScrollView@ScrollView': scroll({ size: [196, 490], bar: false }, {}) },
+    { 'games@TabList': tabList({ size: [196, 490], tab: [180, 58], gap: 12 }) },
   ),
   'roomScrollView@ScrollView': scroll({ at: [110, 10], size: ROOMS.size, bar: false }, {}),
   'empty@Label': text('功能暂未开放,尽请期待!', { at: [110, 10], fontSize: 28, color: INK.cream, hidden: true }),
@@ -64,7 +58,15 @@ export const lobbyLayout = screen({
         'freecoin_redPoint',
         { at: [34, 32] },
       ),
-      'btn_shop@': btn('兑换', { color: 'jade', at: [-410, 56], size: [150, 64] }),
+      goods: live(
+        { at: [-410, 56], layout: { spacingX: 14 } },
+        {
+          'btn_shop@': btn('兑换', { color: 'jade', size: [150, 64] }),
+          'cards@': capsule('', { size: [130, 46], hidden: true }),
+        },
+      ),
+      'activeBtnArr@': activityStrip({ scene: SCENE_TYPE.TYPE_35, at: [-120, 58], size: [300, 92] }),
+      'activeBtnArr2@': activityStrip({ scene: SCENE_TYPE.TYPE_17, at: [150, 58], size: [200, 92] }),
       'btnFastEnter@': btn(
         '',
         { at: [444, 74], size: [344, 100], edge: { right: 24 } },
@@ -74,5 +76,13 @@ export const lobbyLayout = screen({
         },
       ),
     },
+  ),
+  'popui@': screen(
+    {
+      ground: beside(dim()),
+      'pop@Sprite': image(null, { size: [860, 500] }),
+      'btn_popClose@': closing(roundBtn('art://glyph-close', { at: [440, 256] })),
+    },
+    { hidden: true },
   ),
 });

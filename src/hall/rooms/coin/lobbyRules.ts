@@ -6,6 +6,8 @@ import { type RoomRow, type RuleRow, ruleRow } from '../../../services/rooms/roo
 declare module '../../../services/rooms/roomRows.ts' {
   interface RuleRow {
     isnew?: number | boolean | null;
+    /** A picture that presents it, once. */
+    newimg?: string | null;
     /** 2 recommends the lowest room that the player may enter, anything else the highest. */
     recommend?: number | null;
   }
@@ -25,7 +27,7 @@ export interface LobbyParameters {
   left_active?: boolean | 'true' | 'false';
 }
 
-export type Mark = '最近' | '热门' | '新';
+type Mark = '最近' | '热门' | '新';
 
 export interface LobbyTab {
   rule: RuleRow;

@@ -1,6 +1,7 @@
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import type { PrizePool } from '../../../services/rooms/prizePools.ts';
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
@@ -14,8 +15,22 @@ import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 import { hoursText, isSecondCurrency, rangeText } from './lobbyRules.ts';
 
-export const CARD = [296, 196] as const;
-const PLATE = 76;
+/** Its size, the height of the plate at its foot, and where its lines stand. */
+interface Shape {
+  size: readonly [width: number, height: number];
+  plate: number;
+  name: number;
+  stake: number;
+  range: number;
+  people: number;
+}
+
+export const SHAPES = {
+  wide: { size: [296, 196], plate: 76, name: 62, stake: 10, range: -44, people: -76 },
+  /** With a picture. */
+  tall: { size: [296, 416], plate: 150, name: 164, stake: -82, range: -140, people: -178 },
+} as const satisfies Record<string, Shape>;
+export type ShapeName = keyof typeof SHAPES;
 
 /** From the lowest room to the highest. */
 export const CARD_COLORS: readonly CardColors[] = [
@@ -43,51 +58,70 @@ const wordsOf = (row: RoomRow): RoomWords => ({
   range: rangeText(row),
 });
 
-const skinOf = (level: number) => cardSkin(CARD_COLORS[level] ?? CARD_COLORS[0]!, ...CARD, PLATE);
+const skinOf = (level: number, { size, plate }: Shape) =>
+  cardSkin(CARD_COLORS[level] ?? CARD_COLORS[0]!, ...size, plate);
 
-const layout = group(
-  { size: CARD },
-  {
-    'itemBg@Sprite': image(skinOf(0), { size: CARD }),
-    'lb_name@Label': text('', { at: [0, 62], font: 'title', fontSize: 32, ...strong }),
-    'lb_stake@Label': text('', { at: [0, 10], fontSize: 40, ...strong, color: '#FFF1B0' }),
-    range: live(
-      { at: [0, -44], layout: { spacingX: 6 } },
-      {
-        'goldSign@Sprite': image('art://item-coin', { size: [28, 28] }),
-        'enterDesc@Label': text('', { fontSize: 24, weight: 700, color: INK.cream }),
-      },
-    ),
-    people: live(
-      { at: [0, -76], layout: { spacingX: 6 } },
-      {
-        'countIcon@': image('art://glyph-user', { size: [20, 20], color: '#CFE8DC' }),
-        'playerCount@Label': text('', { fontSize: 20, color: '#CFE8DC' }),
-      },
-    ),
-    'tag1@': badge('推荐', 'red', { at: [-112, 84], hidden: true }),
-    'tag2@Label': text('', { at: [104, 84], fontSize: 20, weight: 700, color: '#FFF1B0' }),
-    'jackPot_img@': group(
-      { at: [112, -62], size: [76, 76], hidden: true },
-      {
-        pot: image('art://item-coin-pile', { at: [0, 8], size: [62, 62] }),
-        word: badge('大奖', 'red', { at: [0, -24] }),
-      },
-    ),
-    'sp_select@': image(litPanel(), { size: [CARD[0], CARD[1]], hidden: true }),
-  },
-);
+const layoutOf = (shape: Shape) =>
+  group(
+    { size: shape.size },
+    {
+      'itemBg@Sprite': image(skinOf(0, shape), { size: shape.size }),
+      'picture@Sprite': image(null, { at: [0, 48], size: [170, 170], hidden: shape !== SHAPES.tall }),
+      'lb_name@Label': text('', { at: [0, shape.name], font: 'title', fontSize: 32, ...strong }),
+      'lb_stake@Label': text('', { at: [0, shape.stake], fontSize: 40, ...strong, color: '#FFF1B0' }),
+      range: live(
+        { at: [0, shape.range], layout: { spacingX: 6 } },
+        {
+          'goldSign@Sprite': image('art://item-coin', { size: [28, 28] }),
+          'enterDesc@Label': text('', { fontSize: 24, weight: 700, color: INK.cream }),
+        },
+      ),
+      people: live(
+        { at: [0, shape.people], layout: { spacingX: 6 } },
+        {
+          'countIcon@': image('art://glyph-user', { size: [20, 20], color: '#CFE8DC' }),
+          'playerCount@Label': text('', { fontSize: 20, color: '#CFE8DC' }),
+        },
+      ),
+      'tag1@': badge('推荐', 'red', { at: [-112, shape.size[1] / 2 - 14], hidden: true }),
+      'tag2@': badge('', 'violet', { at: [112, shape.size[1] / 2 - 14], size: [72, 30], hidden: true }),
+      'jackPot_img@': group(
+        { at: [112, 36 - shape.size[1] / 2], size: [76, 76], hidden: true },
+        {
+          pot: image('art://item-coin-pile', { at: [0, 8], size: [62, 62] }),
+          word: badge('大奖', 'red', { at: [0, -24] }),
+        },
+      ),
+      'sp_select@': image(litPanel(), { size: shape.size, hidden: true }),
+    },
+  );
+
+/** The level of rooms that belong to an event. */
+export const EVENT = 8;
+const EVENT_COLORS = 5;
+const HEAPS = ['some', 'pile'];
+
+/** The dearer the room, the more lies there. */
+function pictureOf(row: RoomRow, level: number): string {
+  if (row.roomlve === EVENT) return 'art://item-festival';
+  const heap = HEAPS[level - 1] ?? (level > 0 ? 'pile' : '');
+  return `art://item-${isSecondCurrency(row) ? 'crystal' : 'coin'}${heap && `-${heap}`}`;
+}
 
 /** One room of the lobby. */
 export class RoomCard {
   readonly node: Node;
   row: RoomRow | null = null;
-  private readonly parts: FieldsOf<typeof layout>;
+  private readonly parts: FieldsOf<ReturnType<typeof layoutOf>>;
 
   /** The jackpot of the room, if it has one. */
   private pool: PrizePool | null = null;
 
-  constructor(parent: Node) {
+  constructor(
+    parent: Node,
+    readonly shape: ShapeName = 'wide',
+  ) {
+    const layout = layoutOf(SHAPES[shape]);
     this.node = make(layout, 'room', parent);
     this.parts = fieldsOf(this.node, layout);
     this.node.addComponent(Button);
@@ -96,16 +130,19 @@ export class RoomCard {
 
   setData(row: RoomRow, { stake, sign, range, isUncounted = false } = wordsOf(row)): void {
     this.row = row;
-    this.node.active = true;
     this.showPool(null);
-    const { itemBg, lb_name, lb_stake, goldSign, enterDesc, tag2, countIcon, playerCount } = this.parts;
+    const { itemBg, picture, lb_name, lb_stake, goldSign, enterDesc, tag2, countIcon, playerCount } = this.parts;
     const hours = hoursText(row);
-    itemBg.picture = skinOf((row.icon_url ?? row.roomlve) - 1);
+    const level = row.roomlve === EVENT ? EVENT_COLORS : (row.icon_url ?? row.roomlve) - 1;
+    itemBg.picture = skinOf(level, SHAPES[this.shape]);
+    if (picture.node.active) picture.picture = pictureAt(pictureOf(row, level));
     lb_name.text = row.roomname ?? '';
     lb_stake.text = stake;
     goldSign.picture = pictureAt(sign);
     enterDesc.text = range;
-    tag2.text = row.logo_des ?? '';
+    const tag = row.logo_des ?? (row.roomlve === EVENT ? '活动' : '');
+    tag2.active = !!tag;
+    tag2.child('text')!.need(Label).text = tag;
     countIcon.active = !hours && !isUncounted;
     playerCount.text = hours ?? '';
   }
@@ -134,10 +171,5 @@ export class RoomCard {
 
   get isSelected(): boolean {
     return this.parts.sp_select.active;
-  }
-
-  hide(): void {
-    this.row = null;
-    this.node.active = false;
   }
 }

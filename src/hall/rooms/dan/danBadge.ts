@@ -1,5 +1,6 @@
 import { pictureAt, registerPictures } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -10,6 +11,7 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import type { Place } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
+const CALM = { ease: 'sineInOut' } as const;
 const BADGES = 'plist_res://ui_danlevel';
 /** More of them are told by a number. */
 const STARS = 5;
@@ -77,7 +79,10 @@ export interface Dan {
 export function showDan(card: Node, view: Dan | null): void {
   if (!view) return;
   const label = (name: string) => card.child(name)!.component(Label)!;
-  showIcon(card.child('danlv')!.component(Sprite)!, view.row.danIcon1);
+  const badge = card.child('danlv')!;
+  showIcon(badge.component(Sprite)!, view.row.danIcon1);
+  stopTweens(badge);
+  tween(badge).to(1.4, { scale: 1.05 }, CALM).to(1.4, { scale: 1 }, CALM).forever().start();
   label('danname').text = view.row.danName;
   showStars(card.child('starRoot')!, view.stars);
   const bar = card.child('pbbar')!.component(ProgressBar)!;

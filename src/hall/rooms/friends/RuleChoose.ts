@@ -14,8 +14,8 @@ const LINE = 62;
 const LEFT = -388;
 const COUNT = [220, 50] as const;
 const WORDS = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
-/** Room for the options of a group, for one of them at most, and for its box. */
-const ROOM = { all: 714, one: 176, box: 54 };
+/** Room for the options of a group, for one of them at most, for its box, and between two. */
+const ROOM = { all: 714, one: 176, box: 54, between: 10 };
 
 const LOCKED = 110;
 
@@ -90,19 +90,19 @@ export class RuleChoose {
   }
 
   private addGroup(rules: RuleGroup, y: number): void {
-    make(heading(rules.title, { at: [LEFT, y], anchor: [0, 0.5], fontSize: 26 }), 'title', this.node);
+    make(heading(rules.title, { at: [LEFT, y], anchor: [0, 0.5], fontSize: 24 }), 'title', this.node);
     const box = make(group({}, {}), 'options', this.node);
     const options = optionsOf(this.gameId, rules);
-    const widest = Math.max(...options.map(({ words }) => textWidth(words, WORDS)));
-    const step = Math.max(ROOM.box + widest, Math.min(ROOM.one, ROOM.all / options.length));
+    const places = placesOf(options.map(({ words }) => ROOM.box + textWidth(words, WORDS)));
+    const round = !('flags' in rules);
     for (const [at, { words, ...option }] of options.entries()) {
-      const toggle = make(labelledCheck(words, { at: [LEFT + 96 + at * step, y] }), words, box).need(Toggle);
+      const toggle = make(labelledCheck(words, { at: [places[at]!, y], round }), words, box).need(Toggle);
       const added = { toggle, ...option };
       toggle.changed.on(() => this.follow(added));
       this.options.push(added);
     }
-    if (!('flags' in rules)) box.addComponent(ToggleContainer);
-    if ('free' in rules) this.addCount(rules, [LEFT + 96 + 2 * step + COUNT[0] / 2, y]);
+    if (round) box.addComponent(ToggleContainer);
+    if ('free' in rules) this.addCount(rules, [places.at(-1)! + COUNT[0] / 2, y]);
   }
 
   /** The number that is the same for all; who changes it wants it. */
@@ -123,6 +123,17 @@ export class RuleChoose {
       },
     });
   }
+}
+
+/** In columns, where all have room in one; else each as wide as it is. The last place is where they end. */
+function placesOf(widths: readonly number[]): number[] {
+  const column = Math.min(ROOM.one, ROOM.all / widths.length);
+  const isWide = widths.some((width) => width + ROOM.between > column);
+  const all = widths.reduce((sum, width) => sum + width, 0);
+  const gap = Math.min(2 * ROOM.between, (ROOM.all - all) / (widths.length - 1));
+  const places = [LEFT + 96];
+  for (const width of widths) places.push(places.at(-1)! + (isWide ? width + gap : column));
+  return places;
 }
 
 function optionsOf(game: number, rules: RuleGroup): (Omit<Option, 'toggle'> & { words: string })[] {

@@ -6,8 +6,6 @@ import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
 import type { HallRequests } from '../../../core/wire/hallMessages.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { gameNameOf } from '../../../services/friends/games.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
@@ -18,11 +16,9 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
-import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { chosenGames } from './gameChoice.ts';
 import type { CreateData } from './panels.ts';
 import { RuleChoose } from './RuleChoose.ts';
@@ -33,8 +29,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const TAB = [186, 62] as const;
-const LIST = [200, 388] as const;
 /** No position: it is told at the table, where the room asks for it. */
 const NOWHERE = 50_000_000;
 
@@ -43,7 +37,7 @@ const option = (words: string, at: number, on = false) => labelledCheck(words, {
 const layout = dialog(
   { size: [1120, 640], title: '创建房间' },
   {
-    'game_toggle_group@ScrollView': scroll({ at: [-434, 36], size: LIST, bar: false }, {}),
+    'games@TabList': tabList({ at: [-434, 36], size: [200, 388], tab: [186, 62], gap: 10 }),
     'btn_addGame@': btn('选择游戏', { color: 'paper', at: [-434, -218], size: [186, 60], fontSize: 26 }),
     content: card({ at: [108, 58], size: [852, 344] }, { 'game_content@': group({ at: [0, -20] }, {}) }),
     options: tray(
@@ -74,6 +68,7 @@ export class UiBfCreate extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.btnFeedback.active = !env.native;
+    this.games.chosen.on(({ id }) => this.showGameContent(id));
     UIEventListener.Get(this.btnCreate).Click(() => void this.onBtnCreateRoom(), AudioName.btnclose);
     UIEventListener.Get(this.btn_addGame).Click(() => void showForm('UiBfAddGame'));
     UIEventListener.Get(this.btnFeedback).Click(() => void showForm('UiHallFeedback'));
@@ -90,16 +85,9 @@ export class UiBfCreate extends formOf(layout) {
   }
 
   initData(games: number[]): void {
-    const content = this.game_toggle_group.content!;
-    content.removeChildren();
-    const height = games.length * (TAB[1] + 10);
-    const look = { upright: true, tab: TAB, at: [0, -height / 2] } as const;
-    const column = make(tabs(games.map(gameNameOf), look), 'tabs', content);
-    sizeOf(content).height = Math.max(LIST[1], height);
-    column.need(ToggleContainer).chosen.on((_, at) => {
-      this.showGameContent(games[at]!);
-    });
-    this.showGameContent(games[0]);
+    this.games.show(games.map((id) => ({ id, name: gameNameOf(id) })));
+    if (games.length) this.games.choose(games[0]!);
+    else this.showGameContent();
   }
 
   showGameContent(game?: number): void {

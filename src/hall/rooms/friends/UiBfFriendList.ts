@@ -12,7 +12,7 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { INK } from '../../../ui/kit/palette.ts';
+import { GOLD, INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -36,11 +36,13 @@ const layout = screen({
       title: title('邀请好友', { at: [-16, 134], fontSize: 28 }),
       'btn_change@': roundBtn('art://glyph-refresh', { at: [88, 134], size: [44, 44] }),
       'subNode@': group({ at: [0, -4], size: [212, 210] }, {}),
+      'lb_number@Label': text('', { at: [0, 72], fontSize: 46, weight: 900, color: GOLD[1] }),
       'lb_hint@Label': text('把房号告诉好友，\n输入房号就能\n坐到一起。', {
-        size: [200, 150],
+        at: [0, -16],
+        size: [200, 120],
         fit: 'wrap',
         fontSize: 24,
-        lineHeight: 1.5,
+        lineHeight: 1.4,
         color: INK.cream,
       }),
       'leftbtn@': roundBtn('art://glyph-arrow-right', { at: [0, -134], size: [48, 48] }),
@@ -58,7 +60,8 @@ export class UiBfFriendList extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.lb_hint.node.active = !env.miniGame;
+    this.lb_hint.node.active = this.lb_number.node.active = !env.miniGame;
+    this.btn_change.active = env.miniGame;
     const clicks: [Node, () => void][] = [
       [this.btn_change, () => this.refresh()],
       [this.leftbtn, () => this.fold()],
@@ -69,6 +72,7 @@ export class UiBfFriendList extends formOf(layout) {
 
   override reload(): void {
     this.aniType = UI_ANI_TYPE.ani_none;
+    this.lb_number.text = `${hub.stateRoomManger.returnBFdata()?.bf_pwd ?? ''}`;
   }
 
   setshowInit(): void {

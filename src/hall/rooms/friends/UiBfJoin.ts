@@ -21,15 +21,11 @@ export class UiBfJoin extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.pad.entered.on((digits) => void this.join(digits));
+    this.pad.requests = this.joins;
+    this.pad.entered.on((digits) => void this.joins.run(() => hub.stateRoomManger.joinRoom(digits)));
   }
 
   override reload(): void {
     this.pad.clear();
-  }
-
-  /** One at a time: another number may be there before the first was answered. */
-  private async join(digits: string): Promise<void> {
-    await this.joins.run(() => hub.stateRoomManger.joinRoom(digits));
   }
 }

@@ -1,3 +1,4 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
 import { FunctionType } from '../../../core/config/FunctionType.ts';
 import { RoleData, type RoleRow } from '../../../core/constants/RoleData.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
@@ -22,6 +23,15 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+declare module '../../../core/tools/navigation.ts' {
+  interface BtnEntryRow {
+    /** Where else than on the hall's main screen it is seen. */
+    scene_type?: number;
+  }
+}
+
+/** The pictures that roll by. */
+const BANNER = 1;
 const ROLES: Record<string, RoleRow | undefined> = RoleData;
 
 /** Where friends meet: the ways into a room of their own. */
@@ -41,12 +51,13 @@ export class UiBfMain extends formOf(friendsLayout) {
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
     UIEventListener.Get(this.btn_back).Click(() => this.leave(), AudioName.btnclose);
     void hub.activityManager.checkStaticActive(this.activeBtnArr.scene_type);
-    this.rolling.setItem();
-    this.rolling.startMove();
+    const pictures = rowsOf(D.btnEntry).filter(({ scene_type }) => scene_type === BANNER);
+    this.rolling.setItem(pictures, () => this.rolling.startMove(true));
   }
 
   override reload(): void {
     void this.showRole();
+    this.rolling.startMove(true);
     fitRoot(this.top, this.node);
     slideIn([
       [this.top, 0, 300],

@@ -9,8 +9,8 @@ import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
 import { activityStrip } from '../../activities/bars/strip.ts';
 import { barSkin, type CardColors, cardSkin } from '../../main/cardSkin.ts';
 import { barEntry } from '../../main/featureButtons.ts';
+import { banner } from '../../widgets/banner.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
-import { rollingBanner } from './RollingBanner.ts';
 
 const CARD = [266, 400] as const;
 const JADE: CardColors = ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'];
@@ -34,7 +34,7 @@ export const friendsLayout = screen({
   'bg@HallBgComp': hallBg,
   stage: image('art://stage-drum', { at: [-450, -215], scale: 0.82 }),
   'rolespine@Skeleton': skeleton(null, { at: [-450, -21], scale: 0.76 }),
-  'rolling@RollingBanner': rollingBanner({ at: [-116, 92], size: [330, 192] }),
+  'rolling@RollingPageView': banner({ at: [-116, 92], size: [330, 192] }),
   'activeBtnArr@ActivityBtnEnter': activityStrip({
     scene: SCENE_TYPE.TYPE_13,
     at: [-116, -66],

@@ -24,7 +24,7 @@ const figure = { anchor: [0, 0.5], fontSize: 28, weight: 900, color: '#FFE27A' }
 const layout = screen({
   'bg@': closing(group({ size: [6000, 4000] }, {})),
   'rootJackpot@': night(
-    { size: SIZE },
+    { size: SIZE, alpha: 1 },
     {
       prize3: badge('鸿福巨奖', 'red', { at: [-92, 80] }),
       'jackpot3@Label': text('', { at: [-30, 80], ...figure }),

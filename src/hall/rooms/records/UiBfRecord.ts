@@ -1,6 +1,4 @@
 import type { Node } from '../../../engine/Node.ts';
-import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { friendsGames, gameNameOf } from '../../../services/friends/games.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -11,9 +9,8 @@ import { group } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
-import { tabs } from '../../../ui/kit/elements/inputs.ts';
-import { list, scroll } from '../../../ui/kit/elements/lists.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
+import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { recordRow, showRecord } from './recordRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -22,15 +19,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const TAB = [186, 62] as const;
-const LIST = [200, 400] as const;
 /** So many records of a game are shown. */
 const SHOWN = 10;
 
 const layout = dialog(
   { size: [1120, 620], title: '好友房战绩' },
   {
-    'game_group@ScrollView': scroll({ at: [-434, 20], size: LIST, bar: false }, {}),
+    'games@TabList': tabList({ at: [-434, 20], size: [200, 400], tab: [186, 62], gap: 10 }),
     'record@': btn('回放码', { color: 'jade', at: [-434, -232], size: [186, 64] }),
     'record_content@ListView': list({ at: [100, -34], size: [852, 500], item: recordRow }),
     'empty@': group({ at: [100, -30], hidden: true }, { cat: emptyNote('暂无战绩') }),
@@ -41,30 +36,19 @@ const layout = dialog(
 /** The player's friends rooms that are over, by game. */
 @window('ui_bf_record://UiBfRecord', layout)
 export class UiBfRecord extends formOf(layout) {
-  private toggles!: ToggleContainer;
   private shown = 0;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    const games = friendsGames();
-    const height = games.length * (TAB[1] + 10);
-    const content = this.game_group.content!;
-    const column = make(
-      tabs(games.map(gameNameOf), { upright: true, tab: TAB, at: [0, -height / 2] }),
-      'tabs',
-      content,
-    );
-    sizeOf(content).height = Math.max(LIST[1], height);
-    this.toggles = column.need(ToggleContainer);
-    this.toggles.chosen.on((_, at) => void this.showRecords(games[at]!));
+    this.games.chosen.on(({ id }) => void this.showRecords(id));
     UIEventListener.Get(this.record).Click(() => void showForm('uiInputNumber', replay, '输入比赛回放码'));
   }
 
   override reload(): void {
-    const [first] = this.toggles.toggles;
-    if (first?.isChecked) void this.showRecords(friendsGames()[0]!);
-    else if (first) first.isChecked = true;
+    const games = friendsGames();
+    this.games.show(games.map((id) => ({ id, name: gameNameOf(id) })));
+    this.games.choose(games[0]!);
   }
 
   override renew(): void {

@@ -2,7 +2,6 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { enrol, noteEnrolled } from '../../../services/match/enrol.ts';
 import type { MatchRecord } from '../../../services/match/matchTypes.ts';
@@ -14,21 +13,16 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { afterKey, numberPad } from '../../../ui/kit/elements/numberPad.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { sixDigits } from '../../widgets/sixDigits.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
     MatchAnchorCompetitionDialog: MatchAnchorCompetitionDialog;
   }
 }
-
-const DIGITS = 6;
-
-const box = card({ size: [66, 78] }, { Label: text('', { fontSize: 42, weight: 900, color: '#7C0F18' }) });
 
 const caption = (words: string) => text(words, { at: [0, 190], fontSize: 24, color: INK.second });
 
@@ -38,10 +32,9 @@ const layout = dialog(
     'join_root@': group(
       { at: [0, -30] },
       {
-        hint: text('请输入主播的6位邀请码', { at: [0, 190], fontSize: 26, color: INK.second }),
-        'ret_numbers@': numbered(DIGITS, () => box, { at: [-200, 126], step: [80, 0] }),
-        'input_numbers@NumberPad': numberPad({ at: [0, -76], size: [480, 290] }),
-        'btn_anchor@': btn('开赛', { at: [338, 190], size: [130, 54], fontSize: 24, color: 'jade' }),
+        hint: text('请输入主播的6位邀请码', { at: [0, 206], fontSize: 26, color: INK.second }),
+        'pad@SixDigits': sixDigits({ at: [0, -22] }),
+        'btn_anchor@': btn('开赛', { at: [338, 206], size: [130, 54], fontSize: 24, color: 'jade' }),
       },
     ),
     'start_root@': group(
@@ -64,7 +57,6 @@ const layout = dialog(
 @window('hall_match://MatchAnchorCompetitionDialog', layout)
 export class MatchAnchorCompetitionDialog extends formOf(layout) {
   private templateinfo: MatchRecord | null = null;
-  private digits = '';
   /** Of the code that the player is bound to, by the size of their field. */
   private matches: MatchRecord[] = [];
   private readonly requests = new OneAtATime();
@@ -72,7 +64,8 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.input_numbers.pressed.on((key) => this.onClickNumber(key));
+    this.pad.requests = this.requests;
+    this.pad.entered.on((digits) => void this.requests.run(() => this.join(Number(digits))));
     UIEventListener.Get(this.btn_anchor).Click(() => void this.loadOwn());
     UIEventListener.Get(this.btn_join).Click(() => this.showMode(false));
     UIEventListener.Get(this.btn_start).Click(() => void this.requests.run(() => this.startChosen()));
@@ -92,7 +85,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     this.templateinfo = null;
     this.start_root.active = isStart;
     this.join_root.active = !isStart;
-    this.write('');
+    this.pad.clear();
   }
 
   // ---- from the list
@@ -127,23 +120,6 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
   }
 
   // ---- by code
-
-  private onClickNumber(key: number): void {
-    // The code on its way is the one that stands there.
-    if (this.requests.isBusy) return;
-    const before = this.digits;
-    this.write(afterKey(before, key, DIGITS));
-    if (before.length < DIGITS && this.digits.length === DIGITS) {
-      void this.requests.run(() => this.join(Number(this.digits)));
-    }
-  }
-
-  private write(digits: string): void {
-    this.digits = digits;
-    for (const [at, box] of this.ret_numbers.children.entries()) {
-      box.child('Label')!.component(Label)!.text = digits[at] ?? '';
-    }
-  }
 
   private async join(code: number): Promise<void> {
     if (!code) return hub.UiToast.showToast('请输入正确的邀请码');

@@ -19,7 +19,7 @@ import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { type FieldsOf, fieldsOf, type Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
-import { appear, CARD, cardName, pressed, skinOf, strong } from './cards.ts';
+import { appear, CARD, cardName, pressed, showPicture, skinOf, strong } from './cards.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -47,7 +47,7 @@ const layout = group(
       {},
       {
         'ground@Sprite': image(skinOf(1, PLATE), { size: CARD }),
-        trophy: image('art://game-trophy', { at: [0, 74], size: [190, 162] }),
+        'picture@Sprite': image(null, { at: [0, 74] }),
         'game@': badge('', 'gold', { at: [0, 180], size: [170, 34] }),
         'name@Label': cardName(-46, 34),
         facts: live(
@@ -96,10 +96,12 @@ export class MatchListItem extends Component {
     const isOther = !this.record || getMatchTempID(this.record) !== getMatchTempID(record);
     this.record = record;
     this.parts = fieldsOf(this.node, layout);
-    const { card, ground, game, name, people, clock, time, feeIcon, feeText, ribbons, state, Mask } = this.parts;
+    const { card, ground, picture, game, name, people, clock, time, feeIcon, feeText, ribbons, state, Mask } =
+      this.parts;
     const { tag_id = 1, des_banner, match_name, icon_area = 0 } = record.match_entry_conf;
     ground.picture = skinOf(tag_id, PLATE);
     void hub.util_ui.setStatic(ground, { url: des_banner });
+    showPicture(picture, tag_id, 160);
     game.child('text')!.component(Label)!.text = D.gameInfo[getGameID(record)]?.name ?? '';
     name.text = match_name;
     people.text = `${record.match_template_conf.template.signed_num ?? 0}人`;

@@ -32,7 +32,8 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { detailLayout } from './detailLayout.ts';
+import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
+import { detailLayout, ENROL } from './detailLayout.ts';
 import { countText, firstPrize, priceText, startText } from './detailTexts.ts';
 import { mayEnter } from './mayEnter.ts';
 import { showPrizePage, showTab } from './prizePage.ts';
@@ -133,6 +134,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     const price = priceText(record);
     const hindrance = price ? '' : signUpFault(record) || '未达到报名条件';
     this.btn_info.active = this.btn_enroll.active && !!hindrance;
+    this.btn_enroll.component(Sprite)!.picture = buttonPlate(hindrance ? 'off' : 'gold', ENROL[1]);
     this.enroll_ok.active = !hindrance;
     this.enroll_no.active = !!hindrance;
     this.txt_cost.text = price;

@@ -1,6 +1,9 @@
+import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
+import type { Sprite } from '../../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -24,6 +27,17 @@ const COLORS: readonly CardColors[] = [
   ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'],
   ['#D9B4FF', '#9A5CE0', '#5A2CA6', '#341566'],
 ];
+
+/** By tag: for beginners, at set times, for great prizes, at weekends. */
+const PICTURES = ['trophy-bronze', 'bell-gold', 'game-trophy', 'item-festival'];
+
+/** As large as the place has room for. */
+export function showPicture(sprite: Sprite, tag: number, side: number): void {
+  const picture = pictureAt(`art://${PICTURES[(tag - 1) % PICTURES.length] ?? PICTURES[0]}`)!;
+  const scale = side / Math.max(picture.width, picture.height);
+  sizeOf(sprite.node).setSize(picture.width * scale, picture.height * scale);
+  sprite.picture = picture;
+}
 
 export const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
 
@@ -58,7 +72,7 @@ export const tagCard = pressed(
         {},
         {
           'ground@Sprite': image(skinOf(1, NAME_PLATE), { size: CARD }),
-          trophy: image('art://game-trophy', { at: [0, 50], size: [240, 204] }),
+          'picture@Sprite': image(null, { at: [0, 50] }),
           'name@Label': cardName(-152, 40),
         },
       ),
@@ -67,9 +81,10 @@ export const tagCard = pressed(
 );
 
 export function showTag(node: Node, { tag_id, tag_name, bn_url }: Tag, choose: () => void): void {
-  const { card, ground, name } = fieldsOf(node, tagCard);
+  const { card, ground, picture, name } = fieldsOf(node, tagCard);
   ground.picture = skinOf(tag_id, NAME_PLATE);
   void hub.util_ui.setStatic(ground, { url: bn_url });
+  showPicture(picture, tag_id, 210);
   name.text = tag_name;
   UIEventListener.Get(node).Click(choose);
   appear(card);

@@ -5,6 +5,8 @@ import { card, night, rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { prizePage } from './prizePage.ts';
 
+/** The size of the way in. */
+export const ENROL = [340, 104] as const;
 const MEDALS = ['gold', 'silver', 'bronze'] as const;
 const prizeAt = (at: number) => [250, 112 - at * 80] as const;
 
@@ -49,7 +51,7 @@ export const detailLayout = dialog(
     'btn_des@': btn('奖励与规则', { at: [394, 188], size: [170, 48], fontSize: 22, color: 'paper' }),
     'btn_enroll@': btn(
       '',
-      { at: [250, -200], size: [340, 104] },
+      { at: [250, -200], size: ENROL },
       {
         'enroll_ok@': group(
           {},

@@ -24,7 +24,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const SEXES = ['男', '女'];
-const AGES = ['18-25岁', '26-35岁', '36-45岁', '46-59岁', '59岁以上'];
+const AGES = ['18-25岁', '26-35岁', '36-45岁', '46-59岁', '60岁以上'];
 const toast = (words: string) => hub.UiToast.showToast(words, 1.5);
 
 const caption = (words: string, y: number) =>

@@ -40,7 +40,7 @@ export function btn<K extends Kids = Nothing>(
   const { color = 'gold', size = [180, 66], icon, sub } = options;
   const [, height] = size;
   const lip = lipOf(height);
-  const fontSize = options.fontSize ?? Math.min(42, Math.max(20, Math.round(height * 0.44)));
+  const fontSize = options.fontSize ?? Math.min(42, Math.max(20, Math.round(height * (sub ? 0.39 : 0.44))));
   const look = { ...lettering(color, fontSize), font: options.font ?? 'title', weight: 700 } as const;
   return element<'Button' | 'Sprite', Fields<K>>({ ...options, size }, (node) => {
     image(buttonPlate(color, height), { size }).build(node);
@@ -49,6 +49,8 @@ export function btn<K extends Kids = Nothing>(
     if (sub)
       make(
         text(sub, {
+          size: [size[0] - 20, 28],
+          fit: 'shrink',
           fontSize: 22,
           color: '#FFF6D8',
           outline: look.outline,

@@ -42,9 +42,9 @@ export function toggle(options: Place & { on?: boolean } = {}): ToggleElement {
   });
 }
 
-/** A box with a tick. */
-export function check(options: Place & { on?: boolean } = {}): ToggleElement {
-  return marked({ size: [48, 48], ...options }, AudioName.switched, (on) => image(checkBox(on)).build);
+/** A box with a tick; a round one where only one of several can be chosen. */
+export function check(options: Place & { on?: boolean; round?: boolean } = {}): ToggleElement {
+  return marked({ size: [48, 48], ...options }, AudioName.switched, (on) => image(checkBox(on, options.round)).build);
 }
 
 /** A toggle with one picture for on and one for off, and what is heard when it is tapped. */

@@ -6,7 +6,7 @@ import { check } from './inputs.ts';
 /** A box with a tick, and at its right what it stands for. */
 export function labelledCheck(
   words: string,
-  options: Place & { on?: boolean; color?: string } = {},
+  options: Place & { on?: boolean; round?: boolean; color?: string } = {},
 ): Element<'Toggle' | 'UITransform'> {
   const { color = INK.second } = options;
   const box = check(options);

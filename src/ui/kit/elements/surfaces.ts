@@ -59,8 +59,11 @@ export function rowCard<K extends Kids>(options: Place & { state?: RowState }, k
 }
 
 /** A dark surface with a gold line, for what stands on the night sky or a table. */
-export function night<K extends Kids>(options: Place & { radius?: number }, kids: K & Checked<K>): Surface<K> {
-  return surface(nightPanel(options.radius), options, kids);
+export function night<K extends Kids>(
+  options: Place & { radius?: number; alpha?: number },
+  kids: K & Checked<K>,
+): Surface<K> {
+  return surface(nightPanel(options.radius, options.alpha), options, kids);
 }
 
 /** What a figure says; the tail points down. The text is the child "text". */

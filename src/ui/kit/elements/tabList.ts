@@ -10,6 +10,7 @@ import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { type Element, make, type Place } from '../layout.ts';
+import type { FlagColor } from '../skins/parts.ts';
 import { element, image } from './basic.ts';
 import { tab } from './inputs.ts';
 import { scroll } from './lists.ts';
@@ -29,12 +30,16 @@ export interface Tab {
   icon?: string;
   /** 1 to 4 put a small ribbon on it. */
   corner?: number;
+  /** A ribbon with words of its own. */
+  flag?: readonly [words: string, color: FlagColor];
   /** Key of the count that its red dot shows. */
   dot?: string;
   /** Has a red dot without a count. */
   isNew?: boolean;
 }
 
+/** So large a ribbon leaves the name free. */
+const RIBBON = 0.8;
 const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
 
 /** Any number of tabs, one below the other, of which one is chosen. */
@@ -52,6 +57,12 @@ export class TabList extends Component {
   }
 
   show(tabs: readonly Tab[]): void {
+    this.relabel(tabs);
+    this.group.chooseSilently(-1);
+  }
+
+  /** The same tabs with other marks: the choice stays. */
+  relabel(tabs: readonly Tab[]): void {
     const { group } = this;
     this.tabs = tabs;
     while (group.node.children.length < tabs.length) this.add();
@@ -59,7 +70,6 @@ export class TabList extends Component {
       node.active = at < tabs.length;
       this.fill(node, tabs[at]);
     }
-    group.chooseSilently(-1);
     group.node.component(Layout)!.arrange();
   }
 
@@ -117,8 +127,11 @@ export class TabList extends Component {
       make(image(picture, { at: [height * 0.6 - width / 2, 1], size }), 'icon', node);
     }
     node.child('corner')?.destroy();
-    const ribbon = RIBBONS[(tab?.corner ?? 0) - 1];
-    if (ribbon) make(ribbon, 'corner', node).setPosition(30 - width / 2, height / 2 - 10);
+    const ribbon = tab?.flag ? flag(...tab.flag) : RIBBONS[(tab?.corner ?? 0) - 1];
+    if (!ribbon) return;
+    const corner = make(ribbon, 'corner', node);
+    corner.setScale(RIBBON);
+    corner.setPosition((RIBBON * sizeOf(corner).width - width) / 2 - 3, height / 2 - 2);
   }
 }
 
@@ -128,7 +141,10 @@ export function tabList(
   const { gap = 8, tab: size } = options;
   return element<'TabList'>(options, (node) => {
     scroll({ ...options, flow: gap, bar: false }, {}).build(node);
-    node.component(ScrollView)!.content!.addComponent(ToggleContainer);
+    const content = node.component(ScrollView)!.content!;
+    content.addComponent(ToggleContainer);
+    // The first one's ribbon stands out.
+    content.component(Layout)!.padding = [0, 14, 0, 4];
     node.addComponent(TabList, { size });
   });
 }

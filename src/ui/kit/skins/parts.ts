@@ -181,14 +181,17 @@ export function switchKnob(): Picture {
   }));
 }
 
-export function checkBox(on: boolean, size = 36): Picture {
-  return skin(`check/${on}/${size}`, () => ({
+/** A round one stands where only one of a row can be on. */
+export function checkBox(on: boolean, isRound = false, size = 36): Picture {
+  return skin(`check/${on}/${isRound}/${size}`, () => ({
     width: size,
     height: size,
     paint: (canvas, s) => {
-      box(canvas, 0, 0, s, s, s * 0.26, on ? JADE[3] : '#A8763E');
-      box(canvas, 2, 2, s - 4, s - 4, s * 0.26 - 2, on ? down('#8BEBB5', '#1E9E70') : down('#F1DFB8', '#FFFBEF'));
-      if (on) paintTick(canvas, s);
+      const radius = s * (isRound ? 0.5 : 0.26);
+      box(canvas, 0, 0, s, s, radius, on ? JADE[3] : '#A8763E');
+      box(canvas, 2, 2, s - 4, s - 4, radius - 2, on ? down('#8BEBB5', '#1E9E70') : down('#F1DFB8', '#FFFBEF'));
+      if (on && isRound) disc(canvas, s / 2, s / 2, s * 0.2, '#ffffff');
+      else if (on) paintTick(canvas, s);
     },
   }));
 }

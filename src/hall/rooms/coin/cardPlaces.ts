@@ -1,0 +1,43 @@
+import type { RoomRow } from '../../../services/rooms/roomRows.ts';
+import { EVENT, SHAPES, type ShapeName } from './roomCard.ts';
+
+export const ROOMS = { size: [980, 470], columns: 3, step: [322, 220] } as const;
+/** Above the first row and below the last. */
+const MARGIN = 14;
+const topOf = (shape: ShapeName) => -MARGIN - SHAPES[shape].size[1] / 2;
+
+export interface CardPlace {
+  row: RoomRow;
+  shape: ShapeName;
+  at: readonly [x: number, y: number];
+}
+
+/** The last row stands in the middle; a list of one row lies in the middle of the view. */
+export function placeOf(at: number, count: number): [x: number, y: number] {
+  const { columns, step, size } = ROOMS;
+  const row = Math.floor(at / columns);
+  const inRow = Math.min(columns, count - row * columns);
+  const top = count <= columns ? -size[1] / 2 : topOf('wide');
+  return [((at % columns) - (inRow - 1) / 2) * step[0], top - row * step[1]];
+}
+
+/** Few rooms stand large in one row. An event's room stands large at the right, the others in two columns beside it. */
+export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
+  const event = rows.findLast(({ roomlve }) => roomlve === EVENT);
+  const { columns, step } = ROOMS;
+  if (!event || rows.length <= columns) {
+    const shape = rows.length <= columns ? 'tall' : 'wide';
+    return rows.map((row, at) => ({ row, shape, at: placeOf(at, rows.length) }));
+  }
+  const others = rows.filter((row) => row !== event);
+  const beside = others.map((row, at): CardPlace => {
+    return { row, shape: 'wide', at: [((at % 2) - 1) * step[0], topOf('wide') - Math.floor(at / 2) * step[1]] };
+  });
+  return [...beside, { row: event, shape: 'tall', at: [step[0], topOf('tall')] }];
+}
+
+/** How high a list with these cards is. */
+export function heightOf(places: readonly CardPlace[]): number {
+  const lowest = places.map(({ shape, at: [, y] }) => SHAPES[shape].size[1] / 2 - y + MARGIN);
+  return Math.max(ROOMS.size[1], ...lowest);
+}

@@ -1,0 +1,26 @@
+import { hub } from '../../../hub.ts';
+import { ask } from '../../../net/ask.ts';
+import { currencyOf, type RoomRow } from '../../../services/rooms/roomRows.ts';
+import { isOpenNow } from './lobbyRules.ts';
+
+/** An offer of a higher room remembers this place. */
+const PLACE = 'Inhall';
+
+/** Into a room of the lobby, unless its hours, a better room or the balance are in the way. */
+export function enterRoom(row: RoomRow, isSuited: boolean): void {
+  const go = (room: number) => void hub.deskManager.checkAndEnterGameByRoomId(room);
+  if (!isOpenNow(row)) {
+    const [from, to] = row.Opentime!;
+    ask({ message: `本房间限时开启，每天${from}:00-${to}:00可进入`, ok: '确定' }, () => {});
+    return;
+  }
+  const stay = () => go(row.roomid);
+  if (isSuited && hub.deskManager.checkSession(row.playId, row.roomid, PLACE, go, stay)) return;
+  const { balance, name } = currencyOf(row.roomid);
+  if (row.maxcoins === -1 || balance <= row.maxcoins) {
+    stay();
+    return;
+  }
+  const message = `您的${name}数已超过本房间上限\n请前往更高等级的房间游戏`;
+  ask({ message, ok: '前往', cancel: '取消' }, () => go(hub.deskManager.getFastEnterRoomIdByRuleId(row.playId)));
+}

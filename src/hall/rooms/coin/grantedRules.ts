@@ -1,0 +1,23 @@
+import { D } from '../../../core/config/D.ts';
+import { hub } from '../../../hub.ts';
+import { roomRow } from '../../../services/rooms/roomRows.ts';
+import { readJsonText } from '../../../services/shared/jsonText.ts';
+import type { SecondCoinData } from '../../activities/others/secondCoin.ts';
+
+/** Rules for which the player is given something to try them with. */
+export interface Grant {
+  rules: readonly number[];
+  words: string;
+}
+
+const TAKEN = 2;
+
+/** Null once it was taken; `mode` -1 asks anew. */
+export async function grantedRules(mode = 0): Promise<Grant | null> {
+  const detail = await hub.activityManager.getSecondCoinDetailInfo(mode).catch(() => null);
+  const data = readJsonText<SecondCoinData>(detail?.act_data ?? '');
+  const gift = D.rewardConfig[data?.gift_id ?? 0];
+  if (!data || data.status === TAKEN || !gift) return null;
+  const rules = data.trigger_room_list.flatMap(({ recommend_room_id }) => roomRow(recommend_room_id)?.playId ?? []);
+  return { rules, words: `送${gift.reward_name}` };
+}

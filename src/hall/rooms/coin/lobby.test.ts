@@ -1,0 +1,66 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { D } from '../../../core/config/D.ts';
+import { navTo } from '../../../core/tools/navigation.ts';
+import { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { hub } from '../../../hub.ts';
+import type { RoomRow } from '../../../services/rooms/roomRows.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { cardPlaces, heightOf, ROOMS } from './cardPlaces.ts';
+import { SHAPES } from './roomCard.ts';
+
+const client = new WholeClient();
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+const lobby = () => hub.uiManager.get_loaded_ui('UiGoldMain')!;
+const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
+const GRANTED = 411;
+
+test('a game is presented once: by an offer, by its rules, and by these again before the first room', async () => {
+  navTo(401);
+  await client.seen('uigoldmainpop');
+  hub.uiManager.HideFrm('uigoldmainpop');
+  const flagOf = (at: number) => lobby().games.node.componentsBelow(Toggle)[at]!.node.child('corner');
+  await client.until('the promise', () => flagOf(2));
+  lobby().games.choose(GRANTED);
+  await client.seen('uiActSecondCoin');
+  // The same pages were shown for the first game.
+  hub.uiManager.HideFrm('uiActSecondCoin' as never);
+  lobby().games.choose(401);
+  await client.time.pass(3000);
+  expect([isOpen('uigoldmainpop'), isOpen('uiActSecondCoin')]).toEqual([false, false]);
+
+  D.gameInfo[4041]!.click_onoff = 1;
+  const press = () => UIEventListener.Get(lobby().roomScrollView.content!.children[0]!).onClick!(null!);
+  press();
+  await client.seen('uigoldmainpop');
+  hub.uiManager.HideFrm('uigoldmainpop');
+  await client.time.pass(1000);
+  expect(hub.scenceManager.isInHall()).toBe(true);
+  press();
+  await client.until('the table', () => !hub.scenceManager.isInHall());
+  await client.leaveTable();
+});
+
+const EVENT = 8;
+test.each([
+  ['few rooms', [1, 2, 3]],
+  ['many rooms', [1, 2, 3, 4, 5, 6, 7]],
+  ['an event and few rooms', [EVENT, 1]],
+  ['an event among many', [1, EVENT, 2, 3, 4, 5, 6, 7]],
+])('no card of a lobby with %s covers another or leaves the list', (_, levels) => {
+  const places = cardPlaces(levels.map((roomlve) => ({ roomlve }) as RoomRow));
+  expect(places.map(({ row }) => row.roomlve).sort()).toEqual([...levels].sort());
+  const boxes = places.map(({ shape, at: [x, y] }) => {
+    const [width, height] = SHAPES[shape].size;
+    return { left: x - width / 2, right: x + width / 2, top: y + height / 2, bottom: y - height / 2 };
+  });
+  for (const [at, a] of boxes.entries()) {
+    expect(Math.max(-a.left, a.right)).toBeLessThanOrEqual(ROOMS.size[0] / 2);
+    expect([a.top <= 0, -a.bottom <= heightOf(places)]).toEqual([true, true]);
+    for (const b of boxes.slice(at + 1)) {
+      expect(a.right <= b.left || b.right <= a.left || a.bottom >= b.top || b.bottom >= a.top).toBe(true);
+    }
+  }
+});

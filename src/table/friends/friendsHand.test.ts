@@ -1,0 +1,39 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { answered, sitWithFriends } from '../../../testing/friendsRoom.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+import { mjTools } from '../mjTools.ts';
+
+const client = new WholeClient();
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+const GAME = 1066;
+const tiles = () => (globalData.gameData as mjDataBase).board.seats.flatMap(({ hand, drawn }) => [...hand, ...drawn]);
+
+test('who loses his line is seen to be gone; another round begins on an empty table', async () => {
+  const { bf_id } = await sitWithFriends(client, GAME);
+  await client.until('the deal', () => tiles().length > 50);
+  const seats = await answered(client, hub.stateRoomService.getPlayerInfo({ bf_id }));
+  const other = seats!.room_user.find(({ uid }) => uid !== globalData.myUid)!;
+  const gone = () => {
+    const panel = hub.uiManager.get_loaded_ui('UiGameUser')!.node.children[mjTools.site_2_index(other.site)]!;
+    return !!panel.child('offline@')?.active;
+  };
+  const tell = (u_netstate: number) => {
+    const room_user = seats!.room_user.map((seat) => (seat === other ? { ...seat, u_netstate } : seat));
+    client.hall.push(globalData.myUid, 16013, { ...seats, room_user });
+  };
+  tell(1);
+  await client.until('the mark', gone, 2);
+  tell(0);
+  await client.until('no mark', () => !gone(), 2);
+
+  eventMananger.sendEvent(EventName.on_gamebf_againgame, [bf_id, GAME, 1]);
+  expect(tiles()).toEqual([]);
+  await client.leaveTable();
+});

@@ -1,0 +1,90 @@
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { boot } from '../../boot.ts';
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import { storage } from '../../engine/storage.ts';
+import { type Rect, sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import type { FreeDoublings } from '../../services/rooms/DoubleCardHelper.ts';
+
+const time = useClock(new VirtualClock());
+const CARD = 104;
+
+let free: FreeDoublings;
+let cards: number;
+let isAllowed: boolean;
+
+beforeAll(async () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  boot();
+  await hub.addFeatures();
+  app.run();
+  Object.assign(hub.doubleCardHelper, {
+    canshowDoubleCard: async (tell: (isAllowed: boolean, hands: number) => void) => tell(isAllowed, 9),
+    getDoubleUnLockInfo: async () => free,
+    getInfiniteInfo: async () => null,
+  });
+  hub.activityManager.checkNextSessionsActList_airddropGift = async () => null;
+  hub.userBagManager.getValidItemCountById = (id) => (id === CARD ? cards : 0);
+});
+
+beforeEach(() => {
+  [free, cards, isAllowed] = [{ ex_tm: 2_000_000_000, tm: 0, total_tm: 5 }, 2, true];
+  storage.set('double_useCard', 'true');
+  const room = { playId: 1, roomlve: 1, ruletype: 0, maxcoins: -1, itemuse: [CARD, 1, 1] };
+  D.roomRule = { 1: { ...room, roomid: 1, mincoins: 100 }, 2: { ...room, roomid: 2, mincoins: 5000 } } as any;
+  D.gameRule = { 1: { ruleid: 1, gameid: 1066, roomid: [1, 2] } } as any;
+  Object.assign(globalData, { goldSiteID: 2, gameData: {} });
+  hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 9000;
+});
+
+/** Where the buttons of a settlement stand, by name. */
+async function settle(): Promise<Map<string, Rect>> {
+  const loading = hub.uiManager.getUiFrmPromise('uiGamediss');
+  await time.pass(100);
+  const form = (await loading)!;
+  (form as any).show(() => {}, { players: [] });
+  await time.pass(900);
+  const shown = [form.btnHall, form.btndetail, ...form.next.children].filter(({ activeInTree }) => activeInTree);
+  return new Map(shown.map((button) => [button.name.split('@')[0]!, sizeOf(button).worldBox]));
+}
+
+test('after each hand every button stands in its own place, and one that costs nothing is always there', async () => {
+  const places = new Map<string, Rect>();
+  const names: string[][] = [];
+  const situations = [
+    () => Object.assign(free, { tm: 3 }),
+    () => Object.assign(free, { tm: 0 }),
+    () => {
+      cards = 0;
+    },
+    () => {
+      isAllowed = false;
+    },
+    () => {
+      hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 300;
+    },
+  ];
+  for (const change of situations) {
+    change();
+    const shown = await settle();
+    names.push([...shown.keys()].filter((name) => /start|Double|Room/.test(name)));
+    for (const [name, place] of shown) expect(places.get(name) ?? place, name).toEqual(place);
+    for (const [name, place] of shown) places.set(name, place);
+  }
+  expect(names).toEqual([
+    ['btn_start', 'btn_newPlayerDouble'],
+    ['btn_start', 'btn_doublestart'],
+    ['btn_start', 'btn_doublestart'],
+    ['btn_start'],
+    ['btn_downRoom'],
+  ]);
+  const paid = places.get('btn_doublestart')!;
+  const apart = ({ x, y, width, height }: Rect) =>
+    x + width <= paid.x || paid.x + paid.width <= x || y + height <= paid.y || paid.y + paid.height <= y;
+  const others = ['btnHall', 'btn_start', 'btn_downRoom', 'checkBtn'];
+  expect(others.filter((name) => !apart(places.get(name)!))).toEqual([]);
+});
