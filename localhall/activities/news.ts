@@ -24,7 +24,7 @@ const PICTURES: Record<number, { url: string; jump: number; link?: number }> = {
   1102: { url: 'art://banner-festival', jump: CLAIM },
   1111: { url: 'art://banner-festival', jump: GO, link: DRESS_SUMMON },
   1112: { url: 'art://banner-newgame', jump: GO, link: MAHJONG },
-  2504: { url: 'anchors://banner', jump: GO, link: ANCHORS },
+  1114: { url: 'anchors://banner', jump: GO, link: ANCHORS },
 };
 const GIFT = 411;
 
@@ -36,7 +36,7 @@ export const activities: LocalActivity[] = [
   { act_id: 1102, act_type: ActTypePicture, act_name: '花灯节\\n送好礼', act_corner: 2, scenes: [], page: Notice },
   { act_id: 1111, act_type: ActTypePicture, act_name: '灯会装扮', scenes: [46] },
   { act_id: 1112, act_type: ActTypePicture, act_name: '新玩法', scenes: [46] },
-  { act_id: 2504, act_type: ActTypePicture, act_name: '主播专区', scenes: [], page: Act },
+  { act_id: 1114, act_type: ActTypePicture, act_name: '主播专区', scenes: [], page: Act },
 ];
 
 export const kinds: ActivityKinds = {

@@ -1,10 +1,10 @@
 import type { HallContent } from '../../src/core/wire/hallMessages.ts';
-import { rewardsOf } from '../../src/puzzles/elimination/levels.ts';
 import { mjxxl_prop_id } from '../../src/puzzles/elimination/mjxxl_prop_id.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
 import { own, type Player } from '../Players.ts';
+import { propsOf } from '../rewards.ts';
 import { MakeTenError } from '../tables/makeTenErrors.ts';
 import { xxlLevel } from '../tables/xxlLevel.ts';
 
@@ -46,7 +46,7 @@ export function passFloor(hall: HallServer, player: Player, layer: number) {
   if (layer === mine.floor) {
     mine.floor++;
     const { rewardItem, rewardNum } = xxlLevel.rows[Math.min(layer, xxlLevel.rows.length) - 1]!;
-    give(hall, player, rewardsOf(rewardItem!, rewardNum!));
+    give(hall, player, propsOf(rewardItem!, rewardNum!));
   }
   const passed = RIVALS.filter(({ floor }) => floor === layer).map(({ uid }) => uid);
   return { current_layers: mine.floor, transcend_user: passed, transcend_user_cnt: passed.length };

@@ -5,7 +5,7 @@ import { tellMissed } from '../missed.ts';
 import { waitingAchievements } from './achievements.ts';
 import { activityDots } from './activities.ts';
 import { waitingMails } from './mails.ts';
-import { waitingOf } from './makeTenPagesTasks.ts';
+import { tenDots } from './makeTenPagesTasks.ts';
 import { pushDots } from './passesBounty.ts';
 import { waitingTasks } from './tasks.ts';
 
@@ -31,8 +31,7 @@ export const handlers: Handlers = {
   108007: ({ hall, player }) => {
     const count = (module_id: number, data: object) =>
       hall.push(player.user_id, RED_POINTS, { module_id, data: JSON.stringify(data) });
-    const ten = { ten_day: waitingOf(player, 8), ten_week: waitingOf(player, 10) };
-    count(HALL, { mail: waitingMails(player), task: waitingTasks(player), ...ten });
+    count(HALL, { mail: waitingMails(player), task: waitingTasks(player), ...tenDots(player) });
     count(ACHIEVEMENTS, waitingAchievements(player));
     for (const [module, page] of ACTIVITIES) count(module, activityDots(player, page));
     // It counts for itself, once it has a dot.

@@ -79,19 +79,26 @@ export function periodOf(player: Player, type: number): { active_point?: number;
 }
 
 /** How many rewards of a type wait. */
-export function waitingOf(player: Player, type: number): number {
+function waitingOf(player: Player, type: number): number {
   const isChestOpen = chestOf(player, type)?.status === 1;
   const tasks = taskList.rows.filter((row) => typeOf(row.id) === type && stateOf(player, row).status === 1);
   return tasks.length + Number(isChestOpen);
 }
 
+/** What the red dots of the game count. */
+export const tenDots = (player: Player) => ({
+  ten_day: waitingOf(player, DAILY),
+  ten_week: waitingOf(player, WEEKLY),
+  ten_achieve: waitingOf(player, LASTING),
+});
+
 /** Shows red dots for what is reached meanwhile. */
 function counting(hall: HallServer, player: Player, change: () => void): void {
-  const waiting = () => [waitingOf(player, DAILY), waitingOf(player, WEEKLY)] as const;
-  const before = waiting();
+  const before = tenDots(player);
   change();
-  const [ten_day, ten_week] = waiting().map((now, at) => now - before[at]!);
-  if (ten_day || ten_week) hall.push(player.user_id, 11, { module_id: 1, data: JSON.stringify({ ten_day, ten_week }) });
+  const dots = Object.entries(tenDots(player)).map(([name, now]) => [name, now - before[name as keyof typeof before]]);
+  if (!dots.some(([, more]) => more)) return;
+  hall.push(player.user_id, 11, { module_id: 1, data: JSON.stringify(Object.fromEntries(dots)) });
 }
 
 export const events: PlayerEvents = {

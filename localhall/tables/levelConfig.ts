@@ -54,12 +54,8 @@ export const levelConfig: TableRows<'levelConfig'> = {
       Whethertouse: 0,
       Usableprops: [3041, 3042, 3043],
       strategy: { a: [1, 9999, 10] },
-      rule_img: ['art://game-ten', 'art://item-exp-star', 'art://throw-bomb'],
-      rule_img_des: [
-        '两人各玩一副相同的牌，凑成十即可消除，三分钟内得分高者获胜。',
-        '连续消除形成连击，连击越多得分越高；双倍牌让得分翻倍，延时牌让连击更久。',
-        '炸弹牌消除时会炸掉周围的牌。携带道具进入，牌堆中就会多出对应的牌。',
-      ],
+      rule_img: ['rules://ten', 'rules://tenProps', 'rules://tenBomb'],
+      rule_img_des: ['凑成十就消除', '连击与道具牌', '炸弹牌'],
     },
   ],
 };

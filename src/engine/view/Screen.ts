@@ -1,9 +1,12 @@
 import { Container, WebGLRenderer } from 'pixi.js';
 import { app } from '../app.ts';
+import { expected } from '../assets/expected.ts';
 import { changes } from '../changes.ts';
 import { clock } from '../clock.ts';
 import type { Picture } from '../Picture.ts';
 import { shownCameras } from '../space/Camera.ts';
+import { Material } from '../space/Material.ts';
+import { paintNow, paintOf } from './canvas.ts';
 import { FlatPainter, KEPT } from './flat/FlatPainter.ts';
 import './flat/LabelView.ts';
 import './flat/MaskView.ts';
@@ -28,7 +31,7 @@ const HALF_RATE = 25;
 export class Screen {
   readonly flat = new FlatPainter();
   private space: SpacePainter | null = null;
-  private spaceAsked = false;
+  private spaceLoad: Promise<void> | null = null;
   private readonly root = new Container();
   private readonly renderer = new WebGLRenderer();
   private drawn = -1;
@@ -54,6 +57,9 @@ export class Screen {
     this.showScene();
     this.fit();
     app.sceneChanged.on(() => this.showScene());
+    expected.on((what, loads) => {
+      if (what instanceof Material) loads.push(...this.missingFor(what));
+    });
     app.frameEnd.on(() => this.canWait() || this.draw());
     const touch = () => {
       this.touched = performance.now();
@@ -102,7 +108,7 @@ export class Screen {
   /** A new picture, if there is anything new to show. */
   draw(): void {
     textures.paintWaiting();
-    if (shownCameras.size) this.askForSpace();
+    if (shownCameras.size) void this.loadSpace();
     if (changes.version === this.drawn) return;
     this.flat.sync();
     this.drawn = changes.version;
@@ -116,14 +122,20 @@ export class Screen {
     this.renderer.render({ container: this.root, clear: !deep });
   }
 
-  /** The painter of tables is large and comes only when a scene has a camera. */
-  private askForSpace(): void {
-    if (this.spaceAsked) return;
-    this.spaceAsked = true;
-    void import('./space/SpacePainter.ts').then(({ SpacePainter }) => {
+  /** The painter of tables is large and comes only when a scene has a camera, or is about to. */
+  private loadSpace(): Promise<void> {
+    this.spaceLoad ??= import('./space/SpacePainter.ts').then(({ SpacePainter }) => {
       this.space = new SpacePainter(this.canvas, this.context, (picture) => this.textureOf(picture));
       changes.version++;
     });
+    return this.spaceLoad;
+  }
+
+  /** What keeps something in space from being drawn. */
+  private missingFor({ look: { picture } }: Material): Promise<unknown>[] {
+    const painter = this.space ? [] : [this.loadSpace()];
+    const files = picture && !paintNow(picture) ? [Promise.resolve(paintOf(picture))] : [];
+    return [...painter, ...files];
   }
 
   private textureOf(picture: Picture): { texture: WebGLTexture; width: number; height: number } {

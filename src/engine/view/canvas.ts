@@ -19,6 +19,15 @@ export function paintCanvas(width: number, height: number, density: number, draw
   return canvas;
 }
 
+/** How a picture is painted for which nothing has to come any more; null for others. */
+export function paintNow(picture: Picture): Paint | null {
+  const { source } = picture;
+  if (typeof source === 'function') return source;
+  if (typeof source === 'string') return loaded.has(source) ? (paintOf(picture) as Paint) : null;
+  const images = source.files.map((file) => loaded.get(file)).filter((image) => !!image);
+  return images.length === source.files.length ? (canvas) => source.paint(canvas, images) : null;
+}
+
 /** How a picture is painted; a promise while its files are on their way. */
 export function paintOf({ source }: Picture): Paint | Promise<Paint> {
   if (typeof source === 'function') return source;

@@ -242,9 +242,9 @@ export class MyApp {
 
 /** The guide's first steps keep the hall dark, unless a link leads a new player elsewhere. */
 function isGuideAtStart(): boolean {
-  const { isGuideIng, canGuide, curGuide } = hub.storyGuideHelper;
+  const { isGuideIng, curGuide } = hub.storyGuideHelper;
   const leadsAway = env.miniGame && globalData.isFirstLogin && !!hub.miniGame.getLaunchOptionsSync().query.goto;
-  return isGuideIng && canGuide && curGuide < 3 && !leadsAway;
+  return isGuideIng && curGuide < 3 && !leadsAway;
 }
 
 async function showHealthNotice(): Promise<void> {

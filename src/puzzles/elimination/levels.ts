@@ -1,7 +1,7 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
-import type { SettlementRow } from '../maketen/levels.ts';
 import type { RankReward } from '../shared/dans.ts';
+import type { SettlementRow } from '../shared/settlement.ts';
 import type { Plan } from './rules/deal.ts';
 
 declare module '../../core/config/D.ts' {
@@ -89,13 +89,6 @@ export const targetOf = (mode: number, { patternNum, parameter1 }: ModelRow): nu
 /** Seconds that the game may take; 0 for as long as one likes. */
 export const limitOf = (mode: number, { patternNum, time }: ModelRow): number =>
   (mode === CLIMB ? time : mode === mjxxl_model.SCORE ? patternNum : 0) ?? 0;
-
-/** From a row's lists of items and counts; an item that stands there twice comes once. */
-export function rewardsOf(items: readonly number[] = [], counts: readonly number[] = []) {
-  const sums = new Map<number, number>();
-  for (const [at, item] of items.entries()) sums.set(item, (sums.get(item) ?? 0) + (counts[at] ?? 0));
-  return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num })).sort((a, b) => a.prop_id - b.prop_id);
-}
 
 // ---- what a hand is worth
 

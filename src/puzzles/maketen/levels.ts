@@ -1,6 +1,7 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
+import type { SettlementRow } from '../shared/settlement.ts';
 import { EFFECTS, type PropEffects } from './rules/Combo.ts';
 import type { Plan } from './rules/Game.ts';
 
@@ -8,7 +9,6 @@ declare module '../../core/config/D.ts' {
   interface Tables {
     levelConfig: LevelRow;
     csclearanceConfig: FloorRow;
-    strengthConfig: StaminaRow;
     ResetConfig: SettlementRow;
     itemeffectConfig: EffectRow;
   }
@@ -58,21 +58,6 @@ export interface FloorRow extends Plan {
   rewardNum: number[];
 }
 
-export interface StaminaRow {
-  game_id: number;
-  /** Beyond it none comes by itself. */
-  max: number;
-  /** Goods that bring stamina. */
-  goodsConf: number[];
-}
-
-/** When a ranking is settled: first, and every so many seconds. */
-export interface SettlementRow {
-  Id: number;
-  Begin_Time: number;
-  Reset_Time: number;
-}
-
 /** Rows of `itemeffectConfig`. */
 const [DOUBLE, DELAY] = [1, 2];
 
@@ -95,6 +80,9 @@ export function levelOf(levelId: number): LevelRow | null {
   if (levelId === C10TTL_MODE.NONE) return null;
   return rowsOf(D.levelConfig).find((row) => row.gameId === GAME && row.levelId === levelId) ?? null;
 }
+
+/** What a game takes. */
+export const costOf = (levelId: number): number => levelOf(levelId)?.costNum ?? 0;
 
 export const floorCount = (): number => rowsOf(D.csclearanceConfig).length;
 

@@ -8,8 +8,6 @@ registerSounds({
   'audio_c10://blocked': 'puzzle-blocked',
   'audio_c10://shuffle': 'puzzle-shuffle',
   'audio_c10://game_daojishi': 'ui-countdown-urgent',
-  'audio_c10://game_win': 'puzzle-cleared',
-  'audio_c10://game_lose': 'puzzle-failed',
 });
 
 export const playSound = (name: string): void => hub.AudioHelper.Self?.playClip(`audio_c10://${name}`);

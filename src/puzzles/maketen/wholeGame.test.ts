@@ -118,5 +118,10 @@ test('a passed floor brings its reward once and leads to the next', async () => 
   press('c10ttlCTowerDiss', 'btn_goon');
   await client.until('the second floor', () => board().isPlaying);
   expect(board().game_Data.real_ClimbingTower_level).toBe(2);
+  const conditions = () => hub.uiManager.getUIVisible('c10ttlCTowerCondition');
+  expect(conditions()).toBe(true);
+  hub.uiManager.getUiFrm('c10ttlStart', (lobby) => lobby.show());
+  await time.pass(1000);
+  expect(conditions()).toBe(false);
   expect(problems).toEqual([]);
 });

@@ -1,6 +1,6 @@
 import type { Picture } from '../../engine/Picture.ts';
 import { begonia, box, clear, down, out, shape } from '../../ui/kit/brush.ts';
-import { GOLD, PLUM } from '../../ui/kit/palette.ts';
+import { GOLD } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 import { BACKS, type BackName, CLOTHS, type ClothName } from '../../ui/kit/styles.ts';
 
@@ -10,21 +10,6 @@ export const clothPicture = (name: ClothName): Picture =>
     width: 320,
     height: 180,
     paint: (canvas, w, h) => box(canvas, 0, 0, w, h, 0, out([0.5, 0.5, 0.6], ...CLOTHS[name])),
-  }));
-
-/** The sunken field in which the tiles lie. */
-export const fieldPicture = (name: ClothName): Picture =>
-  skin(`ten/field/${name}`, () => ({
-    width: 60,
-    height: 60,
-    shadow: [4, 2, 8],
-    border: 24,
-    paint: (canvas, w, h) => {
-      box(canvas, 0, 3, w, h, 18, PLUM, { alpha: 0.45, blur: 3 });
-      box(canvas, 0, 0, w, h, 18, down(GOLD[1], GOLD[3]));
-      box(canvas, 2, 2, w - 4, h - 4, 16, CLOTHS[name][3]);
-      box(canvas, 4, 4, w - 8, h - 8, 14, down(CLOTHS[name][3], CLOTHS[name][2]));
-    },
   }));
 
 export const backPicture = (name: BackName): Picture =>

@@ -35,9 +35,7 @@ export class StaminaBar extends Component {
   override onLoad(): void {
     EventHelper.listen(this);
     UIEventListener.Get(this.node.child('diamond')!).Click(() => void addDiamonds());
-    UIEventListener.Get(this.node.child('stamina')!).Click(() =>
-      hub.uiManager.getUiFrm(shopOf(globalData.gameID), (form) => form.show()),
-    );
+    UIEventListener.Get(this.node.child('stamina')!).Click(openShop);
   }
 
   override onDestroy(): void {
@@ -77,8 +75,11 @@ export class StaminaBar extends Component {
   }
 }
 
-/** Each game has its own. */
-const shopOf = (game: number) => (game === GAME_ID.mjxxl ? 'mjxxlBuyStrength' : 'c10ttlBuyStrength');
+/** Each game has its own; in that of make-ten the card for a week is offered, too. */
+function openShop(): void {
+  if (globalData.gameID === GAME_ID.mjxxl) void showForm('mjxxlBuyStrength');
+  else void showForm('c10ttlBuyStrength', true);
+}
 
 async function addDiamonds(): Promise<void> {
   if (!allowPay() || (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_92, {}))) return;

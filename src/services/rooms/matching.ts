@@ -137,10 +137,13 @@ function nameMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDe
   });
 }
 
+/** As whom the server tells players (`target_type`): the story has names of its own for them. */
+export const playerKind = (): number => (hub.storyGuideHelper.isGuideIng ? IN_STORY : 0);
+
 async function fill(seat: DeskPlayer): Promise<void> {
   const room = globalData.goldShowSiteID;
   const isSecondCurrency = globalData.isSuibeiRule();
-  await learnOf(seat, { target_type: hub.storyGuideHelper.isGuideIng ? IN_STORY : 0, index: seat.site });
+  await learnOf(seat, { target_type: playerKind(), index: seat.site });
   const reply = isSecondCurrency ? done(await deskService.getGoldDeskFC(room, seat.uid)) : null;
   if (reply) seat.score = reply.number;
 }

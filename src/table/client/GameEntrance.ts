@@ -6,9 +6,11 @@ import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { arrived, missingBelow } from '../../engine/assets/expected.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
@@ -36,11 +38,18 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 const READY = 20;
+/** Milliseconds that a table may take to be drawn. */
+const PATIENCE = 15_000;
 
 /** Opens the table when its scene stands, by the way on which the player came, and clears it away with the scene. */
 @named('GameEntrance')
 export class GameEntrance extends Component {
   private stop: Stop = () => {};
+
+  /** At once: not one picture is drawn before. */
+  override onLoad(): void {
+    void coverUntilDrawn(this.node);
+  }
 
   override start(): void {
     hub.miniGame.hideBanner();
@@ -138,6 +147,17 @@ export class GameEntrance extends Component {
     hub.stateRoomManger.clearbfData();
     if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) hub.AudioHelper.Self?.playBGM('back');
   }
+}
+
+/** Without its ground a table is a black screen: until that has come the picture of the loading stays. */
+async function coverUntilDrawn(scene: Node): Promise<void> {
+  const missing = missingBelow(scene);
+  if (!missing.length) return;
+  const cover = await hub.uiManager.getUiFrmPromise('UiHallLoading');
+  if (!cover || !scene.isValid) return;
+  cover.show('努力加载中，请等待...');
+  await arrived(missing, PATIENCE);
+  if (cover.isValid) cover.hide();
 }
 
 /** The window that leads to such tables; none for coin rooms. */

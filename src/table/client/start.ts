@@ -6,7 +6,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { inTime } from '../../engine/inTime.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { IN_STORY } from '../../services/rooms/storyRoom.ts';
+import { playerKind } from '../../services/rooms/matching.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
@@ -83,8 +83,7 @@ export function seated(players: { uid: number }[]): typeof globalData.deskPlayer
 
 export async function learnOf(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   const maxAge = player.uid === globalData.myUid ? -1 : 0;
-  const target_type = hub.storyGuideHelper.isGuideIng ? IN_STORY : 0;
-  const question = { target_user_id: player.uid, target_type, index: player.site };
+  const question = { target_user_id: player.uid, target_type: playerKind(), index: player.site };
   const record = await hub.userManager.getUserBaseInfo(question, maxAge);
   const { head, name: nick, gold_bean } = record;
   Object.assign(player, { head, nick });

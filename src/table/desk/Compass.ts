@@ -95,6 +95,11 @@ export class Compass extends Component {
     }
   }
 
+  /** Where nobody has to hurry the tiles that are left stand in the middle. */
+  centreLeft(): void {
+    for (const { node } of [this.word!, ...this.left]) node.setPosition(node.x - 0.025, node.y, 0);
+  }
+
   startTimer(seconds: number): void {
     this.show(Math.ceil(seconds));
     // Not by frames: a slow picture must not give more time than there is.

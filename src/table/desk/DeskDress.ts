@@ -6,6 +6,8 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { findAsset } from '../../engine/assets/assets.ts';
+import { arrived, missingBelow } from '../../engine/assets/expected.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -49,13 +51,22 @@ export class DeskDress {
     this.owner = uid;
     // A room may have a desk of its own.
     const name = globalData.getMjconfig()?.table?.desk?.() || deskModelOf(dressOf(uid).eff_paizhuo) || PLAIN_DESK;
+    const still = claim(this);
     if (name === this.model?.name) return;
-    const model = findAsset('prefab', `ab_effect://desk_model/${name}`);
-    if (!model) return;
+    const prefab = findAsset('prefab', `ab_effect://desk_model/${name}`);
+    if (!prefab) return;
+    const model = make(prefab, name);
+    // The old one lies there until the new one can be drawn.
+    const missing = this.model ? missingBelow(model) : [];
+    if (!missing.length) this.put(model);
+    else void arrived(missing).then(() => (still() && this.desk.isValid ? this.put(model) : model.destroy()));
+  }
+
+  private put(model: Node): void {
     this.model?.destroy();
-    this.model = make(model, name);
+    this.model = model;
     // Cloths write no depth: what stands on them comes later.
-    this.desk.add(this.model, 0);
+    this.desk.add(model, 0);
   }
 }
 

@@ -3,13 +3,17 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
+import { clamp } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { Widget } from '../../engine/widgets/Widget.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 
@@ -19,20 +23,27 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+/** Beside the wild tiles, where no seat and no tile lies under it. */
 const layout = screen({
   'bg_root@': night(
-    { at: [0, 290], size: [300, 92] },
+    { at: [0, 230], size: [132, 90], edge: { left: 130 }, radius: 16 },
     {
-      'zbma@Label': text('', { at: [0, 24], fontSize: 30, weight: 900, color: GOLD[1] }),
-      'zbName@Label': text('', {
-        at: [-60, -20],
-        size: [150, 28],
-        fontSize: 20,
-        color: INK.cream,
+      'zbma@Label': text('', {
+        at: [0, 26],
+        size: [116, 30],
+        fontSize: 24,
+        weight: 900,
+        color: GOLD[1],
         fit: 'shrink',
       }),
-      'gold@Sprite': image('art://item-coin', { at: [36, -20], size: [26, 26] }),
-      'score@Label': text('', { at: [56, -20], anchor: [0, 0.5], fontSize: 20, weight: 700, color: INK.cream }),
+      'zbName@Label': text('', { at: [0, 0], size: [116, 26], fontSize: 18, color: INK.cream, fit: 'shrink' }),
+      money: live(
+        { at: [0, -26], layout: { spacingX: 4 } },
+        {
+          'gold@Sprite': image('art://item-coin', { size: [24, 24] }),
+          'score@Label': text('', { fontSize: 18, weight: 700, color: INK.cream }),
+        },
+      ),
     },
   ),
 });
@@ -44,10 +55,22 @@ export class uihalllive extends formOf(layout) {
     super.init(node);
     listenTouch(this.bg_root, {
       move: ({ delta }) => {
-        this.bg_root.x += delta.x;
-        this.bg_root.y += delta.y;
+        // From now on it stays where he leaves it.
+        this.bg_root.component(Widget)!.enabled = false;
+        this.moveTo(this.bg_root.x + delta.x, this.bg_root.y + delta.y);
       },
     });
+  }
+
+  override onResize(): void {
+    if (this.bg_root) this.moveTo(this.bg_root.x, this.bg_root.y);
+  }
+
+  /** All of it stays on the screen. */
+  private moveTo(x: number, y: number): void {
+    const [screen, card] = [sizeOf(this.node), sizeOf(this.bg_root)];
+    const [farX, farY] = [(screen.width - card.width) / 2, (screen.height - card.height) / 2];
+    this.bg_root.setPosition(clamp(x, -farX, farX), clamp(y, -farY, farY));
   }
 
   override reload(): void {

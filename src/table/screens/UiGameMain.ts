@@ -115,7 +115,8 @@ export class UiGameMain extends formOf(mainLayout) {
     this.set_tuoguanPanel(false);
     void this.set_menuVisible(false);
     this.recshow_laizi([]);
-    if (globalData.hasExchangeCode) hub.uiManager.getUiFrm('uihalllive', (form) => form.show());
+    // It tells the player's own coins, which aren't at a table that he only watches.
+    if (globalData.hasExchangeCode && !isWatching()) hub.uiManager.getUiFrm('uihalllive', (form) => form.show());
     for (const place of this.effroot.children) place.removeChildren();
     this.showGoldRoomInfo();
     void this.ball.refresh();
@@ -127,6 +128,7 @@ export class UiGameMain extends formOf(mainLayout) {
   showGoldRoomInfo([id]: number[] = []): void {
     const room = roomOf(id);
     this.roomInfo.active = !!room;
+    this.watched.active = isWatching();
     if (!room) return;
     this.lb_rule.text = room.name;
     this.lb_stake.text = `底分 ${dovTools.format(room.stake)}`;

@@ -3,6 +3,7 @@ import { activityStrip } from '../../hall/activities/bars/strip.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { closing } from '../../ui/kit/elements/closing.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
@@ -46,6 +47,8 @@ export const mainLayout = screen({
         color: GOLD[1],
         fit: 'shrink',
       }),
+      // Beside the wild tiles.
+      'watched@': badge('观战中', 'red', { at: [54, -36], round: true, hidden: true }),
     },
   ),
   'laiziroot@': live(

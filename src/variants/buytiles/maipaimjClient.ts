@@ -12,7 +12,7 @@ import { noMarks } from '../../table/board/HandState.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { bestBy } from '../../table/client/turns.ts';
-import type { Desk } from '../../table/desk/Desk.ts';
+import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { fieldsIn } from '../../ui/rules/activityPage.ts';
 import { maipai_action_type as Action, ERROR_TEXTS } from './actions.ts';
@@ -62,7 +62,9 @@ export class maipaimjClient extends mjClientBase {
   // ---- the table's life
 
   override load_game(): void {
-    this.gameDesk = app.scene.root.find('GameDesk')!.component('GameDesk') as Desk;
+    const desk = app.scene.root.find('GameDesk')!.component('GameDesk') as GameDesk;
+    desk.deskLeftNum.centreLeft();
+    this.gameDesk = desk;
   }
 
   override enterGoldGame(): void {

@@ -47,16 +47,23 @@ const page = group(
   },
 );
 
+const name = (words: string, y: number) =>
+  text(words, { at: [-104, y], anchor: [0, 0.5], fontSize: 22, color: INK.second });
+const value = (y: number) => text('', { at: [104, y], anchor: [1, 0.5], fontSize: 24, weight: 900 });
+
 const roomItem = card(
   { size: [256, 304] },
   {
     'name@Label': heading('', { at: [0, 112], align: 'center' }),
-    'coin@Sprite': image('art://item-coin-pile', { at: [0, 48], size: [88, 88] }),
-    base: text('单倍奖励', { at: [-104, -20], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
-    'label_reward@Label': text('', { at: [104, -20], anchor: [1, 0.5], fontSize: 24, weight: 900 }),
-    share: text('奖池份额', { at: [-104, -54], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
-    'label_rewardpool@Label': text('', { at: [104, -54], anchor: [1, 0.5], fontSize: 24, weight: 900 }),
-    'enter@': btn('进入', { at: [0, -108], size: [190, 64] }),
+    'coin@Sprite': image('art://item-coin-pile', { at: [0, 70], size: [64, 64] }),
+    base: name('单倍奖励', 20),
+    'label_reward@Label': value(20),
+    share: name('奖池份额', -10),
+    'label_rewardpool@Label': value(-10),
+    tile: name('首张牌价', -40),
+    'label_tile@Label': value(-40),
+    'label_rise@Label': text('', { at: [0, -67], fontSize: 18, color: INK.second }),
+    'enter@': btn('进入', { at: [0, -112], size: [190, 60] }),
   },
 );
 
@@ -80,11 +87,13 @@ export class uiActMaiPaiMj extends activityOf(page) {
       const row = D.Session[id];
       if (!row) continue;
       const node = make(roomItem, String(id), this.roomlayout);
-      const { name, coin, label_reward, label_rewardpool, enter } = fieldsOf(node, roomItem);
+      const { name, coin, label_reward, label_rewardpool, label_tile, label_rise, enter } = fieldsOf(node, roomItem);
       name.text = row.Session;
       if (row.Prop_ID !== COINS) coin.picture = pictureAt(D.itemList[row.Prop_ID]?.itemIcon ?? '');
       label_reward.text = dovTools.format(row.Base_score);
       label_rewardpool.text = shareWords(row);
+      label_tile.text = dovTools.format(row.initial);
+      label_rise.text = `每多买一张，牌价涨${dovTools.format(row.Single_time)}`;
       for (const button of [node, enter]) UIEventListener.Get(button, true, true).Click(() => this.enter(id));
     }
   }

@@ -129,6 +129,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   }
 
   setMaiPaiGold(): void {
+    this.label_left.text = `还可买${hub.maipaiLogic.leavelPai}张`;
     this.showPrice(this.label_buygold, (row) => nextPrice(row, hub.maipaiLogic.buy_count));
   }
 

@@ -4,6 +4,7 @@ import { changes } from '../../changes.ts';
 import { clock } from '../../clock.ts';
 import { log } from '../../log.ts';
 import type { Paint, Picture } from '../../Picture.ts';
+import { Material } from '../../space/Material.ts';
 import { Label } from '../../widgets/Label.ts';
 import { paintCanvas, paintOf } from '../canvas.ts';
 
@@ -135,7 +136,7 @@ class Textures {
 
 export const textures = new Textures();
 expected.on((what, loads) => {
-  if (what instanceof Label) return;
+  if (what instanceof Label || what instanceof Material) return;
   const texture = textures.get(what);
   if (!(texture.source instanceof ImageSource)) loads.push(new Promise((done) => texture.once('update', done)));
 });

@@ -16,7 +16,7 @@ import { changes } from '../../changes.ts';
 import { clamp } from '../../math.ts';
 import type { Paint, Picture } from '../../Picture.ts';
 import type { Light, Material, MaterialLook } from '../../space/Material.ts';
-import { paintCanvas, paintOf } from '../canvas.ts';
+import { paintCanvas, paintNow, paintOf } from '../canvas.ts';
 import { textures } from '../flat/textures.ts';
 import { ballOf } from './lights.ts';
 
@@ -143,11 +143,12 @@ function painted(picture: Picture): Texture {
   const { source } = picture;
   const isSolid = typeof source === 'object' && source.isSolid;
   const begin: Paint = isSolid ? (context) => source.paint(context, []) : () => {};
-  const canvas = paintCanvas(picture.width, picture.height, density, begin);
+  const paint = paintNow(picture);
+  const canvas = paintCanvas(picture.width, picture.height, density, paint ?? begin);
   const texture = new CanvasTexture(canvas);
   texture.anisotropy = 16;
   texture.wrapS = texture.wrapT = RepeatWrapping;
-  void fill(texture, canvas, picture);
+  if (!paint) void fill(texture, canvas, picture);
   return texture;
 }
 

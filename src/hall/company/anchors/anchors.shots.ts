@@ -53,5 +53,5 @@ export const shots = {
   uiSnipeSubsidy: overHall('uiSnipeSubsidy', { props: [{ prop_id: 2, prop_num: 3000 }] }),
   UiActAnchor: inCentre(2501),
   uiActLiveReward: inCentre(2502),
-  anchorsInCentre: inCentre(2504),
+  anchorsInCentre: inCentre(1114),
 };

@@ -15,7 +15,7 @@ import { showFansCards } from '../../../table/screens/fansCards.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { createInterface } from '../../../ui/interface.ts';
 import '../../../ui/common/forms.ts';
-import { priceWords } from './clubs/cardQuestions.ts';
+import { priceWords } from '../priceWords.ts';
 import { CARD_CHANGED, type Club } from './clubs/clubs.ts';
 import { fansClubHelper } from './clubs/fansClubHelper.ts';
 import { readWin } from './clubs/sharedWin.ts';

@@ -44,11 +44,13 @@ export const endgameLevelItem = group(
   },
 );
 
-export function showLevel(cell: Node, position: number, isSelected: boolean, isLast: boolean): Node {
+/** Gives the lantern. The one after the last level is dim: there the next can be made. */
+export function showLevel(cell: Node, position: number, isSelected: boolean, isFree: boolean): Node {
   const { way, lantern, levelLabel, light1, light2, people } = fieldsOf(cell, endgameLevelItem);
   const y = heightOf(position);
   lantern.node.y = y;
-  levelLabel.text = `${position + 1}`;
+  levelLabel.text = isFree ? '+' : `${position + 1}`;
+  lantern.node.opacity = isFree ? 110 : 255;
   for (const part of [light1, light2, people]) part.active = isSelected;
   stopTweens(people);
   people.y = 92;
@@ -58,7 +60,7 @@ export function showLevel(cell: Node, position: number, isSelected: boolean, isL
       .to(0.5, { y: 92 }, { ease: 'sineInOut' })
       .forever()
       .start();
-  way.active = !isLast;
+  way.active = !isFree;
   const rise = heightOf(position + 1) - y;
   for (const [at, light] of way.children.entries()) {
     const part = 0.32 + (0.36 * at) / (LIGHTS - 1);

@@ -80,13 +80,16 @@ export class endgameLevelPanel extends formOf(layout) {
     if (!this.node.active) return;
     const { endgameManager } = hub;
     const indexes = endgameManager.canjuIdxArr;
-    this.ScrollView.setAdapterV2([...(indexes ?? [])], (cell, position) => {
-      const isSelected = endgameManager.selectMissionID === position + 1;
-      const lantern = showLevel(cell, position, isSelected, position + 1 === indexes!.length);
-      UIEventListener.Get(lantern).Click(() => void this.teach(position));
+    const count = indexes?.length ?? 0;
+    const places = Array.from({ length: count && count + 1 }, (_, position) => position);
+    this.ScrollView.setAdapterV2(places, (cell, position) => {
+      const isFree = position === count;
+      const isSelected = !isFree && endgameManager.selectMissionID === position + 1;
+      const lantern = showLevel(cell, position, isSelected, isFree);
+      UIEventListener.Get(lantern).Click(() => (isFree ? this.openSettings() : void this.teach(position)));
     });
     this.showSelected();
-    this.note.active = !indexes?.length;
+    this.note.active = !count;
     this.noteText.text = indexes ? '还没有关卡，先摆一副牌吧' : '关卡加载失败';
     this.btnNote.child('text')!.component(Label)!.text = indexes ? '去创建' : '重试';
   }

@@ -1,6 +1,10 @@
 import { bundle } from '../../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 
+/**
+ * Levels in which a streamer explains a hand. The server calls them `canju`, the windows `endgame`; in the story
+ * `isCanju` means its own hand.
+ */
 registerForms('hall_endgame', {
   endgameLevelPanel: { layer: LAYER.window - 1 },
   endgameSettingPannel: {},

@@ -49,7 +49,7 @@ interface Lesson {
   icon?: string;
 }
 
-/** Lessons on what hands are worth, or on how to play them. */
+/** Lessons on what hands are worth, or on how to play them. Nothing opens it yet. */
 @window('hall_school://uiAdvanceGuide', layout)
 export class uiAdvanceGuide extends formOf(layout) {
   lessons: Lesson[] = [];

@@ -29,7 +29,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Seconds for a picture. */
 const SECONDS = 5;
 
-/** Pictures one after the other, each for some seconds or until it is tapped. */
+/** Pictures one after the other, each for some seconds or until it is tapped. Nothing opens it yet. */
 @window('hall_school://uiGuidePic', layout)
 export class uiGuidePic extends formOf(layout) {
   private pictures: string[] = [];

@@ -43,14 +43,33 @@ export const pagesLayout = dialog(
   },
 );
 
+interface Source {
+  /** Addresses of the pictures, and what stands above them. */
+  pictures?: readonly string[] | null;
+  titles?: readonly string[] | null;
+  name?: string;
+}
+
+/** For the lobby. */
+export function lobbyPages(gameId: number): Source {
+  const { rule_img: pictures, rule_img_des: titles, name } = D.gameInfo[gameId] ?? {};
+  return { pictures, titles, name };
+}
+
+/** For who sits down the first time. */
+function tablePages(gameId: number): Source {
+  const { ingamerule_img: pictures, ingamerule_img_des: titles, name } = D.gameInfo[gameId] ?? {};
+  return { pictures, titles, name };
+}
+
 /** Pages with pictures that explain a game. */
 export abstract class RulePages extends formOf(pagesLayout) {
   private gameId = 0;
   private shown = 0;
   private onClose: () => void = () => {};
 
-  /** Columns of the table of games. */
-  protected abstract readonly columns: readonly ['rule_img' | 'ingamerule_img', 'rule_img_des' | 'ingamerule_img_des'];
+  /** What there is of a game. */
+  protected abstract readonly source: (gameId: number) => Source;
 
   override init(node: Node): void {
     super.init(node);
@@ -80,15 +99,15 @@ export abstract class RulePages extends formOf(pagesLayout) {
     this.hide();
   }
 
-  private get pages(): string[] {
-    return D.gameInfo[this.gameId]?.[this.columns[0]] ?? [];
+  private get pages(): readonly string[] {
+    return this.source(this.gameId).pictures ?? [];
   }
 
   private showPage(by: number): void {
     const { pages } = this;
     this.shown = Math.min(Math.max(this.shown + by, 0), pages.length - 1);
-    const row = D.gameInfo[this.gameId];
-    this.name_tip.text = row?.[this.columns[1]]?.[this.shown] || `${row?.name ?? ''}规则`;
+    const { titles, name = '' } = this.source(this.gameId);
+    this.name_tip.text = titles?.[this.shown] || `${name}规则`;
     this.page.text = `${this.shown + 1}/${pages.length}`;
     this.btn_left.active = this.shown > 0;
     this.btn_right.active = this.shown < pages.length - 1;
@@ -106,7 +125,7 @@ export abstract class RulePages extends formOf(pagesLayout) {
 /** Shown to who sits down at a game the first time. */
 @window('hall_rules://uigameguidepop', pagesLayout)
 export class uigameguidepop extends RulePages {
-  protected readonly columns = ['ingamerule_img', 'ingamerule_img_des'] as const;
+  protected readonly source = tablePages;
 }
 
 /** The same for tables that name it in place of the common one. */
@@ -116,5 +135,5 @@ export class uigamepopui extends uigameguidepop {}
 /** Opened from the lobby. */
 @window('hall_rules://uigoldmainpop', pagesLayout)
 export class uigoldmainpop extends RulePages {
-  protected readonly columns = ['rule_img', 'rule_img_des'] as const;
+  protected readonly source = lobbyPages;
 }

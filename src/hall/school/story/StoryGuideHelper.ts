@@ -52,8 +52,9 @@ export class StoryGuideHelper {
     return EventHelper.listen(this);
   }
 
+  /** The same, as others ask for it. */
   get canGuide(): boolean {
-    return this.isGuideIng && this.curGuide < STEP.over;
+    return this.isGuideIng;
   }
 
   /** The player sits in the room of the story. */
@@ -124,7 +125,7 @@ export class StoryGuideHelper {
 
   /** False when there is nothing that could be shown. */
   async checkStoryGuide(mayReturn = true): Promise<boolean> {
-    if (!mayReturn || !this.checkReturnToGame()) return this.canGuide && this.tell();
+    if (!mayReturn || !this.checkReturnToGame()) return this.isGuideIng && this.tell();
     this.enterGuideGame(() => void this.joinGuideGame().then((isIn) => isIn && this.enterTable()));
     return true;
   }

@@ -4,7 +4,7 @@ import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../../engine/touch/Touch.ts';
 import { group, image } from '../../../ui/kit/elements/basic.ts';
 import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
-import { fieldPicture } from '../../shared/pictures.ts';
+import { fieldPicture } from '../../../ui/kit/skins/field.ts';
 import { type Cell, type Game, ROWS, tileAt } from '../rules/Game.ts';
 import type { Tile } from '../rules/tiles.ts';
 import { HandPanel, handLayout, traysLayout } from './HandPanel.ts';

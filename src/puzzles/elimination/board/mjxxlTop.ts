@@ -4,6 +4,7 @@ import { fortmatSecond } from '../../../core/tools/times.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 import { ask } from '../../../net/ask.ts';
@@ -14,6 +15,7 @@ import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { backBtn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
+import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
@@ -57,6 +59,7 @@ const layout = screen({
         {
           icon: image('art://glyph-clock', { at: [-50, 0], size: [28, 28], color: INK.cream }),
           'label_time@Label': text('', { ...figure, at: [14, 0] }),
+          'warning@': badge('!', 'red', { at: [70, 16], size: [30, 30], round: true, hidden: true }),
         },
       ),
       'score@': night(
@@ -121,6 +124,16 @@ export class mjxxlTop extends formOf(layout) {
     const isUrgent = timeLeft !== null && timeLeft <= URGENT;
     this.label_time.text = timeLeft === null && !isTimed ? '∞' : fortmatSecond(timeLeft ?? cur_use_time);
     this.label_time.color = isUrgent ? INKS.urgent : INKS.time;
+    this.warn(isUrgent && timeLeft > 0 && game_mode === mjxxl_model.CLIMB);
+  }
+
+  /** A floor is lost when its time runs out. */
+  private warn(on: boolean): void {
+    if (on === this.warning.active) return;
+    this.warning.active = on;
+    stopTweens(this.warning);
+    this.warning.setScale(1);
+    if (on) tween(this.warning).to(0.4, { scale: 1.25 }).to(0.4, { scale: 1 }).forever().start();
   }
 
   showAllScore(animated = false): void {

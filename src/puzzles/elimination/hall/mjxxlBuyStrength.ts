@@ -1,6 +1,6 @@
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { c10ttlBuyStrength, shopLayout } from '../../shared/c10ttlBuyStrength.ts';
+import { StaminaShop, shopLayout } from '../../shared/StaminaShop.ts';
 import { GAME } from '../levels.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -9,9 +9,8 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Sells stamina to who plays the elimination game. */
-@window('ui_mjxxl://mjxxlBuyStrength', shopLayout)
-export class mjxxlBuyStrength extends c10ttlBuyStrength {
-  protected override readonly game = GAME;
-  protected override readonly advert = AdSceneType.ad_46;
+@window('ui_mjxxl://mjxxlBuyStrength', shopLayout(760))
+export class mjxxlBuyStrength extends StaminaShop {
+  protected readonly game = GAME;
+  protected readonly advert = AdSceneType.ad_46;
 }

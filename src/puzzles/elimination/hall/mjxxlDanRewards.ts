@@ -1,9 +1,6 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { c10ttlDanRewards, rewardsLayout } from '../../maketen/pages/dan/c10ttlDanRewards.ts';
-import type { RankReward } from '../../shared/dans.ts';
-import { rewardsOf } from '../levels.ts';
+import { RankRewards, rewardsLayout } from '../../shared/RankRewards.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -11,16 +8,11 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** What the places of a ranking are worth. */
 @window('ui_mjxxl://mjxxlDanRewards', rewardsLayout)
-export class mjxxlDanRewards extends c10ttlDanRewards {
-  protected override readonly titles = ['', '榜单奖励', '积分榜奖励', '竞速榜奖励'];
+export class mjxxlDanRewards extends RankRewards {
+  protected readonly titles = ['', '榜单奖励', '积分榜奖励', '竞速榜奖励'];
 
-  protected override get bands(): RankReward[] {
+  protected get bands() {
     return rowsOf(D.xxlRank);
-  }
-
-  protected override propsOf({ itemId, itemCount }: RankReward): Prop[] {
-    return rewardsOf(itemId, itemCount);
   }
 }

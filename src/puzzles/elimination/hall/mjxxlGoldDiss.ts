@@ -1,7 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { timeDuration } from '../../../core/tools/times.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -13,8 +12,9 @@ import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { RankType } from '../../maketen/hall/c10ttlRank.ts';
-import { outcome, showOutcome } from '../../maketen/hall/resultLayout.ts';
+import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
+import { outcome, showOutcome } from '../../shared/outcome.ts';
+import { RankType } from '../../shared/RankForm.ts';
 import { theDesk } from '../board/gameDesk_mjxxl.ts';
 import { mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
@@ -43,7 +43,7 @@ const layout = dialog(
       { at: [0, -148], layout: { spacingX: 28 } },
       {
         'btn_hall@': btn('返回', { size: [190, 72], color: 'jade' }),
-        'btn_goon@': btn('', { size: [240, 72], font: 'text' }),
+        'btn_goon@': gameBtn({ size: [240, 72] }),
       },
     ),
     'btnClose@': closeBtn(),
@@ -64,7 +64,7 @@ export class mjxxlGoldDiss extends formOf(layout) {
     const { game_mode, all_score, cur_use_time, rules } = theDesk().data!;
     const isTimed = game_mode === mjxxl_model.TIME;
     showOutcome(this, isWin);
-    this.btn_goon.child('text')!.component(Label)!.text = rules.costNum ? `再来一局 -${rules.costNum}` : '再来一局';
+    nameGame(this.btn_goon, '再来一局', rules.costNum);
     this.reason.text = isWin ? (isTimed ? '达到目标分！' : '时间到！') : '没有可以消除的牌了';
     this.new_win.active = false;
     this.score.text = isTimed ? (isWin ? timeDuration(cur_use_time) || '0秒' : '未通过') : `${all_score}分`;

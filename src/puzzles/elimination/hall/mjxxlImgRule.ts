@@ -1,4 +1,4 @@
-import { pagesLayout, RulePages } from '../../../hall/school/rules/RulePages.ts';
+import { lobbyPages, pagesLayout, RulePages } from '../../../hall/school/rules/RulePages.ts';
 import '../../../hall/school/rules/rulePictures.ts';
 import { showHelp } from '../../../hall/widgets/showHelp.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -12,7 +12,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** The elimination game in pictures. */
 @window('ui_mjxxl://mjxxlImgRule', pagesLayout)
 export class mjxxlImgRule extends RulePages {
-  protected readonly columns = ['rule_img', 'rule_img_des'] as const;
+  protected readonly source = lobbyPages;
 
   protected override explain(): void {
     showHelp(8020);

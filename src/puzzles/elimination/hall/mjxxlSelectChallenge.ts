@@ -3,9 +3,9 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { RankType } from '../../maketen/hall/c10ttlRank.ts';
-import { showPrice } from '../../maketen/hall/modeCard.ts';
-import { rankedModes } from '../../maketen/hall/rankedModes.ts';
+import { showPrice } from '../../shared/modeCard.ts';
+import { RankType } from '../../shared/RankForm.ts';
+import { rankedModes } from '../../shared/rankedModes.ts';
 import { getLevelConfig, mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 

@@ -1,5 +1,5 @@
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { c10ttlSetting, settingLayout } from '../../shared/c10ttlSetting.ts';
+import { SoundSetting, settingLayout } from '../../shared/SoundSetting.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -8,4 +8,4 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 @window('ui_mjxxl://mjxxlSetting', settingLayout)
-export class mjxxlSetting extends c10ttlSetting {}
+export class mjxxlSetting extends SoundSetting {}

@@ -11,7 +11,7 @@ import { dim, image, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { COLORS, modeCard, showPrice } from '../../maketen/hall/modeCard.ts';
+import { COLORS, modeCard, showPrice } from '../../shared/modeCard.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 import { GAME, getLevelConfig, mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';

@@ -7,49 +7,34 @@ import { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import { named } from '../../../engine/registry.ts';
-import { storage } from '../../../engine/storage.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
-import { backPicture, clothPicture, fieldPicture } from '../../shared/pictures.ts';
+import { fieldPicture } from '../../../ui/kit/skins/field.ts';
+import { backPicture, clothPicture } from '../../shared/pictures.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
 import { floorOf, levelOf } from '../levels.ts';
+import { OVER_BOARD } from '../overBoard.ts';
 import { gainFor } from '../rules/Combo.ts';
 import { c10_condition_type } from '../rules/conditions.ts';
 import { deal, sizeOfMode } from '../rules/deal.ts';
-import { drawsOf } from '../rules/draw.ts';
-import { exchangeTiles } from '../rules/exchange.ts';
-import {
-  type Cell,
-  countLeft,
-  type DeadEnds,
-  type Game,
-  landingRow,
-  type Plan,
-  type Tile,
-  topOf,
-} from '../rules/Game.ts';
+import { type Cell, countLeft, type Game, landingRow, type Plan, type Tile, topOf } from '../rules/Game.ts';
 import { bestPair, hasPair, hasPairOfTops, isDead, isWon } from '../rules/judge.ts';
-import {
-  drawSupply,
-  dropSupply,
-  lookBelow,
-  type Outcome,
-  openFirstRow,
-  removePair,
-  shuffleTiles,
-} from '../rules/moves.ts';
+import { drawSupply, dropSupply, type Outcome, openFirstRow, removePair } from '../rules/moves.ts';
 import { isPair } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
 import { c10ttlGameData } from './c10ttlGameData.ts';
+import { loadDeadEnds } from './deadEnds.ts';
 import { deskControls } from './deskControls.ts';
 import { Grid } from './Grid.ts';
 import { type DeskUi, deskLayout, ROOM } from './layout.ts';
 import { PropLayer } from './PropLayer.ts';
+import { exchange, look, shuffle, takeHint } from './propEffects.ts';
 import { SupplySlot } from './SupplySlot.ts';
+import { showEnd } from './showEnd.ts';
 import type { TileView } from './TileView.ts';
 import { TopLayer } from './TopLayer.ts';
 import type { Witness } from './Witness.ts';
@@ -57,22 +42,6 @@ import type { Witness } from './Witness.ts';
 /** Without a choice the first row opens by itself. */
 const PATIENCE = 10;
 const LARGEST = 1.35;
-const DEAD_ENDS = ['c10_kasi_count', 'c10_kasi_bushu'] as const;
-const OVER_BOARD = [
-  'c10ttlDiss',
-  'c10ttlCTowerDiss',
-  'c10ttlCTowerCondition',
-  'c10ttlGoldDiss',
-  'c10ttlOpening',
-  'c10ttlTips',
-  'c10ttlDoubleHit',
-  'c10ttlLive',
-  'c10ttlExchangeAni',
-  'c10ttlUser',
-  'c10ttlGoldRemoveAni',
-] as const;
-/** Seconds in which tiles trade places. */
-const EXCHANGE = 0.7;
 /** Seconds to a row; further down it takes the last. */
 const FALLS = [0.1, 0.2, 0.2, 0.3];
 
@@ -95,8 +64,8 @@ export class c10ttlGameDesk extends Component {
   topLayer!: TopLayer;
   propLayer!: PropLayer;
   private ui!: DeskUi;
-  private grid!: Grid;
-  private supply!: SupplySlot;
+  grid!: Grid;
+  supply!: SupplySlot;
   private selected: Tile[] = [];
   private round: Round = { stage: 'over', moving: 0, held: 0 };
   private stop: Stop = () => {};
@@ -167,7 +136,8 @@ export class c10ttlGameDesk extends Component {
     this.selected = [];
     this.grid.clear();
     this.ui.board.active = false;
-    for (const name of OVER_BOARD) if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
+    for (const name of Object.keys(OVER_BOARD))
+      if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
   }
 
   /** Deals a game of the mode that `game_Data` names. */
@@ -176,8 +146,7 @@ export class c10ttlGameDesk extends Component {
     data.net_mode = C10TTL_NETWORK.SINGLE;
     const floor = data.is_ClimbingTower ? data.curr_ClimbingTower_level : 0;
     c10ttlConditionManager.condition_init(floor);
-    const [count, at] = DEAD_ENDS.map((key) => Number(storage.get(key)) || 0) as [number, number];
-    this.begin(deal(sizeOfMode(data.game_mode), this.planOf(floor), { count, at }));
+    this.begin(deal(sizeOfMode(data.game_mode), this.planOf(floor), loadDeadEnds()));
     if (floor) hub.uiManager.getUiFrm('c10ttlCTowerCondition', (form) => form.show());
     else hub.uiManager.HideFrm('c10ttlCTowerCondition', false);
     const isQuiet = !floor && !data.hasScore && data.game_mode !== C10TTL_MODE.RANK_TIME;
@@ -199,6 +168,8 @@ export class c10ttlGameDesk extends Component {
     this.game = game;
     this.selected = [];
     this.round = { stage, moving: 0, held: 0 };
+    // After a lost line the game may have begun without the player's choice.
+    if (stage !== 'choosing') hub.uiManager.HideFrm('c10ttlOpening', false);
     this.ui.board.active = true;
     this.grid.align(game);
     this.fit();
@@ -236,7 +207,7 @@ export class c10ttlGameDesk extends Component {
   }
 
   /** Moves overlap; what follows waits for the last of them. */
-  private async play(move: Promise<unknown>): Promise<void> {
+  async play(move: Promise<unknown>): Promise<void> {
     const { round } = this;
     round.moving++;
     await move;
@@ -274,6 +245,11 @@ export class c10ttlGameDesk extends Component {
     this.topLayer.set_LeftPaiNum(this.game!.reserve.length);
   }
 
+  choose(tiles: Tile[]): void {
+    this.selected = tiles;
+    this.showSelected();
+  }
+
   private showSelected(): void {
     this.grid.choose(this.selected);
     this.supply.choose(!!this.game?.supply && this.selected.includes(this.game.supply));
@@ -285,6 +261,11 @@ export class c10ttlGameDesk extends Component {
     this.settle();
   }
 
+  /** Of the board's tiles on the screen. */
+  get tileScale(): number {
+    return this.ui.board.scale.x;
+  }
+
   /** Where a tile is seen, in the world. */
   placeOf(tile: Tile): Vec3 {
     return this.viewOf(tile).node.worldPosition;
@@ -294,7 +275,7 @@ export class c10ttlGameDesk extends Component {
     return this.selected.includes(tile);
   }
 
-  private viewOf(tile: Tile): TileView {
+  viewOf(tile: Tile): TileView {
     return tile === this.game!.supply ? this.supply.view : this.grid.viewOf(tile)!;
   }
 
@@ -325,6 +306,17 @@ export class c10ttlGameDesk extends Component {
     };
   }
 
+  /** Tells later whether the game is still the same one. */
+  sameRound(): () => boolean {
+    const { round } = this;
+    return () => round === this.round;
+  }
+
+  /** A lost game goes on. */
+  revive(): void {
+    this.round.stage = 'playing';
+  }
+
   private touch({ column, row }: Cell): void {
     if (this.round.stage === 'choosing') return void this.oping_fanpai(row);
     if (!this.mayTouch) return;
@@ -350,7 +342,7 @@ export class c10ttlGameDesk extends Component {
     this.showSelected();
   }
 
-  private remove(pair: [Tile, Tile]): void {
+  remove(pair: [Tile, Tile]): void {
     const game = this.game!;
     const flights = pair.map((tile) => {
       const { node } = this.viewOf(tile);
@@ -416,85 +408,10 @@ export class c10ttlGameDesk extends Component {
     return this.game && bestPair(this.game);
   }
 
-  /** Shows a pair, and takes it. */
-  async takeHint(): Promise<void> {
-    const pair = this.hint;
-    if (!pair) return;
-    this.selected = pair;
-    this.showSelected();
-    const release = this.hold();
-    await this.wait(0.5);
-    release();
-    if (this.selected === pair) this.remove(pair);
-  }
-
-  async look(): Promise<void> {
-    const tiles = lookBelow(this.game!);
-    this.witness?.looked(this.game!, tiles);
-    await this.play(this.grid.look(tiles));
-  }
-
-  /** Nothing is chosen, and time stands still for the chain; what comes back lets the game go on. */
-  private suspend(): () => Promise<void> {
-    const { round } = this;
-    const { combo } = this.game_Data;
-    const release = this.hold();
-    combo.pause();
-    this.selected = [];
-    this.showSelected();
-    this.grid.showLandings(null);
-    return async () => {
-      release();
-      combo.resume();
-      if (round === this.round) await this.play(Promise.resolve());
-    };
-  }
-
-  /** Open tiles trade with hidden ones. */
-  async exchange(): Promise<void> {
-    const { round } = this;
-    const game = this.game!;
-    const trades = exchangeTiles(game);
-    if (!trades.length) return void hub.UiToast.showToast('暂无可交换的牌');
-    const goOn = this.suspend();
-    this.witness?.exchanged(game, trades);
-    const { x: scale } = this.ui.board.scale;
-    const crossings = trades.flatMap(({ top, hidden, before }) => {
-      const [one, other] = [this.placeOf(top), this.placeOf(hidden)];
-      return [
-        { value: before, from: one, to: other, scale },
-        { value: top.value, from: other, to: one, scale },
-      ];
-    });
-    hub.uiManager.getUiFrm('c10ttlExchangeAni', (form) => form.show(crossings));
-    await this.wait(EXCHANGE);
-    if (round !== this.round) return;
-    for (const { top, hidden } of trades)
-      for (const tile of [top, hidden]) this.viewOf(tile).align(tile, this.grid.back);
-    await goOn();
-  }
-
-  /** Also brings a lost game back to life. */
-  async shuffle(): Promise<void> {
-    const { round } = this;
-    round.stage = 'playing';
-    const goOn = this.suspend();
-    playSound('shuffle');
-    hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('', 0, false, false, null, 2));
-    await this.wait(0.5);
-    if (round !== this.round) return;
-    const changed = shuffleTiles(this.game!);
-    this.witness?.shuffled(this.game!);
-    for (const tile of this.game!.columns.flat())
-      if (tile?.isLooked) this.grid.viewOf(tile)!.align(tile, this.grid.back);
-    const supply = this.game!.supply;
-    const tiles = changed.filter((tile) => tile !== supply);
-    await Promise.all([this.grid.turn(tiles, 0.03), supply && this.supply.turn(supply)]);
-    if (round !== this.round) return;
-    hub.uiManager.HideFrm('c10ttlTips', false);
-    this.topLayer.showTimeNode();
-    await goOn();
-  }
+  readonly takeHint = () => takeHint(this);
+  readonly look = () => look(this);
+  readonly exchange = () => exchange(this);
+  readonly shuffle = () => shuffle(this);
 
   // ---- the end
 
@@ -526,31 +443,11 @@ export class c10ttlGameDesk extends Component {
   }
 
   private end(isWin: boolean): void {
-    const game = this.game!;
     this.halt();
     if (this.witness) {
       this.witness.ended(isWin);
       return;
     }
-    if (!isWin && isDead(game)) game.deadEnds = { count: game.deadEnds.count + 1, at: drawsOf(game) };
-    saveDeadEnds(game.deadEnds);
-    hub.GC10ttlService.refreshStrength();
-    if (this.game_Data.is_ClimbingTower) this.check_challenge_ok(isWin);
-    else hub.uiManager.getUiFrm('c10ttlDiss', (form) => form.show(isWin));
+    showEnd(this, isWin);
   }
-
-  /** Who has cleared a floor was in time; the rest was noted on the way. */
-  private check_challenge_ok(isWin: boolean): void {
-    if (isWin) {
-      c10ttlConditionManager.condition_check(c10_condition_type.G_WIN, 1);
-      c10ttlConditionManager.condition_check(c10_condition_type.TIME, 0, true);
-    }
-    const isPassed = isWin && c10ttlConditionManager.condition_succeed();
-    hub.uiManager.getUiFrm('c10ttlCTowerDiss', (form) => form.show(isPassed));
-  }
-}
-
-function saveDeadEnds({ count, at }: DeadEnds): void {
-  storage.set(DEAD_ENDS[0], `${count}`);
-  storage.set(DEAD_ENDS[1], `${at}`);
 }

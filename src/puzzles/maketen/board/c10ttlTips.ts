@@ -1,6 +1,7 @@
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../../ui/kit/elements/basic.ts';
@@ -16,6 +17,8 @@ declare module '../../../ui/forms/Forms.ts' {
 /** A line of words, or the sign that the tiles are being shuffled. */
 const BANNER = 1;
 const STAY = 3;
+/** Its middle, from the lower edge. */
+const LINE = 42;
 
 const layout = screen({
   'background@': screen({}),
@@ -53,12 +56,14 @@ export class c10ttlTips extends formOf(layout) {
       return;
     }
     this.set_tips_desc(words);
-    this.root.y = -100;
+    // While the game goes on it keeps off the tiles.
+    const y = hidesItself ? LINE - sizeOf(this.node).height / 2 : 0;
+    this.root.y = y - 100;
     const end = () => {
       done?.();
       if (hidesItself) this.hide();
     };
-    tween(this.root).to(seconds, { y: 0 }, { ease: 'sineIn' }).delay(STAY).call(end).start();
+    tween(this.root).to(seconds, { y }, { ease: 'sineIn' }).delay(STAY).call(end).start();
   }
 
   set_tips_desc(words: string): void {

@@ -1,8 +1,8 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
-import { showRewards } from '../../../hall/widgets/rewardCells.ts';
 import { showHelp } from '../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../hub.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
@@ -16,12 +16,14 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { showGifts } from '../../shared/showGifts.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
-import { floorOf, levelOf } from '../levels.ts';
+import { costOf, floorOf } from '../levels.ts';
 import { conditionsOf, conditionText, shownConditions } from '../rules/conditions.ts';
+import { offerToShare, SHARE } from '../versus/shareButton.ts';
 import { Tower, towerLayout } from './Tower.ts';
-import { enterFloor, rewardsOf } from './towerFloor.ts';
+import { enterFloor, rewardsOfFloor } from './towerFloor.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -29,7 +31,9 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const PLACES = 7;
+const PLACES = 6;
+/** Heads of others on the same floor. */
+const NEIGHBOURS = 5;
 const heading = { font: 'title', fontSize: 28, color: INK.sum } as const;
 
 const climber = group(
@@ -42,6 +46,8 @@ const climber = group(
   },
 );
 
+const neighbour = image('art://face-01', { size: [46, 46] });
+
 const layout = screen({
   'bg@HallBgComp': hallBg,
   shade: dim(0.35),
@@ -52,6 +58,13 @@ const layout = screen({
       heading: text('摩天榜', { ...heading, at: [0, 226] }),
       'climbers@': group({ at: [0, 172] }, {}),
       'nobody@Label': text('还没有人上榜', { color: INK.cream, hidden: true }),
+      'sameFloor@': group(
+        { at: [0, -188] },
+        {
+          line: text('同层玩家', { fontSize: 20, weight: 700, color: INK.sum }),
+          'neighbours@': live({ at: [0, -38], layout: { spacingX: 8 } }, {}),
+        },
+      ),
     },
   ),
   floor: night(
@@ -75,6 +88,7 @@ const layout = screen({
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
   'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
+  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
   stamina: staminaBar({ edge: { right: 18, top: 18 } }),
 });
 
@@ -88,6 +102,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     super.init(node);
     this.picture = new Tower(this.tower);
     UIEventListener.Get(this.btn_start).Click(() => enterFloor(this.floor, this));
+    offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8019));
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_back, true, true).Click(() => {
@@ -119,13 +134,13 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     this.floorName.text = `第${this.floor}层`;
     if (!row) return void hub.UiToast.showToast('摩天塔开始游戏，关卡配置表异常');
     this.goals.text = shownConditions(conditionsOf(row)).map(conditionText).join('\n');
-    showRewards(this.rewards, rewardsOf(row), 84);
-    const cost = levelOf(row.levelId)?.costNum ?? 0;
+    showGifts(this.rewards, rewardsOfFloor(this.floor), 84);
+    const cost = costOf(row.levelId);
     this.cost.active = cost > 0;
     this.costNum.text = `x${cost}`;
   }
 
-  private showRanking({ rank }: HallReply<155021>): void {
+  private showRanking({ rank, current_layers_users: others }: HallReply<155021>): void {
     this.nobody.node.active = !rank.length;
     repeat(this.climbers, climber, rank.slice(0, PLACES), (node, { uid, layers }, at) => {
       node.y = -62 * at;
@@ -133,6 +148,10 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
       place.text = `${at + 1}`;
       floor.text = `第${layers}层`;
       void showPlayer(uid, { head, name, width: 5 });
+    });
+    this.sameFloor.active = others.length > 0;
+    repeat(this.neighbours, neighbour, others.slice(0, NEIGHBOURS), (node, uid) => {
+      void showPlayer(uid, { head: node.component(Sprite)! });
     });
   }
 }

@@ -1,5 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { timeDuration } from '../../../core/tools/times.ts';
+import { fortmatSecond, timeDuration } from '../../../core/tools/times.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
@@ -8,24 +8,38 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
-import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
+import { outcome, showOutcome } from '../../shared/outcome.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { EndedBy, reportEnd } from '../board/deskControls.ts';
-import { levelOf } from '../levels.ts';
+import { costOf } from '../levels.ts';
+import { offerToShare, SHARE } from '../versus/shareButton.ts';
+import { askToLeave } from './askToLeave.ts';
 import { enterLevel } from './enterLevel.ts';
 import { Revival, revivalButtons } from './Revival.ts';
-import { askToLeave, outcome, showOutcome } from './resultLayout.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
     c10ttlDiss: c10ttlDiss;
   }
 }
+
+/** Something about a game that was won. */
+const fact = tray(
+  { size: [232, 64] },
+  {
+    'name@Label': text('', { at: [-96, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+    'value@Label': text('', { at: [96, 0], anchor: [1, 0.5], fontSize: 26, weight: 900 }),
+  },
+);
 
 const layout = dialog(
   { size: [700, 480], stays: true },
@@ -42,11 +56,13 @@ const layout = dialog(
       },
     ),
     'revival@': revivalButtons({ at: [0, -62] }),
+    'facts@': live({ at: [0, -66], layout: { spacingX: 16 } }, {}),
     buttons: live(
       { at: [0, -168], layout: { spacingX: 28 } },
       {
         'btn_hall@': btn('返回', { size: [190, 72], color: 'jade' }),
-        'btn_goon@': btn('再来一局', { size: [230, 72], font: 'text' }),
+        'btn_goon@': gameBtn({ size: [250, 72] }),
+        'btn_share@': roundBtn('art://glyph-share', { size: [66, 66] }),
       },
     ),
     'btnClose@': closeBtn(),
@@ -72,12 +88,8 @@ export class c10ttlDiss extends formOf(layout) {
 
   override reload(isWin: boolean): void {
     const { game_mode } = this.board.game_Data;
-    const cost = levelOf(game_mode)?.costNum ?? 0;
     showOutcome(this, isWin);
-    this.btn_goon
-      .child('text')!
-      .component('Label')!
-      .assign({ text: cost ? `再来一局 -${cost}` : '再来一局' });
+    nameGame(this.btn_goon, '再来一局', costOf(game_mode));
     this.words.text = isWin ? '所有的牌都翻开了！' : '没有可以消除的牌了';
     this.revive.show(!isWin);
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
@@ -85,6 +97,24 @@ export class c10ttlDiss extends formOf(layout) {
     this.rank_root.active = isRanked;
     this.words.node.active = !isRanked;
     if (isRanked) void this.set_RankInfo(isWin);
+    offerToShare(this.btn_share, this, SHARE.result);
+    this.btn_share.active &&= isRanked && isWin;
+    this.showFacts(isWin);
+  }
+
+  /** What the score above doesn't tell. */
+  private showFacts(isWin: boolean): void {
+    const { topLayer, game_Data } = this.board;
+    const isTimed = game_Data.game_mode === C10TTL_MODE.RANK_TIME;
+    const facts = [
+      ['用时', isTimed ? '' : fortmatSecond(topLayer.gameTime)],
+      ['最长连击', game_Data.combo.best ? `${game_Data.combo.best}` : ''],
+    ].filter(([, value]) => isWin && value);
+    repeat(this.facts, fact, facts, (node, [words, value]) => {
+      const parts = fieldsOf(node, fact);
+      parts.name.text = words!;
+      parts.value.text = value!;
+    });
   }
 
   /** Points always count, a time only when the board was cleared. */

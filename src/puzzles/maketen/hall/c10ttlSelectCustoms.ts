@@ -6,8 +6,9 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { COLORS, modeCard, showPrice } from '../../shared/modeCard.ts';
+import { costOf } from '../levels.ts';
 import { enterLevel } from './enterLevel.ts';
-import { COLORS, modeCard, showCost } from './modeCard.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -61,6 +62,6 @@ export class c10ttlSelectCustoms extends formOf(layout) {
   }
 
   override reload(): void {
-    for (const [card, mode] of this.levels()) showCost(card, mode);
+    for (const [card, mode] of this.levels()) showPrice(card, costOf(mode));
   }
 }

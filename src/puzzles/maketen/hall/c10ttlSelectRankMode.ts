@@ -4,10 +4,11 @@ import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { RankType } from './c10ttlRank.ts';
+import { showPrice } from '../../shared/modeCard.ts';
+import { RankType } from '../../shared/RankForm.ts';
+import { rankedModes } from '../../shared/rankedModes.ts';
+import { costOf } from '../levels.ts';
 import { enterLevel } from './enterLevel.ts';
-import { showCost } from './modeCard.ts';
-import { rankedModes } from './rankedModes.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -30,7 +31,7 @@ export class c10ttlSelectRankMode extends formOf(layout) {
   }
 
   override reload(): void {
-    showCost(this.btn_play_time, C10TTL_MODE.RANK_TIME);
-    showCost(this.btn_play_score, C10TTL_MODE.RANK_SCORE);
+    showPrice(this.btn_play_time, costOf(C10TTL_MODE.RANK_TIME));
+    showPrice(this.btn_play_score, costOf(C10TTL_MODE.RANK_SCORE));
   }
 }

@@ -21,11 +21,11 @@ import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { make, type Place } from '../../../ui/kit/layout.ts';
+import { COLORS, modeCard } from '../../shared/modeCard.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
-import { COLORS, modeCard } from './modeCard.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -45,6 +45,10 @@ const PAGES = [
 
 const pageEntry = ({ name, label, icon }: (typeof PAGES)[number]) =>
   [name, barEntry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }))] as const;
+
+/** Activities, one below the other. */
+const bar = (scene: number, height: number, edge: Place['edge']) =>
+  activityStrip({ scene, kind: 'column', size: [92, height], anchor: [0.5, 1], edge });
 
 const layout = screen({
   'bg@HallBgComp': hallBg,
@@ -79,13 +83,8 @@ const layout = screen({
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
   'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
   'btn_xxl@': btn('麻将消消乐', { size: [230, 66], fontSize: 28, color: 'jade', edge: { right: 24, top: 84 } }),
-  'activeBtnArr@': activityStrip({
-    scene: SCENE_TYPE.TYPE_51,
-    kind: 'column',
-    size: [92, 400],
-    anchor: [0.5, 1],
-    edge: { right: 30, top: 170 },
-  }),
+  'activeBtnArr@': bar(SCENE_TYPE.TYPE_51, 400, { right: 30, top: 170 }),
+  'leftBtnArr@': bar(SCENE_TYPE.TYPE_52, 280, { left: 30, top: 96 }),
   'badge@c10ttlDanBadge': danBadge({ at: [-500, -306] }),
   menu: night(
     { size: [PAGES.length * ENTRY.width + 24, ENTRY.height], at: [60, 0], edge: { bottom: 10 }, radius: 22 },
@@ -98,6 +97,7 @@ const layout = screen({
 @window('ui_c10ttl://c10ttlStart', layout)
 export class c10ttlStart extends formOf(layout) {
   task_redPoint!: Node;
+  achieve_redPoint!: Node;
 
   override init(node: Node): void {
     super.init(node);
@@ -116,7 +116,9 @@ export class c10ttlStart extends formOf(layout) {
       });
     }
     this.pages.child('c10ttlShop')!.active = onOffManager.getOnff(OnOffType.endlessshop_open);
-    this.task_redPoint = make(dot({ at: [34, 36], hidden: true }), 'dot', this.pages.child('c10ttlTaskCenter')!);
+    const dotOn = (page: string) => make(dot({ at: [34, 36], hidden: true }), 'dot', this.pages.child(page)!);
+    this.task_redPoint = dotOn('c10ttlTaskCenter');
+    this.achieve_redPoint = dotOn('c10ttlAchieve');
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8013));
     UIEventListener.Get(this.btn_setting).Click(() => uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
     UIEventListener.Get(this.btn_back, true, true).Click(() => hub.scenceManager.exit_thirdGGame());
@@ -129,7 +131,7 @@ export class c10ttlStart extends formOf(layout) {
     globalData.bfID = 0;
     hub.GC10ttlService.refreshStrength();
     this.btn_xxl.active = onOffManager.getOnff('xxl_newgame_open');
-    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_51);
+    for (const bar of [SCENE_TYPE.TYPE_51, SCENE_TYPE.TYPE_52]) void hub.activityManager.checkStaticActive(bar);
     void this.badge.setInfo(globalData.myUid);
     void this.showSeason();
     if (!board) return;

@@ -1,7 +1,9 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
+import type { Prop } from '../../../services/player/items.ts';
+import { rewardsOf } from '../../shared/rewardsOf.ts';
 import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
-import { type FloorRow, floorCount, floorOf } from '../levels.ts';
+import { floorCount, floorOf } from '../levels.ts';
 
 /** Pays for a floor, counted as the server does, and deals it. */
 export function enterFloor(floor: number, form: { hide(): void }): void {
@@ -21,9 +23,7 @@ export function enterFloor(floor: number, form: { hide(): void }): void {
   });
 }
 
-/** What the floor brings; an item that stands there twice comes once. */
-export function rewardsOf({ rewardItem, rewardNum }: FloorRow): { prop_id: number; prop_num: number }[] {
-  const counts = new Map<number, number>();
-  for (const [at, item] of rewardItem.entries()) counts.set(item, (counts.get(item) ?? 0) + (rewardNum[at] ?? 0));
-  return Array.from(counts, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
+export function rewardsOfFloor(floor: number): Prop[] {
+  const row = floorOf(floor);
+  return rewardsOf(row?.rewardItem, row?.rewardNum);
 }

@@ -54,7 +54,7 @@ const panel = night(
       { at: [66, 20], hidden: true },
       { icon: image('art://tiles/tile-61', { size: [24, 33] }), 'delayNum@Label': text('', count) },
     ),
-    'schedule@ProgressBar': progress({ at: [-4, -34], size: [350, 7], hidden: true }),
+    'schedule@ProgressBar': progress({ at: [-27, -28], size: [182, 14], hidden: true }),
   },
 );
 
@@ -78,7 +78,7 @@ export class PlayerPanel extends Component {
   show(rival: Rival): void {
     this.rival = rival;
     this.shown = rival.score;
-    this.parts.score.text = `${rival.score}`;
+    this.writeScore();
     void showPlayer(rival.uid, { head: this.parts.head, name: this.parts.user_name, width: 8 });
     this.update();
   }
@@ -94,7 +94,8 @@ export class PlayerPanel extends Component {
     const isRunning = combo.isRunning && !isDone;
     parts.hit.active = isRunning;
     if (isRunning) {
-      parts.hit_num.text = combo.index ? `x${combo.index} +${rival.gain}` : `+${rival.gain}`;
+      // After a lost line nobody tells what the last pair brought.
+      parts.hit_num.text = [combo.index && `x${combo.index}`, rival.gain && `+${rival.gain}`].filter(Boolean).join(' ');
       parts.bar.progress = combo.part || combo.delaysLeft % 1;
     }
     const delays = Math.ceil(combo.delaysLeft) + combo.spareDelays;
@@ -102,14 +103,26 @@ export class PlayerPanel extends Component {
     parts.doubleNum.text = `${Math.ceil(combo.doubleLeft)}`;
     parts.delays.active = delays > 0 && !isDone;
     parts.delayNum.text = `${delays}`;
-    parts.schedule.node.active = target > 0;
+    if (parts.schedule.node.active !== target > 0) this.writeScore();
     if (target > 0) parts.schedule.progress = Math.min(1, score / target);
+  }
+
+  /** Where points end the game the player also sees how many. */
+  private writeScore(): void {
+    const { score, target, isOwn } = this.rival!;
+    const hasTarget = target > 0;
+    this.parts.score.assign({
+      text: hasTarget && isOwn ? `${score}/${target}` : `${score}`,
+      fontSize: hasTarget ? 24 : 34,
+    });
+    this.parts.score.node.y = hasTarget ? -2 : -8;
+    this.parts.schedule.node.active = hasTarget;
   }
 
   private setScore(score: number): void {
     const { parts, rival } = this;
     this.shown = score;
-    parts.score.text = `${score}`;
+    this.writeScore();
     parts.score.color = rival!.target && score >= NEAR * rival!.target ? INK.warning : INK.sum;
     const { node } = parts.score;
     stopTweens(node);

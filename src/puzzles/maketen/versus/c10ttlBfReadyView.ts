@@ -14,8 +14,9 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
-import { levelOf } from '../levels.ts';
+import { costOf } from '../levels.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
 import { leaveRoom } from './rooms.ts';
 import { seatCard } from './SeatCard.ts';
@@ -42,7 +43,7 @@ const layout = screen({
   versus: title('VS', { at: [0, 70], fontSize: 72, font: 'text' }),
   'seat1@SeatCard': seatCard({ at: [230, 60] }),
   'props@PropChoice': propChoice({ at: [0, -148] }),
-  'btn_ready@': btn('准备', { at: [0, -262], size: [250, 82], font: 'text' }),
+  'btn_ready@': gameBtn({ at: [0, -262], size: [250, 82], fontSize: 34 }),
   'btn_unready@': btn('取消准备', { at: [0, -262], size: [230, 74], color: 'paper', hidden: true }),
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
   'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
@@ -60,7 +61,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_ready).Click(() => void this.setReady(READY));
-    UIEventListener.Get(this.btn_unready).Click(() => void this.setReady(NOT_READY));
+    UIEventListener.Get(this.btn_unready, true, true).Click(() => void this.setReady(NOT_READY));
     offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(ENDLESS_HELP));
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
@@ -71,11 +72,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     this.owner = owner_id;
     this.isTakingSeat = false;
     this.number.text = `房间号 ${bf_pwd}`;
-    const cost = levelOf(C10TTL_MODE.ENDLESS)?.costNum ?? 0;
-    this.btn_ready
-      .child('text')!
-      .component('Label')!
-      .assign({ text: cost ? `准备  -${cost}体力` : '准备' });
+    nameGame(this.btn_ready, '准备', costOf(C10TTL_MODE.ENDLESS));
     this.showButtons(0);
     for (const seat of [this.seat0, this.seat1]) seat.show(0);
     void this.askSeats();

@@ -10,6 +10,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { showHelp } from '../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -17,9 +18,10 @@ import { dim, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
 import { timeLeft } from '../../shared/settlement.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
-import { ENDLESS_ROW } from '../levels.ts';
+import { costOf, ENDLESS_ROW } from '../levels.ts';
 import { type Found, matchSeats, showFound } from './MatchSeats.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
 import { canPlayEndless, createRoom } from './rooms.ts';
@@ -45,7 +47,7 @@ const layout = screen({
     { at: [0, -262], layout: { spacingX: 26 } },
     {
       'btn_create@': btn('创建好友房', { size: [226, 74], color: 'jade' }),
-      'btn_start@': btn('开始匹配', { size: [250, 82] }),
+      'btn_start@': gameBtn({ size: [270, 82], fontSize: 32 }),
       'btn_join@': btn('加入好友房', { size: [226, 74], color: 'jade' }),
     },
   ),
@@ -67,7 +69,8 @@ export class c10ttlEndlessMatching extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_start).Click(() => this.begin());
-    UIEventListener.Get(this.btn_cancel).Click(() => void cancelSearch());
+    // It takes the place of the button that begins: a double tap must not end what it began.
+    UIEventListener.Get(this.btn_cancel, true, true).Click(() => void cancelSearch());
     UIEventListener.Get(this.btn_create).Click(() => void createRoom());
     UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));
     UIEventListener.Get(this.btn_dan).Click(() => hub.uiManager.getUiFrm('c10ttlDanRank', (form) => form.show()));
@@ -88,6 +91,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     this.on_cancel_match();
     const areFriendsWelcome = onOffManager.getOnff(OnOffType.C10friends);
     this.btn_create.active = this.btn_join.active = areFriendsWelcome;
+    nameGame(this.btn_start, '开始匹配', costOf(C10TTL_MODE.ENDLESS));
     void this.showSeason();
     const pictures = rulePictures();
     if (!isPopupDue('goldPopUi', pictures)) return;

@@ -1,7 +1,7 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Stop } from '../../../engine/clock.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
@@ -18,10 +18,11 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
+import { outcome, showOutcome } from '../../shared/outcome.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
-import { outcome, showOutcome } from '../hall/resultLayout.ts';
-import { levelOf } from '../levels.ts';
+import { costOf, levelOf } from '../levels.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { STATE } from './messages.ts';
 import { challenge } from './revenge.ts';
@@ -74,7 +75,7 @@ const REVENGE = 15;
 /** Seconds in which the result is seen alone. */
 const BEFORE_DAN = 1.4;
 
-const button = { size: [214, 72], font: 'text', fontSize: 26 } as const;
+const button = { size: [226, 72], fontSize: 26 } as const;
 
 const layout = dialog(
   { size: [760, 500], stays: true },
@@ -85,8 +86,8 @@ const layout = dialog(
       { at: [0, -176], layout: { spacingX: 20 } },
       {
         'btn_hall@': btn('返回', { size: [170, 72], color: 'jade' }),
-        'btn_revenge@': btn('复仇', { ...button, color: 'blue' }),
-        'btn_goon@': btn('再来一局', button),
+        'btn_revenge@': gameBtn({ ...button, color: 'blue' }),
+        'btn_goon@': gameBtn(button),
         'btn_share@': roundBtn('art://glyph-share', { size: [66, 66] }),
       },
     ),
@@ -102,6 +103,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
   private friendsRoom = 0;
   private mode = 0;
   private isGoingOn = false;
+  private stopRevenge: Stop = () => {};
 
   override init(node: Node): void {
     super.init(node);
@@ -125,44 +127,45 @@ export class c10ttlGoldDiss extends formOf(layout) {
     this.isGoingOn = false;
     showOutcome(this, isWin);
     repeat(this.user_root, player, inOrder, (node, result) => fill(node, result));
-    const cost = levelOf(this.mode)?.costNum ?? 0;
-    const price = (words: string) => (cost ? `${words} -${cost}` : words);
-    this.btn_goon
-      .child('text')!
-      .component('Label')!
-      .assign({ text: price('再来一局') });
+    nameGame(this.btn_goon, '再来一局', costOf(this.mode));
     offerToShare(this.btn_share, this, SHARE.result);
     this.btn_share.active &&= isWin;
     this.btn_revenge.active = !isWin && !this.friendsRoom && this.mode !== C10TTL_MODE.ENDLESS;
-    this.offerRevenge(price('复仇'));
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
     void this.showDan();
   }
 
-  /** For as long as the rival is likely to be there. */
-  private offerRevenge(words: string): void {
-    const label = this.btn_revenge.child('text')!.component(Label)!;
+  /** For as long as the rival is likely to be there; who buys stamina for it isn't hurried. */
+  private offerRevenge(): void {
     const sprite = this.btn_revenge.component(Sprite)!;
-    label.unscheduleAll();
+    const name = (words: string) => nameGame(this.btn_revenge, words, costOf(this.mode));
+    const isBuying = () => hub.uiManager.getUIVisible('c10ttlBuyStrength');
     sprite.grey = false;
-    const write = (left: number) => {
-      label.text = `${words} (${left})`;
-    };
-    countDown(label, REVENGE, write, () => {
-      label.text = words;
-      sprite.grey = true;
-    });
+    this.stopRevenge();
+    this.stopRevenge = countDown(
+      this,
+      REVENGE,
+      (left) => name(`复仇(${left})`),
+      () => {
+        name('复仇');
+        sprite.grey = true;
+      },
+      isBuying,
+    );
   }
 
   /** The buttons wait until the player has seen what became of his dan. */
   private async showDan(): Promise<void> {
     const { c10ttlDanManager } = hub;
-    this.buttons.active = !c10ttlDanManager.danChangeDataS2C;
-    if (this.buttons.active) return;
     const still = this.opening();
-    await this.wait(BEFORE_DAN);
-    if (still()) await c10ttlDanManager.showDanChange();
-    if (still()) this.buttons.active = true;
+    this.buttons.active = !c10ttlDanManager.danChangeDataS2C;
+    if (!this.buttons.active) {
+      await this.wait(BEFORE_DAN);
+      if (still()) await c10ttlDanManager.showDanChange();
+      if (!still()) return;
+      this.buttons.active = true;
+    }
+    if (this.btn_revenge.active) this.offerRevenge();
   }
 
   private async goOn(): Promise<void> {

@@ -6,7 +6,8 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { COLORS, modeCard, showCost } from '../hall/modeCard.ts';
+import { COLORS, modeCard, showPrice } from '../../shared/modeCard.ts';
+import { costOf } from '../levels.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -40,7 +41,7 @@ export class c10ttlNetPlay extends formOf(layout) {
   }
 
   override reload(): void {
-    showCost(this.fight, C10TTL_MODE.FIGHT);
-    showCost(this.endless, C10TTL_MODE.ENDLESS);
+    showPrice(this.fight, costOf(C10TTL_MODE.FIGHT));
+    showPrice(this.endless, costOf(C10TTL_MODE.ENDLESS));
   }
 }

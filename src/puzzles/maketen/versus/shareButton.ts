@@ -7,8 +7,8 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 
-/** Kinds of shares, as the server counts them: of a won game, and of the game itself. */
-export const SHARE = { result: 21, game: 22 } as const;
+/** Kinds of shares, as the server counts them: of a won game, of the game itself, and of a floor of the tower. */
+export const SHARE = { result: 21, game: 22, floor: 24 } as const;
 
 /** Where there is nothing to share with the button hides. */
 export function offerToShare(button: Node, owner: { isValid: boolean }, type: number): void {

@@ -18,7 +18,8 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Milliseconds until a start is acknowledged: the player sees who is there. */
 const START = 500;
-const RESULT = 800;
+/** Until the result covers the board: what is said of the end has gone by then. */
+const RESULT = 1500;
 const BY_POINTS = 2;
 
 const say = (words: string, hidesItself = false) =>

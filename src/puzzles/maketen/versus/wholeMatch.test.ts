@@ -99,6 +99,10 @@ test('the endless game takes the chosen items along, and stands again after a lo
   await client.until('the deal', () => board().game, 30);
   expect([held(3041), held(3043)]).toEqual([double, bomb - 1]);
   await client.seen('c10ttlOpening');
+  const { game } = board();
+  client.line.cut();
+  await client.until('the board again', () => board().game !== game, 30);
+  expect(hub.uiManager.getUIVisible('c10ttlOpening')).toBe(false);
   await playFor(24, 5);
   compare();
   expect(board().topLayer.all_Score).toBeGreaterThan(500);
@@ -116,6 +120,8 @@ test('who has given up may ask for another game', async () => {
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   await client.seen('c10ttlGoldDiss', 20);
+  // Nothing counts down behind the result.
+  expect(form('c10ttlUser').clock.active).toBe(false);
   await time.pass(1000);
   const first = globalData.deskID;
   press('c10ttlGoldDiss', 'btn_revenge');

@@ -1,7 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
-import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { hub } from '../../../../hub.ts';
-import { priceOf } from '../../../../services/shop/goodsWords.ts';
+import { priceWords } from '../../priceWords.ts';
 import { type Club, dayOf, endWords } from './clubs.ts';
 
 /** Whether to buy a club's card, or more time for it. */
@@ -20,12 +19,6 @@ export function askToJoin(clubId: number, isInside = false): void {
       void hub.fansClubHelper.buyFansCard(clubId);
     });
   });
-}
-
-export function priceWords(goodsId: number): string {
-  const goods = D.shopGoods[goodsId];
-  if (goods?.currency === ShopCurrency.diamond) return `${goods.goods_price}钻石`;
-  return goods?.currency === ShopCurrency.money ? priceOf(goods).words : '';
 }
 
 /** Whether to wear the club's card, or to take it off. */

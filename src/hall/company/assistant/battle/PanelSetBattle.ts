@@ -14,6 +14,7 @@ import { live } from '../../../../ui/kit/elements/rows.ts';
 import type { Place } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { energyToLeave } from '../rules/costs.ts';
+import { dispatchRooms } from '../rules/dispatchRooms.ts';
 import { NO_COINS, stakeOf } from '../rules/stake.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { rising, risingOf, risingPaper } from './RisingPanel.ts';
@@ -51,8 +52,6 @@ const paper = risingPaper(262, {
 
 /** Where the slider stands at first. */
 const PROPOSED = 0.3;
-/** Row of `Client_Config`: the rooms to which assistants are sent. */
-const ROOMS = 3;
 
 /** Where the player chooses how many coins an assistant takes along. */
 @named('PanelSetBattle')
@@ -67,8 +66,10 @@ export class PanelSetBattle extends risingOf(paper) {
     this.slider.slid.on(() => this.draw());
     UIEventListener.Get(this.btn_small, false).Click(() => this.slideTo(0));
     UIEventListener.Get(this.btn_big, false).Click(() => this.slideTo(1));
-    UIEventListener.Get(this.btn_battlestart).Click(() => void this.sending.run(() => this.send()));
-    UIEventListener.Get(this.btn_battlecancel).Click(() => this.cancelled.emit());
+    UIEventListener.Get(this.btn_battlestart).Click(() => {
+      if (this.isSettled) void this.sending.run(() => this.send());
+    });
+    UIEventListener.Get(this.btn_battlecancel).Click(() => this.isSettled && this.cancelled.emit());
   }
 
   /** With new limits the slider stays where the player has put it. */
@@ -111,8 +112,8 @@ export class PanelSetBattle extends risingOf(paper) {
     } else if (!row || data.hp < energyToLeave(row)) {
       hub.UiToast.showToast('当前助理体力不满足派遣条件，无法派遣');
     } else {
-      const room_ids = D.Client_Config[ROOMS]?.globalArry ?? [];
       const { assistant_id } = data;
+      const room_ids = [...dispatchRooms()];
       const reply = await assistantService.setBattleStart({ assistant_id, score: stake.stake, room_ids });
       if (reply) hub.UiToast.showToast('派遣成功，请耐心等待匹配', 2);
     }

@@ -1,5 +1,6 @@
 import { autoBind } from '../../../../core/tools/bubbles.ts';
 import { Component, type ComponentClass } from '../../../../engine/Component.ts';
+import { clock } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
@@ -16,6 +17,8 @@ import {
 } from '../../../../ui/kit/layout.ts';
 
 const SECONDS = 0.2;
+/** Milliseconds in which another tap still belongs to the first. */
+const EAGER = 500;
 /** Free below it, and how deep it lies when nothing of it is to be seen, with its shadow. */
 const GAP = 10;
 const DEPTH = 40;
@@ -24,6 +27,7 @@ const WIDTH = 520;
 /** A panel of the main window that rises from the lower edge of the screen, and sinks back out of sight. */
 export class RisingPanel extends Component {
   private isUp = false;
+  private risenAt = 0;
 
   override onLoad(): void {
     autoBind(this.node, this);
@@ -32,6 +36,7 @@ export class RisingPanel extends Component {
   setVisible(on: boolean, animate = true): void {
     if (on === this.isUp) return;
     this.isUp = on;
+    this.risenAt = clock.now();
     const { panel } = this;
     const y = on ? GAP : -sizeOf(panel).height - DEPTH;
     stopTweens(panel);
@@ -48,6 +53,11 @@ export class RisingPanel extends Component {
     }
     if (on) this.onRise();
     else this.onSink();
+  }
+
+  /** Its buttons rise under the finger that has opened it: a double tap isn't meant for them. */
+  protected get isSettled(): boolean {
+    return clock.now() - this.risenAt > EAGER;
   }
 
   protected get panel(): Node {

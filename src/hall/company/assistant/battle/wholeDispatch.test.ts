@@ -102,6 +102,9 @@ test('she takes her stake along, is followed and called back, which costs a part
   const { gold_bean } = me();
   const { panel_setbattle: stake, panel_battle: battle } = main;
   tap(main.btn_gobattle);
+  // A double tap doesn't send her with what is only proposed.
+  await time.pass(250);
+  tap(stake.btn_battlestart);
   await time.pass(600);
   tap(stake.btn_big);
   expect(stake.lb_tip.text).toBe('该助理最多只能携带20000金币');

@@ -55,6 +55,8 @@ export class UiAssistantMain extends formOf(layout) {
   /** Her stake is being chosen. */
   private isSettingOut = false;
   private isLessonDue = false;
+  /** What a lesson shows in place of how things stand. */
+  private sample: Partial<AssistantData> = {};
   private readonly requests = new OneAtATime();
   private stops: Stop[] = [];
 
@@ -170,9 +172,7 @@ export class UiAssistantMain extends formOf(layout) {
   }
 
   private draw(): void {
-    // A lesson has brought up what it explains; at its end all is drawn anew.
-    if (hub.uiManager.getUIVisible('UiAssistantGuide')) return;
-    const record = this.current;
+    const record = this.current && { ...this.current, ...this.sample };
     const circumstances = { vip_level: me().vip_level, noAdvert: this.unadvertised.has(this.chosen) };
     const view = record && viewOf(record, { ...circumstances, paysCoins: this.paysCoins });
     this.list.setAdapterV2(this.all, (node, _, one) => {
@@ -222,20 +222,10 @@ export class UiAssistantMain extends formOf(layout) {
     this.draw();
   }
 
-  // ---- for the lessons
-
-  showSetBattle(on: boolean): void {
-    this.btn_gobattle.active = false;
-    this.panel_setbattle.setVisible(on);
-  }
-
-  showBattle(on: boolean): void {
-    this.panel_battle.setVisible(on);
-  }
-
-  showReport(on: boolean): void {
-    this.btn_getreport.active = on;
-    blink(this.btn_getreport, false);
+  /** For a lesson: shows her as if this were so, until it is told that nothing is. */
+  imagine(sample: Partial<AssistantData>, isSettingOut = false): void {
+    this.sample = sample;
+    this.setOut(isSettingOut);
   }
 
   // ---- what happens elsewhere

@@ -8,6 +8,7 @@ import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { fitPicture } from '../../../../ui/util/fitPicture.ts';
+import { priceWords } from '../../priceWords.ts';
 
 export const CELL = [210, 132] as const;
 
@@ -33,7 +34,7 @@ export function showCell(node: Node, record: AssistantData, isChosen: boolean): 
   parts.head.picture = row ? pictureAt(row.headShow) : null;
   fitPicture(parts.head, [84, 84]);
   parts.head.grey = !owned;
-  parts.star.text = owned ? `${record.star_lv}星` : '';
+  parts.star.text = owned ? `${record.star_lv}星` : priceWords(row?.shopID ?? 0);
   parts.state.text = owned ? STATES[record.assistant_status1]! : '未解锁';
   parts.state_follow.active = owned && record.assistant_status2 === 1;
 }

@@ -56,11 +56,15 @@ const giveCoins: Deed = async ({ assistant_id, give_coins_now, coins_max }, form
 /** What an advertisement earns; where there is none it isn't offered for her any more. */
 const advertised =
   (scene: number, adv_type: number): Deed =>
-  async ({ assistant_id }, form) => {
+  async ({ assistant_id, hp }, form) => {
     const result = await playAdvert(scene);
     if (result === AdResult.NONE) form.hideAdverts(assistant_id);
     if (result !== AdResult.WATCHED || !(await assistantService.freeAD({ assistant_id, adv_type }))) return;
-    if (adv_type === 1) thank();
+    if (adv_type === 1) return thank();
+    // Above the limit the bar doesn't show it.
+    const now = await assistantService.getAssistantInfo({ a_type: 0, assistant_id });
+    const gain = (now?.assistant_arr[0]?.hp ?? hp) - hp;
+    if (gain > 0 && form.node.active) riseFrom(form.btn_energy_small, form.node, `体力+${gain}`);
   };
 
 const follow: Deed = async ({ assistant_id }) => {

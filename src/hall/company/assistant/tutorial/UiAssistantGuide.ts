@@ -135,10 +135,8 @@ export class UiAssistantGuide extends formOf(layout) {
     this.part = undefined;
     this.talk.active = false;
     this.light.hide();
-    if (this.stage !== GuideStage.DISPATCH) return;
-    hub.uiManager.HideFrm('UiAssistantResult', false);
-    this.main?.showReport(false);
-    this.main?.setOut(false);
+    this.main?.imagine({});
+    if (this.stage === GuideStage.DISPATCH) hub.uiManager.HideFrm('UiAssistantResult', false);
   }
 
   // ---- the end

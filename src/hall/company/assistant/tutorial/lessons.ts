@@ -1,8 +1,11 @@
+import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { AssistantState } from '../../../../core/wire/hall/assistants.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import type { UiAssistantMain } from '../main/UiAssistantMain.ts';
 import type { UiAssistantResult } from '../reports/UiAssistantResult.ts';
+import { dispatchRooms } from '../rules/dispatchRooms.ts';
 import { GuideStage } from '../rules/dueStage.ts';
 
 export interface Step {
@@ -14,20 +17,28 @@ export interface Step {
 /** She speaks of nothing that is to be seen here. */
 const herself = ({ assistantComp }: UiAssistantMain) => assistantComp.node.child('btn_click')!;
 
+/** As if she were at home, before a dispatch. */
 function stakePanel(main: UiAssistantMain) {
-  main.showSetBattle(true);
+  main.imagine({ assistant_status1: AssistantState.IDLE }, true);
   return main.panel_setbattle;
 }
 
+/** As if she were ahead in a hand. */
 function battlePanel(main: UiAssistantMain) {
-  main.showSetBattle(false);
-  main.showBattle(true);
+  main.imagine({
+    assistant_status1: AssistantState.PLAYING,
+    assistant_status3: 0,
+    room_id: dispatchRooms()[0],
+    expire_time: serverTime.now() / 1000,
+    gold_num_1: 10_000,
+    gold_num_2: 15_000,
+    bag_golds: 0,
+  });
   return main.panel_battle;
 }
 
 function reportButton(main: UiAssistantMain): Node {
-  main.showBattle(false);
-  main.showReport(true);
+  main.imagine({ assistant_status1: AssistantState.BACK });
   return main.btn_getreport;
 }
 

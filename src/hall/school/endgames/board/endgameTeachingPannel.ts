@@ -4,7 +4,6 @@ import { covered } from '../../../../core/tools/covered.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
-import { fieldPicture } from '../../../../puzzles/shared/pictures.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -18,6 +17,7 @@ import { screenName, screenTop } from '../../../../ui/kit/elements/screenTop.ts'
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import { fieldPicture } from '../../../../ui/kit/skins/field.ts';
 import { nightGround } from '../../../widgets/nightGround.ts';
 import { pai2d, showPai2d } from '../pai2d.ts';
 import { PAGES } from '../palette.ts';

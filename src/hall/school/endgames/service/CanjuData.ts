@@ -85,7 +85,7 @@ export class CanjuData {
     this.setPowerTime();
   }
 
-  // ---- keys
+  // ---- keys: nothing shows them yet
 
   /** Goes on until no key is due. */
   setPowerTime(): void {
@@ -109,7 +109,7 @@ export class CanjuData {
     if (this.u_keys < this.all_key) this.time_left = this.time_gap;
   }
 
-  // ---- progress
+  // ---- progress: nothing shows it yet
 
   getLevelInfo(levelid: number): LevelRecord | null {
     return this.LevelList.find((level) => level.levelid === levelid) ?? null;

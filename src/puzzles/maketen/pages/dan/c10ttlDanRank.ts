@@ -56,7 +56,7 @@ const layout = dialog(
     'season@Label': text('', { at: [-340, 208], anchor: [0, 0.5], font: 'text', fontSize: 26, weight: 900 }),
     'btn_reward@': btn('赛季奖励', { at: [216, 208], size: [150, 44], fontSize: 24, color: 'jade' }),
     'btn_help@': roundBtn('art://glyph-help', { at: [332, 208], size: [44, 44] }),
-    'view@ListView': list({ at: [0, -18], size: [WIDTH, 396], item: row, gap: 6 }),
+    'view@ListView': list({ at: [0, -16], size: [WIDTH, 372], item: row, gap: 6 }),
     'empty@': emptyNote('还没有人上榜', { at: [0, 0], hidden: true }),
     'own@': { ...line('chosen'), place: { size: [WIDTH, 66], at: [0, -250] } },
     'btnClose@': closeBtn(),
@@ -84,7 +84,7 @@ export class c10ttlDanRank extends formOf(layout) {
   private async showSeason(): Promise<void> {
     const still = this.opening();
     const season = await hub.GC10ttlService.req_dan_season_info();
-    if (season && still()) this.season.text = `s${season.season_id}`;
+    if (season && still()) this.season.text = `第${season.season_id}赛季`;
   }
 
   private async load(): Promise<void> {

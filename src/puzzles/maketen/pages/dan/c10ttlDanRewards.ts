@@ -1,16 +1,6 @@
 import { D, rowsOf } from '../../../../core/config/D.ts';
-import type { Prop } from '../../../../services/player/items.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
-import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
-import { text } from '../../../../ui/kit/elements/basic.ts';
-import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
-import { changingTitle, dialog } from '../../../../ui/kit/elements/dialog.ts';
-import { list } from '../../../../ui/kit/elements/lists.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf } from '../../../../ui/kit/layout.ts';
-import type { RankReward } from '../../../shared/dans.ts';
-import { propsOfRow, showGifts } from '../tasks/tenTask.ts';
+import { RankRewards, rewardsLayout } from '../../../shared/RankRewards.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -18,44 +8,11 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-const row = rowCard(
-  { size: [600, 92] },
-  {
-    'place@Label': text('', { at: [-270, 0], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
-    'rewards@': live({ at: [120, 0], layout: { spacingX: 12 } }, {}),
-  },
-);
-
-export const rewardsLayout = dialog(
-  { size: [680, 560], title: '' },
-  {
-    'title@Label': changingTitle(560),
-    'view@ListView': list({ at: [0, -32], size: [600, 420], item: row, gap: 8, empty: '暂无奖励' }),
-    'btnClose@': closeBtn(),
-  },
-);
-
-/** What the places of a ranking bring when it is settled. */
 @window('ui_c10pages://c10ttlDanRewards', rewardsLayout)
-export class c10ttlDanRewards extends formOf(rewardsLayout) {
-  /** By type of ranking. */
-  protected readonly titles: readonly string[] = ['', '赛季奖励', '积分榜奖励', '竞速榜奖励'];
+export class c10ttlDanRewards extends RankRewards {
+  protected readonly titles = ['', '赛季奖励', '积分榜奖励', '竞速榜奖励'];
 
-  protected get bands(): RankReward[] {
+  protected get bands() {
     return rowsOf(D.RankrewardConfig);
-  }
-
-  protected propsOf(band: RankReward): Prop[] {
-    return propsOfRow(band);
-  }
-
-  override reload(type: number): void {
-    this.title.text = this.titles[type] ?? '';
-    const bands = this.bands.filter(({ rankType }) => rankType === type);
-    this.view.setAdapterV2(bands, (node, _, band) => {
-      const { place, rewards } = fieldsOf(node, row);
-      place.text = band.rank_title;
-      showGifts(rewards, this.propsOf(band), 76);
-    });
   }
 }

@@ -1,5 +1,6 @@
 import type { Sprite } from '../../../../engine/widgets/Sprite.ts';
-import { backPicture, clothPicture, fieldPicture } from '../../../shared/pictures.ts';
+import { fieldPicture } from '../../../../ui/kit/skins/field.ts';
+import { backPicture, clothPicture } from '../../../shared/pictures.ts';
 import { TileView } from '../../board/TileView.ts';
 import type { DressRow } from '../../c10ttlDressConfig.ts';
 import { BAMBOO, CHARACTERS } from '../../rules/tiles.ts';

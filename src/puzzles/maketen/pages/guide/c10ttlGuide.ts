@@ -14,7 +14,8 @@ import { group, image, rich, screen, text } from '../../../../ui/kit/elements/ba
 import { backBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { backPicture, clothPicture, fieldPicture } from '../../../shared/pictures.ts';
+import { fieldPicture } from '../../../../ui/kit/skins/field.ts';
+import { backPicture, clothPicture } from '../../../shared/pictures.ts';
 import { Grid } from '../../board/Grid.ts';
 import { SupplySlot } from '../../board/SupplySlot.ts';
 import { c10ttlDressConfig } from '../../c10ttlDressConfig.ts';

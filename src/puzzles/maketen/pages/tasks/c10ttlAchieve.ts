@@ -2,8 +2,9 @@ import { D } from '../../../../core/config/D.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
-import { taskService } from '../../../../hall/activities/tasks/TaskService.ts';
+import { TaskStatus, taskService } from '../../../../hall/activities/tasks/TaskService.ts';
 import { type ListedTask, listedTasks } from '../../../../hall/activities/tasks/taskOrder.ts';
+import { hub } from '../../../../hub.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
@@ -18,6 +19,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 const ACHIEVEMENTS = 9;
+/** The red dot that counts them. */
+const DOT = '33';
 
 const layout = dialog(
   { size: [900, 600], title: '成就' },
@@ -44,7 +47,9 @@ export class c10ttlAchieve extends formOf(layout) {
     const still = this.opening();
     const reply = await taskService.getTaskStates({ task_type: ACHIEVEMENTS });
     if (!still()) return;
-    this.view.setAdapterV2(firstOfKind(listedTasks(reply?.task_list ?? [], D.taskList)), (node, _, task) =>
+    const all = listedTasks(reply?.task_list ?? [], D.taskList);
+    if (!all.some(({ status }) => status === TaskStatus.FINISHED)) hub.redPointHelper.setModuleValChange(DOT, 0);
+    this.view.setAdapterV2(firstOfKind(all), (node, _, task) =>
       showTenTask(node, task, { claim: () => void this.claim(task.id), goTo: () => this.hide() }),
     );
   }

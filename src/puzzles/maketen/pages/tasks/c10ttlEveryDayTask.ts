@@ -22,7 +22,8 @@ import { live } from '../../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
-import { propsOfRow, showGifts, showTenTask, tenTask } from './tenTask.ts';
+import { showGifts } from '../../../shared/showGifts.ts';
+import { propsOfRow, showTenTask, tenTask } from './tenTask.ts';
 
 /** Types of tasks. */
 export const DAILY = 8;

@@ -1,15 +1,13 @@
 import type { Node } from '../../../../engine/Node.ts';
 import { showTaskButtons, taskButtons } from '../../../../hall/activities/tasks/taskItem.ts';
 import type { ListedTask } from '../../../../hall/activities/tasks/taskOrder.ts';
-import { tellItem } from '../../../../hall/widgets/itemTip.ts';
-import { showRewards } from '../../../../hall/widgets/rewardCells.ts';
 import type { Prop } from '../../../../services/player/items.ts';
-import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import { showGifts } from '../../../shared/showGifts.ts';
 import './tables.ts';
 
 export const tenTask = rowCard(
@@ -36,15 +34,6 @@ export const tenTask = rowCard(
     ...taskButtons(318),
   },
 );
-
-/** Rewards side by side; a tap says what each is. */
-export function showGifts(holder: Node, props: readonly Prop[], side: number): void {
-  showRewards(holder, props, side);
-  for (const [at, { prop_id }] of props.entries()) {
-    const cell = holder.children[at]!;
-    UIEventListener.Get(cell).Click(() => tellItem(prop_id, cell));
-  }
-}
 
 export const propsOfRow = ({ itemId = [], itemCount = [] }: { itemId?: number[]; itemCount?: number[] }): Prop[] =>
   itemId.flatMap((prop_id, at) => (itemCount[at] ? { prop_id, prop_num: itemCount[at] } : []));

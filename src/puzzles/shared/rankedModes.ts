@@ -1,5 +1,6 @@
-import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
-import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import './drawings.ts';
 import { COLORS, modeCard } from './modeCard.ts';
 
 const rankBtn = (name: string, x: number) => btn(name, { size: [150, 56], fontSize: 24, color: 'jade', at: [x, -206] });
@@ -10,7 +11,7 @@ export const rankedModes = (title: string, ofTime: string, ofScore: string) =>
     { size: [640, 560], title },
     {
       'btn_play_time@': modeCard(
-        { name: '竞速', words: ofTime, icon: 'art://glyph-clock', colors: COLORS.blue },
+        { name: '竞速', words: ofTime, icon: 'puzzles://stopwatch', colors: COLORS.blue },
         { at: [-140, 32] },
       ),
       'btn_play_score@': modeCard(

@@ -1,11 +1,10 @@
-import type { Node } from '../../../engine/Node.ts';
-import { Button } from '../../../engine/widgets/Button.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
-import { type CardColors, cardSkin } from '../../../hall/main/cardSkin.ts';
-import { element, group, image, text, title } from '../../../ui/kit/elements/basic.ts';
-import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
-import { INK } from '../../../ui/kit/palette.ts';
-import { levelOf } from '../levels.ts';
+import type { Node } from '../../engine/Node.ts';
+import { Button } from '../../engine/widgets/Button.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { type CardColors, cardSkin } from '../../hall/main/cardSkin.ts';
+import { element, group, image, text, title } from '../../ui/kit/elements/basic.ts';
+import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
 
 interface Card {
   name: string;
@@ -34,8 +33,6 @@ export function modeCard({ name, words, icon, colors }: Card, place: Place = {})
     node.addComponent(Button);
   });
 }
-
-export const showCost = (card: Node, levelId: number): void => showPrice(card, levelOf(levelId)?.costNum ?? 0);
 
 /** What a game takes; nothing is said of what is free. */
 export function showPrice(card: Node, cost: number, color: string = INK.second): void {

@@ -1,13 +1,12 @@
-import { pictureAt } from '../../../engine/assets/pictures.ts';
-import type { Node } from '../../../engine/Node.ts';
-import { stopTweens, tween } from '../../../engine/tween.ts';
-import type { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { ask } from '../../../net/ask.ts';
-import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image } from '../../../ui/kit/elements/basic.ts';
-import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
-import { backToLobby } from '../board/deskControls.ts';
-import { playSound } from '../sounds.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { registerSounds } from '../../engine/sound/sounds.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import { group, image } from '../../ui/kit/elements/basic.ts';
+
+registerSounds({ 'audio_c10://game_win': 'puzzle-cleared', 'audio_c10://game_lose': 'puzzle-failed' });
 
 /** Over a result's panel: light, the cat, and the word for how it went. */
 export const outcome = (y: number) =>
@@ -30,7 +29,7 @@ export function showOutcome({ rays, cat, word }: Outcome, isWin: boolean): void 
   rays.node.active = isWin;
   cat.picture = pictureAt(isWin ? 'art://cat-cheering' : 'art://cat-sad');
   word.picture = pictureAt(isWin ? 'art://word-win' : 'art://word-lose');
-  playSound(isWin ? 'game_win' : 'game_lose');
+  hub.AudioHelper.Self?.playClip(`audio_c10://${isWin ? 'game_win' : 'game_lose'}`);
   pop(word.node);
   stopTweens(rays.node);
   tween(rays.node).by(12, { angle: -360 }, { ease: 'linear' }).forever().start();
@@ -40,12 +39,4 @@ function pop(node: Node): void {
   stopTweens(node);
   node.setScale(0.3);
   tween(node).to(0.4, { scale: 1 }, { ease: 'backOut' }).start();
-}
-
-/** The way back to the lobby. */
-export function askToLeave(result: UiFrmBase, board: c10ttlGameDesk): void {
-  ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
-    result.hide();
-    backToLobby(board);
-  });
 }

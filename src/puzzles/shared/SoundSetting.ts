@@ -1,17 +1,10 @@
 import type { Node } from '../../engine/Node.ts';
 import { BaseSettingPage } from '../../hall/me/settings/BaseSettingPage.ts';
 import { generalPage } from '../../hall/me/settings/generalPage.ts';
-import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-
-declare module '../../ui/forms/Forms.ts' {
-  interface Forms {
-    c10ttlSetting: c10ttlSetting;
-  }
-}
 
 export const settingLayout = dialog(
   { size: [880, 240], title: '设置' },
@@ -19,8 +12,7 @@ export const settingLayout = dialog(
 );
 
 /** Music and sounds. */
-@window('ui_c10ttl://c10ttlSetting', settingLayout)
-export class c10ttlSetting extends formOf(settingLayout) {
+export class SoundSetting extends formOf(settingLayout) {
   private page!: BaseSettingPage;
 
   override init(node: Node): void {

@@ -1,0 +1,10 @@
+import { D } from '../../core/config/D.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { priceOf } from '../../services/shop/goodsWords.ts';
+
+/** What goods cost, where there is no room for a picture. */
+export function priceWords(goodsId: number): string {
+  const goods = D.shopGoods[goodsId];
+  if (goods?.currency === ShopCurrency.diamond) return `${goods.goods_price}钻石`;
+  return goods?.currency === ShopCurrency.money ? priceOf(goods).words : '';
+}

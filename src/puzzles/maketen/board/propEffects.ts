@@ -1,0 +1,85 @@
+import { hub } from '../../../hub.ts';
+import { exchangeTiles } from '../rules/exchange.ts';
+import { lookBelow, shuffleTiles } from '../rules/moves.ts';
+import { playSound } from '../sounds.ts';
+import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+
+/** Seconds for which a hint is seen, in which tiles trade places, and until they are shuffled. */
+const [HINT, EXCHANGE, SHUFFLE] = [0.5, 0.7, 0.5];
+
+/** Shows a pair, and takes it. */
+export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
+  const pair = desk.hint;
+  if (!pair) return;
+  desk.choose(pair);
+  const release = desk.hold();
+  await desk.wait(HINT);
+  release();
+  if (pair.every((tile) => desk.isChosen(tile))) desk.remove(pair);
+}
+
+export async function look(desk: c10ttlGameDesk): Promise<void> {
+  const tiles = lookBelow(desk.game!);
+  desk.witness?.looked(desk.game!, tiles);
+  await desk.play(desk.grid.look(tiles));
+}
+
+/** Nothing is chosen, and time stands still for the chain; what comes back lets the game go on. */
+function suspend(desk: c10ttlGameDesk): () => Promise<void> {
+  const isSame = desk.sameRound();
+  const { combo } = desk.game_Data;
+  const release = desk.hold();
+  combo.pause();
+  desk.choose([]);
+  desk.grid.showLandings(null);
+  return async () => {
+    release();
+    combo.resume();
+    if (isSame()) await desk.play(Promise.resolve());
+  };
+}
+
+/** Open tiles trade with hidden ones. */
+export async function exchange(desk: c10ttlGameDesk): Promise<void> {
+  const isSame = desk.sameRound();
+  const game = desk.game!;
+  const trades = exchangeTiles(game);
+  if (!trades.length) return void hub.UiToast.showToast('暂无可交换的牌');
+  const goOn = suspend(desk);
+  desk.witness?.exchanged(game, trades);
+  const scale = desk.tileScale;
+  const crossings = trades.flatMap(({ top, hidden, before }) => {
+    const [one, other] = [desk.placeOf(top), desk.placeOf(hidden)];
+    return [
+      { value: before, from: one, to: other, scale },
+      { value: top.value, from: other, to: one, scale },
+    ];
+  });
+  hub.uiManager.getUiFrm('c10ttlExchangeAni', (form) => form.show(crossings));
+  await desk.wait(EXCHANGE);
+  if (!isSame()) return;
+  for (const { top, hidden } of trades) for (const tile of [top, hidden]) desk.viewOf(tile).align(tile, desk.grid.back);
+  await goOn();
+}
+
+/** Also brings a lost game back to life. */
+export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
+  const isSame = desk.sameRound();
+  const game = desk.game!;
+  desk.revive();
+  const goOn = suspend(desk);
+  playSound('shuffle');
+  hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('', 0, false, false, null, 2));
+  await desk.wait(SHUFFLE);
+  if (!isSame()) return;
+  const changed = shuffleTiles(game);
+  desk.witness?.shuffled(game);
+  for (const tile of game.columns.flat()) if (tile?.isLooked) desk.viewOf(tile).align(tile, desk.grid.back);
+  const { supply } = game;
+  const tiles = changed.filter((tile) => tile !== supply);
+  await Promise.all([desk.grid.turn(tiles, 0.03), supply && desk.supply.turn(supply)]);
+  if (!isSame()) return;
+  hub.uiManager.HideFrm('c10ttlTips', false);
+  desk.topLayer.showTimeNode();
+  await goOn();
+}

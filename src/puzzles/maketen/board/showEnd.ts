@@ -1,0 +1,28 @@
+import { hub } from '../../../hub.ts';
+import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
+import { c10_condition_type } from '../rules/conditions.ts';
+import { drawsOf } from '../rules/draw.ts';
+import { isDead } from '../rules/judge.ts';
+import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+import { saveDeadEnds } from './deadEnds.ts';
+
+/** How the player's own level or floor ended. */
+export function showEnd(desk: c10ttlGameDesk, isWin: boolean): void {
+  const game = desk.game!;
+  if (!isWin && isDead(game)) game.deadEnds = { count: game.deadEnds.count + 1, at: drawsOf(game) };
+  saveDeadEnds(game.deadEnds);
+  hub.GC10ttlService.refreshStrength();
+  if (desk.game_Data.is_ClimbingTower) {
+    const isPassed = isWin && areConditionsMet();
+    hub.uiManager.getUiFrm('c10ttlCTowerDiss', (form) => form.show(isPassed));
+  } else {
+    hub.uiManager.getUiFrm('c10ttlDiss', (form) => form.show(isWin));
+  }
+}
+
+/** Who has cleared a floor was in time; the rest was noted on the way. */
+function areConditionsMet(): boolean {
+  c10ttlConditionManager.condition_check(c10_condition_type.G_WIN, 1);
+  c10ttlConditionManager.condition_check(c10_condition_type.TIME, 0, true);
+  return c10ttlConditionManager.condition_succeed();
+}

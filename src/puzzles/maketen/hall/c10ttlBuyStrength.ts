@@ -1,0 +1,87 @@
+import { D, rowsOf } from '../../../core/config/D.ts';
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { endOfCard, goodsFor } from '../../../hall/activities/gifts/ten/weekCard.ts';
+import { priceBtn, showPrice } from '../../../hall/widgets/priceBtn.ts';
+import { hub } from '../../../hub.ts';
+import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import type { ActivityDetail } from '../../../services/activity/activityTypes.ts';
+import { readJsonText } from '../../../services/shared/jsonText.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { live } from '../../../ui/kit/elements/rows.ts';
+import { card } from '../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
+import type { GoodsRow } from '../../../ui/shop/goods.ts';
+import { rewardsOf } from '../../shared/rewardsOf.ts';
+import { StaminaShop, shopLayout } from '../../shared/StaminaShop.ts';
+import { showGifts } from '../../shared/showGifts.ts';
+import { GAME } from '../levels.ts';
+
+declare module '../../../ui/forms/Forms.ts' {
+  interface Forms {
+    c10ttlBuyStrength: c10ttlBuyStrength;
+  }
+}
+
+const weekCard = card(
+  { size: [256, 278], hidden: true },
+  {
+    name: text('凑十周卡', { at: [0, 110], font: 'title', fontSize: 30 }),
+    'gifts@': live({ at: [0, 16], size: [150, 150], layout: { kind: 'grid', spacingX: 10, spacingY: 10 } }, {}),
+    'buy@': priceBtn({ at: [0, -100], size: [178, 58] }),
+  },
+);
+
+@window('ui_c10ttl://c10ttlBuyStrength', shopLayout(1030))
+export class c10ttlBuyStrength extends StaminaShop {
+  protected readonly game = GAME;
+  protected readonly advert = AdSceneType.ad_40;
+  private card!: Node;
+  private parts!: FieldsOf<typeof weekCard>;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.card = make(weekCard, 'weekCard', this.all);
+    this.parts = fieldsOf(this.card, weekCard);
+  }
+
+  /** With `offersCard` also the card for a week, unless one runs. */
+  override reload(offersCard = false): void {
+    super.reload();
+    this.card.active = false;
+    if (offersCard) void this.loadCard();
+  }
+
+  private async loadCard(): Promise<void> {
+    const still = this.opening();
+    const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_51, ActiveType.ActTypeC10WeekCard);
+    const data = readJsonText(detail?.act_data);
+    if (data && still() && !endOfCard(data, serverTime.now() / 1000)) this.showCard(detail, data.shop_id);
+  }
+
+  private showCard(detail: ActivityDetail, rewardId: number): void {
+    const goods = goodsFor(rewardId, rowsOf(D.shopGoods));
+    const reward = D.rewardConfig[rewardId];
+    if (!goods || !reward) return;
+    this.card.active = true;
+    // The first one is the card itself.
+    showGifts(this.parts.gifts, rewardsOf(reward.prop_ids.slice(1), reward.prop_nums.slice(1)), 70);
+    showPrice(this.parts.buy, goods);
+    UIEventListener.Get(this.parts.buy).Click(() => void this.buyCard(goods, detail));
+  }
+
+  private async buyCard({ goods_id, currency }: GoodsRow, { act_id, act_type }: ActivityDetail): Promise<void> {
+    const payparam = { type: 'diamondItem', act_id };
+    const { is } = await hub.shopManager.buy(goods_id, { activity: { act_id, act_type }, payparam });
+    if (is !== 'bought') return;
+    // Rewards for diamonds tell it themselves.
+    if (currency === ShopCurrency.money) hub.UiToast.showToast('购买成功');
+    void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_51);
+    if (this.isValid) this.card.active = false;
+  }
+}

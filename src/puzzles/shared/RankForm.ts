@@ -1,0 +1,107 @@
+import { serverTime } from '../../core/tools/serverTime.ts';
+import type { Ranked } from '../../core/wire/hall/puzzles.ts';
+import type { Node } from '../../engine/Node.ts';
+import { showPlace } from '../../hall/widgets/placeMark.ts';
+import { showHelp } from '../../hall/widgets/showHelp.ts';
+import { showPlayer } from '../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
+import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
+import { list } from '../../ui/kit/elements/lists.ts';
+import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { nextSettlement, type SettlementRow, timeLeft } from './settlement.ts';
+
+export const RankType = { score: 1, time: 2 } as const;
+
+/** How a ranking is called and explained, and how it writes a result. */
+export interface RankKind {
+  title: string;
+  help: number;
+  write(score: number): string;
+}
+
+const WIDTH = 700;
+const line = (state: 'plain' | 'chosen') =>
+  rowCard(
+    { size: [WIDTH, 66], state },
+    {
+      'place@': image(null, { at: [-300, 0], size: [46, 46] }),
+      'head@Sprite': image('art://face-01', { at: [-232, 0], size: [50, 50] }),
+      'nick@Label': text('', { at: [-190, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+      'result@Label': text('', { at: [320, 0], anchor: [1, 0.5], fontSize: 24, weight: 900, color: INK.warning }),
+    },
+  );
+const row = line('plain');
+
+export const rankLayout = dialog(
+  { size: [780, 620], title: '' },
+  {
+    'title@Label': changingTitle(620),
+    'reset@Label': text('', { at: [0, 216], fontSize: 20, color: INK.second }),
+    'btn_reward@': btn('奖励', { at: [-300, 213], size: [92, 40], fontSize: 22, color: 'jade' }),
+    'btn_help@': roundBtn('art://glyph-help', { at: [338, 214], size: [46, 46] }),
+    'view@ListView': list({ at: [0, -10], size: [WIDTH, 376], item: row, gap: 6 }),
+    'empty@': emptyNote('还没有人上榜', { at: [0, 0], hidden: true }),
+    'own@': { ...line('chosen'), place: { size: [WIDTH, 66], at: [0, -250] } },
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** The best in one of the ranked modes. */
+export abstract class RankForm extends formOf(rankLayout) {
+  protected type: number = RankType.score;
+  /** By type. */
+  protected abstract readonly kinds: Readonly<Record<number, RankKind>>;
+
+  /** When it is settled. */
+  protected abstract get settlement(): SettlementRow | undefined;
+
+  /** All who are placed, and the player himself. */
+  protected abstract ask(): Promise<{ all: Ranked[]; own: Ranked } | null>;
+
+  protected abstract showRewards(): void;
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_help).Click(() => showHelp(this.kinds[this.type]!.help));
+    UIEventListener.Get(this.btn_reward).Click(() => this.showRewards());
+  }
+
+  override reload(type: number = RankType.score): void {
+    this.type = type;
+    this.title.text = this.kinds[type]!.title;
+    this.own.active = this.empty.active = false;
+    this.list([]);
+    const settlement = this.settlement;
+    const next = settlement && nextSettlement(settlement, serverTime.now() / 1000);
+    this.reset.text = next ? `榜单将在${timeLeft(next - serverTime.now() / 1000)}后结算` : '';
+    void this.load();
+  }
+
+  private async load(): Promise<void> {
+    const still = this.opening();
+    const ranking = await this.ask();
+    if (!still()) return;
+    this.empty.active = !ranking?.all.length;
+    if (this.empty.active) return;
+    this.list(ranking!.all);
+    this.own.active = true;
+    this.fill(this.own, ranking!.own);
+  }
+
+  private list(all: Ranked[]): void {
+    this.view.setAdapterV2(all, (node, _, entry) => this.fill(node, entry));
+  }
+
+  private fill(node: Node, { rank, uid, score }: Ranked): void {
+    const parts = fieldsOf(node, row);
+    showPlace(parts.place, rank);
+    parts.result.text = this.kinds[this.type]!.write(score) || '暂无';
+    void showPlayer(uid, { head: parts.head, name: parts.nick, width: 8 });
+  }
+}

@@ -1,0 +1,46 @@
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { text } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
+import { list } from '../../ui/kit/elements/lists.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import type { RankReward } from './dans.ts';
+import { rewardsOf } from './rewardsOf.ts';
+import { showGifts } from './showGifts.ts';
+
+const row = rowCard(
+  { size: [600, 92] },
+  {
+    'place@Label': text('', { at: [-270, 0], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
+    'rewards@': live({ at: [120, 0], layout: { spacingX: 12 } }, {}),
+  },
+);
+
+export const rewardsLayout = dialog(
+  { size: [680, 560], title: '' },
+  {
+    'title@Label': changingTitle(560),
+    'view@ListView': list({ at: [0, -32], size: [600, 420], item: row, gap: 8, empty: '暂无奖励' }),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** What the places of a ranking bring when it is settled. */
+export abstract class RankRewards extends formOf(rewardsLayout) {
+  /** By type of ranking. */
+  protected abstract readonly titles: readonly string[];
+
+  protected abstract get bands(): readonly RankReward[];
+
+  override reload(type: number): void {
+    this.title.text = this.titles[type] ?? '';
+    const bands = this.bands.filter(({ rankType }) => rankType === type);
+    this.view.setAdapterV2(bands, (node, _, band) => {
+      const { place, rewards } = fieldsOf(node, row);
+      place.text = band.rank_title;
+      showGifts(rewards, rewardsOf(band.itemId, band.itemCount), 76);
+    });
+  }
+}

@@ -1,0 +1,94 @@
+import { D } from '../../core/config/D.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import type { Node } from '../../engine/Node.ts';
+import { priceBtn, showPrice } from '../../hall/widgets/priceBtn.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { closeBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { flag } from '../../ui/kit/elements/rewards.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { card } from '../../ui/kit/elements/surfaces.ts';
+import { fieldsOf } from '../../ui/kit/layout.ts';
+import './drawings.ts';
+import { stamina } from './stamina.ts';
+import { staminaBar } from './staminaBar.ts';
+
+declare module '../../core/config/D.ts' {
+  interface Tables {
+    strengthConfig: StaminaRow;
+  }
+}
+
+export interface StaminaRow {
+  game_id: number;
+  /** Beyond it none comes by itself. */
+  max: number;
+  /** Goods that bring stamina, the free ones first. */
+  goodsConf: number[];
+}
+
+/** The more it is, the further on. */
+const PICTURES = ['art://item-energy', 'puzzles://stamina-few', 'puzzles://stamina-chest'];
+
+const offer = card(
+  { size: [216, 278] },
+  {
+    light: image('art://light-glow', { at: [0, 40], size: [190, 170], color: '#FFE9A8' }),
+    'picture@Sprite': image(null, { at: [0, 44], size: [120, 120] }),
+    'name@Label': text('', { at: [0, -42], fontSize: 26, weight: 900 }),
+    'buy@': priceBtn({ at: [0, -94], size: [178, 58] }),
+    'tip@': flag('每日免费', 'red', { at: [-66, 112], hidden: true }),
+  },
+);
+
+/** `all` has room for more beside the offers. */
+export const shopLayout = (width: number) =>
+  dialog(
+    { size: [width, 470], title: '补充体力' },
+    {
+      'bar@': group({ at: [0, 116], scale: 0.9 }, { stamina: staminaBar({ light: true }) }),
+      'all@': live({ at: [0, -64], layout: { spacingX: 16 } }, { 'offers@': live({ layout: { spacingX: 16 } }, {}) }),
+      'btnClose@': closeBtn(),
+    },
+  );
+
+const layout = shopLayout(760);
+
+/** Sells stamina to who plays the puzzles. */
+export abstract class StaminaShop extends formOf(layout) {
+  protected abstract readonly game: number;
+  protected abstract readonly advert: number;
+
+  private get row(): StaminaRow | undefined {
+    return D.strengthConfig[this.game];
+  }
+
+  override reload(): void {
+    repeat(this.offers, offer, this.row?.goodsConf ?? [], (node, id, at) => this.fill(node, id, at));
+    stamina.refresh();
+  }
+
+  private fill(node: Node, goodsId: number, at: number): void {
+    const goods = D.shopGoods[goodsId];
+    node.active = !!goods;
+    if (!goods) return;
+    const parts = fieldsOf(node, offer);
+    parts.picture.picture = pictureAt(PICTURES[at] ?? PICTURES[0]!);
+    parts.name.text = goods.goods_name;
+    parts.tip.active = at === 0;
+    const isFree = goods.currency === ShopCurrency.ad;
+    showPrice(parts.buy, goods, isFree ? { price: { words: '免费领取' } } : {});
+    UIEventListener.Get(parts.buy).Click(() => this.buy(goodsId, at));
+  }
+
+  /** What comes for nothing only fills up. */
+  private buy(goodsId: number, at: number): void {
+    if (at === 0 && stamina.amount >= (this.row?.max ?? 0)) return void hub.UiToast.showToast('体力已达上限');
+    hub.shopManager.buyGood(goodsId, null, {}, this.advert);
+  }
+}

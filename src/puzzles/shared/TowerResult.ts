@@ -1,0 +1,129 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { randomInt } from '../../core/tools/random.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
+import type { Node } from '../../engine/Node.ts';
+import { escapeRich } from '../../engine/text/richText.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import type { Prop } from '../../services/player/items.ts';
+import { namesOf, showPlayer } from '../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { group, image, rich, text } from '../../ui/kit/elements/basic.ts';
+import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { repeat } from '../../ui/kit/elements/repeat.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { gameBtn, nameGame } from './gameBtn.ts';
+import { outcome, showOutcome } from './outcome.ts';
+import { stamina } from './stamina.ts';
+
+const SHOWN = 5;
+/** Rewards in one popup. */
+const AT_ONCE = 10;
+
+const head = image('art://face-01', { size: [62, 62] });
+
+export const towerResult = dialog(
+  { size: [680, 500], stays: true },
+  {
+    outcome: outcome(202),
+    'floors@Label': text('', { at: [0, 78], fontSize: 32, weight: 900, color: INK.warning }),
+    'passed@RichText': rich('', { at: [0, 38], fontSize: 22, color: INK.second }),
+    'users@': group({ at: [0, -66] }, {}),
+    buttons: live(
+      { at: [0, -178], layout: { spacingX: 28 } },
+      {
+        'btn_back@': btn('返回', { size: [190, 72], color: 'jade' }),
+        'btn_goon@': gameBtn({ size: [250, 72] }),
+        'btn_share@': roundBtn('art://glyph-share', { size: [66, 66], hidden: true }),
+      },
+    ),
+    'btnClose@': closeBtn(),
+  },
+);
+
+/** How a floor of a tower ended. A passed one is told to the server until it has heard. */
+export abstract class TowerResult extends formOf(towerResult) {
+  /** The floor that comes next, as the hall counts. */
+  private next = 0;
+
+  /** The floor that was played. */
+  protected abstract get floor(): number;
+  protected abstract costOf(floor: number): number;
+  protected abstract rewardsOf(floor: number): Prop[];
+  /** Tells the server. */
+  protected abstract pass(floor: number): Promise<HallReply<155022> | null>;
+  /** Pays for a floor and deals it. */
+  protected abstract enter(floor: number): void;
+  protected abstract leave(): void;
+  /** The player can go on from a floor that he has passed. */
+  protected onPassed(): void {}
+
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_goon).Click(() => this.enter(this.next));
+    for (const button of [this.btn_back, this.btnClose])
+      UIEventListener.Get(button, true, true).Click(() => this.leave());
+  }
+
+  override reload(isPassed: boolean): void {
+    const { floor } = this;
+    stamina.refresh();
+    showOutcome(this, isPassed);
+    this.floors.text = isPassed ? `第${floor}层 → 第${floor + 1}层` : `第${floor}层 未通过`;
+    this.passed.text = '';
+    this.btn_goon.active = this.btn_share.active = false;
+    const own = this.showUsers([globalData.myUid]);
+    if (isPassed) {
+      void this.climb(floor);
+      return;
+    }
+    this.offer(floor, '再次挑战');
+    const shake = tween(own).delay(0.5).by(0.1, { y: 60 }, { ease: 'sineOut' }).by(0.1, { y: -60 }, { ease: 'sineIn' });
+    for (const y of [15, -15, -15, 15, 15, -15]) shake.by(0.05, { y });
+    shake.start();
+  }
+
+  private offer(floor: number, words: string): void {
+    this.next = floor;
+    nameGame(this.btn_goon, words, this.costOf(floor));
+    this.btn_goon.active = true;
+  }
+
+  /** Heads side by side; gives the player's own. */
+  private showUsers(uids: readonly number[]): Node {
+    repeat(this.users, head, uids, (node, uid, at) => {
+      stopTweens(node);
+      node.setPosition((at - (uids.length - 1) / 2) * 78, 0).setScale(1);
+      void showPlayer(uid, { head: node.component(Sprite)! });
+    });
+    return this.users.children[uids.indexOf(globalData.myUid)]!;
+  }
+
+  /** The player sees whom he has passed before the rewards cover it. */
+  private async climb(floor: number): Promise<void> {
+    const still = this.opening();
+    const reply = await this.pass(floor);
+    if (!reply || !still()) return;
+    const others = reply.transcend_user_cnt > 0 ? reply.transcend_user.slice(0, SHOWN) : [];
+    const own = this.showUsers(others.toSpliced(randomInt(0, others.length || 1), 0, globalData.myUid));
+    if (others.length) void this.tellPassed(reply);
+    await tween(own).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
+    if (!still()) return;
+    this.offer(reply.current_layers, '下一层');
+    this.onPassed();
+    const props = this.rewardsOf(floor);
+    for (let at = 0; at < props.length; at += AT_ONCE)
+      hub.UiPropRewards.showProp({ props: props.slice(at, at + AT_ONCE) });
+  }
+
+  private async tellPassed({ transcend_user: users, transcend_user_cnt: count }: HallReply<155022>): Promise<void> {
+    const still = this.opening();
+    const [name = ''] = await namesOf(users.slice(0, 1));
+    const marked = (words: string | number) => `<color=#C2352A>${words}</c>`;
+    if (still()) this.passed.text = `已超越${marked(escapeRich(name))}等${marked(count > 999 ? '999+' : count)}名玩家`;
+  }
+}

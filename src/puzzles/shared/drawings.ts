@@ -1,0 +1,63 @@
+import { registerPictures } from '../../engine/assets/pictures.ts';
+import { box, type Canvas, disc, down, out } from '../../ui/kit/brush.ts';
+import { GOLD, PLUM } from '../../ui/kit/palette.ts';
+
+const SIDE = 160;
+const BOLT = '/art/item-energy.svg';
+
+registerPictures({
+  'puzzles://stopwatch': { width: SIDE, height: SIDE, source: paintStopwatch },
+  'puzzles://stamina-few': { width: SIDE, height: SIDE, source: { files: [BOLT], paint: paintFew } },
+  'puzzles://stamina-chest': {
+    width: SIDE,
+    height: SIDE,
+    source: { files: [BOLT, '/art/item-box-closed.svg'], paint: paintChest },
+  },
+});
+
+function paintStopwatch(canvas: Canvas): void {
+  const [x, y, r] = [SIDE / 2, SIDE / 2 + 10, 62];
+  box(canvas, x - 15, y - r - 22, 30, 14, 5, down(...GOLD.slice(0, 4)));
+  box(canvas, x - 7, y - r - 12, 14, 16, 2, GOLD[3]);
+  disc(canvas, x, y + 5, r, PLUM, { alpha: 0.4, blur: 4 });
+  disc(canvas, x, y, r, GOLD[4]);
+  disc(canvas, x, y, r - 2.5, down(...GOLD.slice(0, 4)));
+  disc(canvas, x, y, r - 12, out([0.5, 0.4, 0.7], '#FFFDF4', '#F3E2BE'));
+  for (let hour = 0; hour < 12; hour++) {
+    const angle = (hour * Math.PI) / 6;
+    disc(canvas, x + 41 * Math.sin(angle), y - 41 * Math.cos(angle), hour % 3 ? 2 : 3.6, GOLD[4]);
+  }
+  hand(canvas, x, y, 0, 33, '#6E1420');
+  hand(canvas, x, y, 115, 25, '#C2352A');
+  disc(canvas, x, y, 6, GOLD[4]);
+}
+
+function hand(canvas: Canvas, x: number, y: number, degrees: number, length: number, color: string): void {
+  canvas.save();
+  canvas.translate(x, y);
+  canvas.rotate((degrees * Math.PI) / 180);
+  box(canvas, -3.5, -length, 7, length + 6, 3.5, color);
+  canvas.restore();
+}
+
+/** The hindmost first. */
+function bolts(canvas: Canvas, bolt: CanvasImageSource, places: readonly [x: number, y: number, size: number][]): void {
+  for (const [x, y, size] of places) canvas.drawImage(bolt, x - size / 2, y - size / 2, size, size);
+}
+
+function paintFew(canvas: Canvas, [bolt]: readonly CanvasImageSource[]): void {
+  bolts(canvas, bolt!, [
+    [46, 72, 92],
+    [114, 72, 92],
+    [80, 88, 118],
+  ]);
+}
+
+function paintChest(canvas: Canvas, [bolt, chest]: readonly CanvasImageSource[]): void {
+  bolts(canvas, bolt!, [
+    [44, 48, 76],
+    [116, 48, 76],
+    [80, 40, 84],
+  ]);
+  canvas.drawImage(chest!, 12, 28, 136, 136);
+}

@@ -1,0 +1,35 @@
+import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { type ButtonOptions, btn, lettering } from '../../ui/kit/elements/buttons.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { lipOf } from '../../ui/kit/skins/buttons.ts';
+
+/** A button that begins a game, with the stamina that it takes; `nameGame` fills it. */
+export function gameBtn({ color = 'gold', size = [230, 72], fontSize = 28, ...place }: ButtonOptions = {}) {
+  const [width, height] = [fontSize * 2.3, fontSize * 1.3];
+  const line = live(
+    { at: [0, lipOf(size[1]) / 2 - 1], size: [10, height], layout: { spacingX: 8 } },
+    {
+      words: text('', { ...lettering(color, fontSize), font: 'text', weight: 700 }),
+      // On the button itself a golden bolt can't be seen.
+      price: night(
+        { size: [width, height], radius: height / 2 },
+        {
+          bolt: image('art://item-energy', { at: [-width * 0.2, 0], size: [fontSize, fontSize] }),
+          cost: text('', { at: [width * 0.2, 0], fontSize: fontSize * 0.86, weight: 900, color: INK.sum }),
+        },
+      ),
+    },
+  );
+  return btn('', { ...place, color, size }, { line });
+}
+
+export function nameGame(button: Node, name: string, cost: number): void {
+  const price = button.find('line/price')!;
+  button.find('line/words')!.component(Label)!.text = name;
+  price.child('cost')!.component(Label)!.text = `${cost}`;
+  price.active = cost > 0;
+}

@@ -1,0 +1,5 @@
+import { counted, merged, type Prop } from '../../services/player/items.ts';
+
+/** From a row's lists of items and counts, each item once and in the order of their ids. */
+export const rewardsOf = (items?: readonly number[], counts?: readonly number[]): Prop[] =>
+  merged(counted(items, counts)).sort((a, b) => a.prop_id - b.prop_id);

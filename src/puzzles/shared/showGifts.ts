@@ -1,0 +1,14 @@
+import type { Node } from '../../engine/Node.ts';
+import { tellItem } from '../../hall/widgets/itemTip.ts';
+import { showRewards } from '../../hall/widgets/rewardCells.ts';
+import type { Prop } from '../../services/player/items.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+
+/** Rewards side by side; a tap says what each is. */
+export function showGifts(holder: Node, props: readonly Prop[], side: number): void {
+  showRewards(holder, props, side);
+  for (const [at, { prop_id }] of props.entries()) {
+    const cell = holder.children[at]!;
+    UIEventListener.Get(cell).Click(() => tellItem(prop_id, cell));
+  }
+}
