@@ -15,6 +15,7 @@ interface Asker<Answer> {
 export class Choices<Answer = number> {
   private readonly answers = new Map<number, Answer>();
   private readonly stops = new Map<number, Stop>();
+  private readonly start = clock.now();
 
   constructor(
     readonly seats: readonly number[],
@@ -29,6 +30,11 @@ export class Choices<Answer = number> {
   /** For who comes back: he has still to choose. */
   isOpen(seat: number): boolean {
     return this.seats.includes(seat) && !this.answers.has(seat);
+  }
+
+  /** Since when somebody has had to choose, in seconds; undefined once all have. */
+  get since(): number | undefined {
+    return this.answers.size < this.seats.length ? Math.floor(this.start / 1000) : undefined;
   }
 
   /** Also when somebody begins to let the table play for him. */

@@ -298,7 +298,7 @@ export class BattleDesk extends FlowDesk {
   }
 
   /** The whole table, as a player sees it. */
-  protected wholeFor(viewer: Seat) {
+  wholeFor(viewer: Seat) {
     const whole = wholeTable(this.spoken, viewer, STATES[this.phase], this.trustees);
     return { ...whole, time: this.chosenBy, IOChange: this.flow };
   }

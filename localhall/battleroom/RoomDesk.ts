@@ -166,7 +166,7 @@ export class RoomDesk extends BattleDesk {
     else super.hearBattler(seat, name, message);
   }
 
-  protected override wholeFor(viewer: Seat) {
+  override wholeFor(viewer: Seat) {
     const whole = super.wholeFor(viewer);
     const player_info = whole.player_info.map((player, seat) => ({
       ...player,

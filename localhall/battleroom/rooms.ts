@@ -8,9 +8,9 @@ import type { HallServer } from '../HallServer.ts';
 import { give } from '../handlers/bagItems.ts';
 import { computers } from '../handlers/coinDesks.ts';
 import { queue, unqueue } from '../handlers/coinRooms.ts';
-import type { Player } from '../Players.ts';
+import { type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
-import { tellBattler } from './links.ts';
+import { isInside, tellBattler } from './links.ts';
 import { giveBonus, noteOffer, tellCondition } from './offers.ts';
 import type { RoomDesk } from './RoomDesk.ts';
 import { backpackOf, COINS, coinsOf } from './role.ts';
@@ -32,8 +32,10 @@ const HEARD: Record<string, Hear | undefined> = {
     tellBattler(hall, uid, 'C2s_Rsp_Obtain_my_msg', { db_info: { ...db_info, backpack: backpackOf(player) } });
   },
   C2s_Going_play_game: ({ hall, player, uid, game }) => {
-    tellBattler(hall, uid, 'C2s_Rsp_Going_play_game', { result: !!game });
+    const end = game ? [] : takeEnd(hall, uid);
+    tellBattler(hall, uid, 'C2s_Rsp_Going_play_game', { result: !!game || end.length > 0 });
     game?.show(deskOf(hall, player)!.players.indexOf(uid));
+    for (const [name, message] of end) tellBattler(hall, uid, name, message);
   },
   C2s_OneClick_team: ({ hall, player, uid, message: { place_id, is_goodcard }, game }) => {
     if (game) return;
@@ -57,6 +59,19 @@ const HEARD: Record<string, Hear | undefined> = {
   C2s_Event_condition: ({ hall, player, message: { name } }) => tellCondition(hall, player, name),
   C2s_Event_bonus: ({ hall, player, message: { name, req } }) => giveBonus(hall, player, name, req),
 };
+
+type Message = readonly [name: string, message: object];
+
+/** How a hand has ended while its player's line was cut: he sees it when he is back soon. */
+const unseenEnds = perHall(() => new Map<number, { until: number; told: readonly Message[] }>());
+/** Seconds. */
+const SOON = 300;
+
+function takeEnd(hall: HallServer, uid: number) {
+  const end = unseenEnds(hall).get(uid);
+  unseenEnds(hall).delete(uid);
+  return end && end.until > seconds() ? end.told : [];
+}
 
 /** Who wants to open his next hand with three dragons. */
 const goodHands = perHall(() => new Set<number>());
@@ -104,19 +119,29 @@ function openDesk(hall: HallServer, room: BattleRoom, users: readonly Player[]):
     },
     settle: (scores) => {
       const bills = players.map((pid, seat) => ({ pid, win_gold: scores[seat] }));
-      for (const [seat, sum] of scores.entries()) {
+      const people = [...scores.keys()].flatMap((seat) => {
         const player = personAt(seat);
-        if (!player) continue;
-        pay(player, sum);
-        tellBattler(hall, player.user_id, 'S2c_Litter_play_result', { bills });
+        return player ? { seat, player, uid: player.user_id } : [];
+      });
+      const result = ['S2c_Litter_play_result', { bills }] as const;
+      // The table counts what is not paid out yet.
+      for (const { seat, uid } of people) {
+        if (isInside(hall, uid)) continue;
+        const told = [['S2c_Skill_release', game.wholeFor(seat)], result] as const;
+        unseenEnds(hall).set(uid, { until: seconds() + SOON, told });
+      }
+      for (const { seat, player, uid } of people) {
+        pay(player, scores[seat]!);
+        tellBattler(hall, uid, ...result);
       }
       return scores;
     },
   });
   desk.begin();
+  const game = desk.game as RoomDesk;
   const beginner = beginnerAt(desk);
   if (beginner !== undefined) brought[(beginner + 2) % SEATS] = FEW * room.base_score;
-  (desk.game as RoomDesk).purses = {
+  game.purses = {
     refill: (seat) => {
       brought[seat]! += room.need_min;
     },

@@ -43,6 +43,8 @@ export class GuiyangDesk extends RaisingDesk {
     const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
     const chickens = seats.map((seat) => chickensOf(hand, seat, values));
     const debts = debtsOf(hand, isReady, chickens);
+    // Who comes back while they are counted knows the sums, too.
+    this.toldScores = seats.map((seat) => POINT * sumOf(debts, seat));
     this.await(COUNTED, LIMIT, () => this.settle(debts));
     this.sendAll(COUNTED, {
       playerArr: seats.map((pSite) => ({
@@ -50,8 +52,8 @@ export class GuiyangDesk extends RaisingDesk {
         uid: this.desk.players[pSite],
         strContent: texts[pSite],
         isTing: pSite === winner ? WON : isReady[pSite] ? READY : 0,
-        jifen: plan.areFriends ? this.desk.scoreOf(pSite) + POINT * sumOf(debts, pSite) : 0,
-        changeFen: POINT * sumOf(debts, pSite),
+        jifen: plan.areFriends ? this.desk.scoreOf(pSite) + this.toldScores[pSite]! : 0,
+        changeFen: this.toldScores[pSite]!,
         hufen: POINT * sumOf(debts, pSite, 'win'),
         gumai: POINT * sumOf(debts, pSite, 'raises'),
         jifenArr: [POINT * sumOf(debts, pSite, 'chickens')],

@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest';
-import { handOf } from '../../src/table/board/Board.ts';
 import { nameOf } from '../../src/variants/gyzj/chickens.ts';
+import { playOut } from '../../testing/playOut.ts';
 import { SUITED } from '../hunancs/games.ts';
-import { decide } from '../mahjong/ComputerPlayer.ts';
 import { shuffled } from '../mahjong/MahjongDesk.ts';
 import { seeded } from '../mahjong/seeded.ts';
 import { chickensOf, debtsOf, sumOf } from './debts.ts';
@@ -16,16 +15,7 @@ test('computer players play every hand to its end, no tile is lost, and all sums
     const hand = new GuiyangHand(seed % 4, wall, rules, (id, { jipaiFlg = '' }) => told.add(`${id} ${jipaiFlg}`));
     hand.deal();
     hand.begin();
-    while (!hand.outcome) {
-      const [seat] = hand.open.keys();
-      const { code, tiles } = decide(hand, seat!);
-      expect(hand.answer(seat!, code, tiles), `${seed}: ${code} ${tiles}`).toBe(true);
-    }
-    const onTable = hand.board.seats.flatMap((own) => [
-      ...handOf(own),
-      ...own.discards,
-      ...own.melds.flatMap((meld) => meld.tiles),
-    ]);
+    const onTable = playOut(hand);
     expect(onTable.length + hand.left, `${seed}`).toBe(108);
     const seats = [0, 1, 2, 3];
     const chickens = seats.map((seat) => chickensOf(hand, seat, [10, 39]));

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
-import { handOf } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
-import { decide } from '../mahjong/ComputerPlayer.ts';
+import { playOut } from '../../testing/playOut.ts';
 import { shuffled } from '../mahjong/MahjongDesk.ts';
 import { seeded } from '../mahjong/seeded.ts';
 import { birdsOf, partsOf } from './birds.ts';
@@ -20,19 +19,9 @@ test.each([false, true])(
       hand.deal();
       if (flip) hand.turnUp();
       hand.begin();
-      while (!hand.outcome) {
-        const [seat] = hand.open.keys();
-        const { code, tiles } = decide(hand, seat!);
-        expect(hand.answer(seat!, code, tiles), `${seed}: ${code} ${tiles}`).toBe(true);
-      }
-      const onTable = hand.board.seats.flatMap((own) => [
-        ...handOf(own),
-        ...own.discards,
-        ...own.melds.flatMap((meld) => meld.tiles),
-        ...(own.rows.beside ?? []),
-      ]);
+      const onTable = playOut(hand);
       expect(onTable.length + hand.left + Number(flip), `${seed}`).toBe(108);
-      if (hand.outcome.winner !== null) won++;
+      if (hand.outcome!.winner !== null) won++;
     }
     expect([201, 202, 203, 206, 306, 307, ...(flip ? [] : [305])].filter((code) => !codes.has(code))).toEqual([]);
     expect(won).toBeGreaterThan(90);

@@ -90,6 +90,10 @@ export class KwxDesk extends MahjongDesk {
     if (id === OPT_TUOGUAN && this.raising?.isOpen(seat)) this.raising.wait(seat);
   }
 
+  protected override get choosingSince(): number | undefined {
+    return this.raising?.since;
+  }
+
   protected override restore(seat: Seat): void {
     super.restore(seat);
     if (this.raising?.isOpen(seat)) this.sendTo(seat, OPT_JIA_PIAO, {});

@@ -126,28 +126,25 @@ const mad: MahjongGame = { ...game, messages: fkkkf, hand: MadHand, won: (hand, 
 /** How the hand before at a desk has ended. */
 const endOf = new WeakMap<Desk, Before>();
 
-/** Fans and notices stand otherwise in the record than moves. */
-function keep(record: ReplayOper[], operCode: number, message: object): void {
-  const more = RECORDED[operCode]?.(message);
-  if (more) record.splice(-1, 1, { operCode, ...more });
-}
+/** Keeps the record of its hands as their replays read it. */
+const withSkins = <Base extends new (...args: any[]) => MahjongDesk>(base: Base) =>
+  class extends base {
+    declare hand: KkfHand;
 
-/** Behind the record stands whether a wind was wild. */
-const skinsOf = ({ board }: Hand) =>
-  ({ kind: 'skins', more: { IsFengLai: Number(WINDS.includes(board.wild[0]!)) } }) as const;
+    /** Behind the record stands whether a wind was wild. */
+    protected override replayed() {
+      const more = { IsFengLai: Number(WINDS.includes(this.hand.board.wild[0]!)) };
+      return { kind: 'skins', more } as const;
+    }
 
-class KkfDesk extends MahjongDesk {
-  declare hand: KkfHand;
+    /** Fans and notices stand otherwise in it than moves. */
+    protected override recordOf(operCode: number, message: object): ReplayOper[] {
+      const more = RECORDED[operCode]?.(message);
+      return more ? [{ operCode, ...more }] : super.recordOf(operCode, message);
+    }
+  };
 
-  protected override replayed() {
-    return skinsOf(this.hand);
-  }
-
-  protected override tell(id: number, message: object, to?: Seat): void {
-    super.tell(id, message, to);
-    if (to === undefined) keep(this.record, id, message);
-  }
-
+class KkfDesk extends withSkins(MahjongDesk) {
   protected override handFor(banker: Seat, wall: Wall): Hand {
     const hand = super.handFor(banker, wall) as KkfHand;
     hand.before = endOf.get(this.desk) ?? hand.before;
@@ -176,18 +173,7 @@ class KkfDesk extends MahjongDesk {
 }
 
 /** Winners are paid at once. */
-class KkfBattle extends PayingDesk {
-  declare hand: KkfHand;
-
-  protected override replayed() {
-    return skinsOf(this.hand);
-  }
-
-  protected override tell(id: number, message: object, to?: Seat): void {
-    super.tell(id, message, to);
-    if (to === undefined) keep(this.record, id, message);
-  }
-
+class KkfBattle extends withSkins(PayingDesk) {
   protected override tellWin(): string[] {
     const { texts } = this.hand;
     this.tellEach([worthOf(this.hand, texts)]);

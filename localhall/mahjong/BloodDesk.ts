@@ -231,6 +231,10 @@ export class BloodDesk extends PayingDesk {
     return {};
   }
 
+  protected override get choosingSince(): number | undefined {
+    return this.choosing?.since;
+  }
+
   protected override restore(seat: Seat): void {
     super.restore(seat);
     this.tellProgress(seat);

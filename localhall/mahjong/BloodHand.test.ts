@@ -4,8 +4,8 @@ import { COPIED, handOf, suitOf, suitsByLength, wonBy } from '../../src/table/bo
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { playOut } from '../../testing/playOut.ts';
 import { BloodHand, tilesToGive } from './BloodHand.ts';
-import { decide } from './ComputerPlayer.ts';
 import { FlowHand } from './FlowHand.ts';
 import { shuffled } from './MahjongDesk.ts';
 import { seeded } from './seeded.ts';
@@ -20,11 +20,7 @@ function played(Kind: typeof BloodHand, seed: number): BloodHand {
   hand.deal();
   for (const seat of hand.board.seats) seat.missing = suitsByLength(handOf(seat).map(({ value }) => value))[0]!;
   hand.begin();
-  while (!hand.outcome) {
-    const [seat] = hand.open.keys();
-    const choice = decide(hand, seat!);
-    expect(hand.answer(seat!, choice.code, choice.tiles)).toBe(true);
-  }
+  playOut(hand);
   return hand;
 }
 

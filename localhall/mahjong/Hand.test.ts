@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest';
 import { handOf } from '../../src/table/board/Board.ts';
 import { changes, laidAside } from '../../src/table/board/changes.ts';
-import { tileName, tileValues } from '../../src/table/board/notation.ts';
+import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { playOut } from '../../testing/playOut.ts';
 import { decide } from './ComputerPlayer.ts';
 import { Hand, type HandRules } from './Hand.ts';
 import { shuffled } from './MahjongDesk.ts';
@@ -51,20 +52,9 @@ test.each([
     const hand = new Referee(seed % players, { tiles }, { ...RULES, asideFirst: true }, (id) => codes.add(id), players);
     hand.deal();
     hand.begin();
-    while (!hand.outcome) {
-      const [seat] = hand.open.keys();
-      const { code, tiles } = decide(hand, seat!);
-      expect(hand.answer(seat!, code, tiles), `${code} ${tiles.map(tileName)}`).toBe(true);
-    }
-    const { seats } = hand.board;
-    const onTable = seats.flatMap((own) => [
-      ...handOf(own),
-      ...own.discards,
-      ...own.melds.flatMap((meld) => meld.tiles),
-      ...(own.rows.flowers ?? []),
-    ]);
+    const onTable = playOut(hand);
     expect(onTable.length + hand.left).toBe(136 + flowers.length);
-    if (hand.outcome.winner !== null) won++;
+    if (hand.outcome!.winner !== null) won++;
   }
   expect([OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_HU].filter((code) => !codes.has(code))).toEqual([]);
   expect(won).toBeGreaterThan(50);

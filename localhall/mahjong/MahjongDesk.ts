@@ -375,11 +375,18 @@ export class MahjongDesk implements DeskGame {
       })),
       ...hand.last,
       pai_leavenum: hand.left,
-      thinkTime: this.desk.players.map((_, at) => this.questions.at(at)?.since ?? Math.floor(clock.now() / 1000)),
+      thinkTime: this.desk.players.map(
+        (_, at) => this.choosingSince ?? this.questions.at(at)?.since ?? Math.floor(clock.now() / 1000),
+      ),
     });
     this.sendTo(seat, 506, this.whoIsTrustee());
     for (const [id, draft] of [...this.restored(seat), ...this.ending]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
+  }
+
+  /** In seconds, while everybody is asked for something before the first turn. */
+  protected get choosingSince(): number | undefined {
+    return undefined;
   }
 
   /** What he hears after the whole table. */

@@ -64,7 +64,7 @@ export class PayingDesk extends MahjongDesk {
 
   protected tellPayment(
     changes: readonly number[],
-    more: { score_type: number; extradata: string; players2?: object[][] },
+    more: { score_type: number; extradata: string; players2?: { real_score: number }[][] },
   ): void {
     const { desk } = this;
     if (!desk.room) return;

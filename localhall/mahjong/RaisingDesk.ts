@@ -49,6 +49,10 @@ export class RaisingDesk extends PayingDesk {
     if (this.raising?.isOpen(seat)) this.raising.wait(seat);
   }
 
+  protected override get choosingSince(): number | undefined {
+    return this.raising?.since;
+  }
+
   protected override restore(seat: Seat): void {
     this.hand.choosing = [...this.desk.players.keys()].filter((one) => this.raising?.isOpen(one));
     super.restore(seat);

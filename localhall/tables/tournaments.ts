@@ -35,7 +35,7 @@ export const tags = [
 const FULL = 1;
 const TIMED = 2;
 const RUNNER = 3;
-const [BLOOD, FLOW] = [4041, 4064];
+const [BLOOD, FLOW, TREASURES, ANIMALS, STARS] = [4041, 4064, 4123, 4146, 4150];
 const RULES = '0,1,0,1,1,0,0,1';
 
 const turn = { target1: 1, promote_num: 0, desk_promote_num: 0, desk_wait_num: 0, safe_num: 0, out_line: 1000 };
@@ -128,6 +128,10 @@ export const tournaments: Tournament[] = [
       wheel: 620,
     },
   ),
+
+  tournament({ tag_id: 4, match_name: '多宝赛', game_id: TREASURES }),
+  tournament({ tag_id: 4, match_name: '生肖赛', game_id: ANIMALS }),
+  tournament({ tag_id: 4, match_name: '星座赛', game_id: STARS }),
 
   tournament(
     { tag_id: 0, match_name: '清风直播间四人赛', anchor_uid: 100_001, player_max: 4 },

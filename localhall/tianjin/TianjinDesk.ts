@@ -99,6 +99,10 @@ export class TianjinDesk extends MahjongDesk {
     this.question = { id, choices };
   }
 
+  protected override get choosingSince(): number | undefined {
+    return this.question?.choices.since;
+  }
+
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const { question } = this;
     const request = question?.id === id ? (readRequest(id, bytes) as any) : null;

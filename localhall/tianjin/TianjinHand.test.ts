@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { handOf } from '../../src/table/board/Board.ts';
-import { tileName, tileValues } from '../../src/table/board/notation.ts';
+import { tileValues } from '../../src/table/board/notation.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { WIN_CLIPS } from '../../src/variants/tianjin/winNames.ts';
-import { decide } from '../mahjong/ComputerPlayer.ts';
+import { playOut } from '../../testing/playOut.ts';
 import { shuffled } from '../mahjong/MahjongDesk.ts';
 import { seeded } from '../mahjong/seeded.ts';
 import { billsOf, sumOf } from './bill.ts';
@@ -44,22 +43,13 @@ test.each<[string, Partial<TianjinRules>]>([
     hand.deal();
     hand.turnUp();
     hand.begin();
-    while (!hand.outcome) {
-      const [seat] = hand.open.keys();
-      const { code, tiles } = decide(hand, seat!);
-      expect(hand.answer(seat!, code, tiles), `${code} ${tiles.map(tileName)}`).toBe(true);
-    }
-    const onTable = hand.board.seats.flatMap((own) => [
-      ...handOf(own),
-      ...own.discards,
-      ...own.melds.flatMap((meld) => meld.tiles),
-    ]);
+    const onTable = playOut(hand);
     // One was turned up.
     expect(onTable.length + hand.left).toBe(135);
     // What some pay others get, and kongs are paid without a winner, too.
     const sums = billsOf(hand).map(sumOf);
     expect(sums.reduce((sum, own) => sum + own, 0)).toBe(0);
-    if (hand.outcome.winner !== null) names.add(hand.outcome.kinds.map(({ name }) => `${name} `).join(''));
+    if (hand.outcome!.winner !== null) names.add(hand.outcome!.kinds.map(({ name }) => `${name} `).join(''));
   }
   names.delete('平胡 ');
   expect(names.size).toBeGreaterThan(2);

@@ -146,7 +146,7 @@ export class ZodiacDesk extends FlowDesk {
     const sums = players.map((_, seat) => told.reduce((sum, { scores }) => sum + scores[seat]!, 0));
     const players2 = told.map(({ scores, extradata }) => {
       const names = extradata.split(',');
-      return players.map((user_id, seat) => ({ user_id, real_score: scores[seat], is_kick: 0, name: names[seat] }));
+      return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, is_kick: 0, name: names[seat] }));
     });
     this.await(319, LIMIT.scores, () => this.afterAnger());
     this.tellPayment(sums, { score_type: CODE.FLIP, extradata: '', players2 });
@@ -163,7 +163,10 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   protected override tellPayment(...[changes, more]: Parameters<FlowDesk['tellPayment']>): void {
-    this.ringBells(changes);
+    const { players2 = [] } = more;
+    // Tiles that were won together are paid one by one.
+    const payments = players2.map((players) => players.map(({ real_score }) => real_score));
+    for (const payment of payments.length ? payments : [changes]) this.ringBells(payment);
     super.tellPayment(changes, more);
     // Friends play for points, of which nothing is shown before the end.
     if (!this.desk.room || !this.game.confirms(!!more.players2)) this.sendAll(319, { delay: 0 });

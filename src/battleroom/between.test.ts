@@ -91,6 +91,28 @@ test('players are looked for once, whatever asks for it; who is ruined can come 
   expect([game(), globalData.deskStateType, problems]).toEqual([undefined, -1, []]);
 });
 
+test('a computer player who is ruined buys coins, and plays on', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  between().start(false);
+  await client.until('the first turn', () => game()?.hand.open.size, 120);
+  (globalData.gameClient as BattleClient).cmd_506(1);
+  const { model } = globalData.gameClient as BattleClient;
+  const ruined = model.players.findIndex(({ id }) => id !== globalData.myUid);
+  // Whatever he has had.
+  const { total } = game() as unknown as { total: number[] };
+  total[ruined]! -= model.players[ruined]!.gold;
+  const isTold = () => hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.children.some(({ active }) => active);
+  await client.until('his ruin', isTold, 60);
+  await client.until('his return', () => !isTold() && model.players[ruined]!.gold > 0, 10);
+  await client.until('the next move', () => game()!.hand.open.size, 10);
+  expect([game()!.hand.out.size, problems]).toEqual([0, []]);
+  await client.until('the end', () => !game(), 1500);
+  await client.seen('uiGamebgbjgdiss');
+  between().leave();
+  await inHall();
+});
+
 test.each([
   [0, '匹配失败，松晶不足', false],
   [1e9, '匹配失败，松晶超过上限', true],

@@ -6,7 +6,7 @@ registerTable({ games: [1001], load: () => import('./doudizhu/table.ts'), isrepl
 registerTable({ games: [4124], load: () => import('./guandan/table.ts'), isreplay: false });
 
 registerForms('ui_poker', {
-  UiPokerDiss: {},
+  UiPokerDiss: { isResult: true },
   UiPokerDissInfo: { layer: LAYER.dialog },
   UiPokerSetting: {},
 });

@@ -32,7 +32,7 @@ registerForms('ui_game_base', {
   Mjchat: { layer: table + 5, showMask: false },
   uibfPause: { layer: table + 5, showMask: false },
   uigameuserinfoSimple: { layer: table + 5, showMask: false },
-  uiGamediss: {},
+  uiGamediss: { isResult: true },
   UiGameResult: { layer: LAYER.dialog },
   UiGameSetting: {},
   UiGameUserInfo: {},
@@ -43,7 +43,7 @@ registerForms('ui_game_base', {
   uigameBaoPeiUseTip: { layer: LAYER.dialog },
   uigameBaoPeiCardBuyTip: { layer: LAYER.question },
   uigamejackpot: { layer: table, showMask: false },
-  uigameBigHu: {},
+  uigameBigHu: { isResult: true },
   UiActGameHongbao: { layer: LAYER.popup },
   uiGameCameraShow: { layer: table + 4, showMask: false },
 });

@@ -71,6 +71,13 @@ export const shots = {
         badges: [{ words: '报听', color: 'gold' }, { words: '漂3', color: 'jade' }, { words: `×${2 ** seat}` }],
       });
     }),
+  /** Everybody speaks at once, with the wild tiles in their corner. */
+  speech: async () => {
+    await seated();
+    hub.uiManager.get_loaded_ui('UiGameMain')!.recshow_laizi([5, 23]);
+    const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
+    for (const view of [0, 1, 2, 3]) seats.talk(view, '快点吧，我等到花儿都谢了');
+  },
   offer: () => offer(OFFER),
   offerWays: () => offer(OFFER, 'chi'),
   offerMany: () => offer([...MANY, option(250, '')], 'gang'),

@@ -151,6 +151,8 @@ test.each([
     room_id: room,
     score: player().user.gold_bean - coins,
   });
+  // Who was offline at the end has not seen the last tiles.
+  const sawAll = !!settlement();
   const before = [data().board.wild, laid()];
   const { wall } = data().board;
   if (settlement()) hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
@@ -160,8 +162,8 @@ test.each([
 
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-  expect([data().board.wild, laid()]).toEqual(before);
-  if (globalData.getMjconfig()?.table?.tiles) expect(data().board.wall).toBe(wall);
+  if (sawAll) expect([data().board.wild, laid()]).toEqual(before);
+  if (sawAll && globalData.getMjconfig()?.table?.tiles) expect(data().board.wall).toBe(wall);
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await until('the hall again', () => hub.scenceManager.isInHall());
   expect(problems).toEqual([]);

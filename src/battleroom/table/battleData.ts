@@ -9,7 +9,7 @@ import type { BattleClient } from './BattleClient.ts';
 import { type HandCards, laidCards } from './handCards.ts';
 
 /** Seconds for a move. */
-export const THINKING = 15;
+const THINKING = 15;
 const NO_CARDS: HandCards = { redouble: 0, upperlimit: 0 };
 /** By the level of a card. */
 const COLORS: readonly Badge['color'][] = ['jade', 'jade', 'gold', 'red'];
@@ -23,6 +23,7 @@ export class battleData extends perHand(
 ) {
   override readonly wild = [RED];
   override readonly isServerTimed = true;
+  override readonly thinkTime = THINKING;
   override room: TableRoom | null = null;
   /** Up to a hundred tiles are won: they grow into a pile. */
   override readonly rowPlaces = { discards: discardPlace(6, 3), won: { line: 4, lines: 3, x: -0.6, z: -0.62 } };

@@ -13,7 +13,7 @@ import type { BattleModel } from '../model/BattleModel.ts';
 import { battleLine } from '../net/BattleLine.ts';
 import { offerSteps } from '../offers/offerSteps.ts';
 import type { BattleClient } from './BattleClient.ts';
-import { type battleData, THINKING } from './battleData.ts';
+import type { battleData } from './battleData.ts';
 import { crazyChanges } from './crazyHours.ts';
 import { showReady } from './ready.ts';
 import { OWN } from './told.ts';
@@ -102,9 +102,6 @@ const endChoice = (id: number) =>
 /** Over those of the flowing battle. */
 export const battleSteps: Steps<any> = {
   ...offerSteps,
-  30: withMore(offerSteps[30], ({ data }) => {
-    data.currThinkTime = THINKING;
-  }),
   101: { play: startHand, hold: 0 },
   104: { play: seatPlayers, hold: 0 },
   176: { play: endHand, hold: 0 },

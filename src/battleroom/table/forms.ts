@@ -21,7 +21,7 @@ registerForms('ui_bgbjg', {
   uigamebgbjgLiuShui: { layer: LAYER.dialog },
   UiGamebgbjgResult: { layer: LAYER.dialog },
   UiGamehzxlResult: { layer: LAYER.dialog },
-  uiGamebgbjgdiss: {},
+  uiGamebgbjgdiss: { isResult: true },
 });
 
 bundle('ui_bgbjg', () => import('./windows.ts'));

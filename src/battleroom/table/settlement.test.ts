@@ -1,4 +1,5 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
@@ -28,4 +29,33 @@ test('the list of what was won and paid comes to what the hand has brought, thou
   expect(own.reduce((sum, { score }) => sum + score, 0)).toBe(balance() - before);
   await time.pass(5000);
   expect(problems).toEqual([]);
+});
+
+test('a hand that ends while the line is cut shows its settlement when the player is back', async () => {
+  const player = client.hall.players.find(globalData.myUid)!;
+  const table = globalData.gameClient as BattleClient;
+  const before = hub.userBagManager.getMySongJingCount();
+  hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
+  table.between.start(false);
+  const paid = () => (table.data as battleData).Score_details.flat().length;
+  await client.until('the next hand', () => deskOf(client.hall, player) && !paid(), 60);
+  await client.until('some coins', paid, 300);
+  table.cmd_506(1);
+  await time.pass(100);
+  const { Socket } = line;
+  class Dead extends Socket {
+    constructor(url: string) {
+      super(url);
+      this.end();
+    }
+  }
+  vi.stubGlobal('WebSocket', Dead);
+  line.cut('/tt');
+  await client.until('its end', () => !deskOf(client.hall, player), 1500);
+  vi.stubGlobal('WebSocket', Socket);
+  await client.seen('uiGamebgbjgdiss', 60);
+  const own = (table.data as battleData).Score_details[globalData.mySite] ?? [];
+  expect(own.reduce((sum, { score }) => sum + score, 0)).toBe(hub.userBagManager.getMySongJingCount() - before);
+  await time.pass(5000);
+  expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
 });

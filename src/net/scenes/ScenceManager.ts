@@ -25,19 +25,6 @@ const OFFLINE_GAME = 'gamemain_maipaimj';
 const BACK_IN_HALL = 14;
 const QUIET = 0.3;
 
-const RESULTS = [
-  'uiGamediss',
-  'uiGamedbxldiss',
-  'uigameBigHu',
-  'uigamexskwxdiss',
-  'c10ttlGoldDiss',
-  'uiGamemjddzdiss',
-  'uiGamebgbjgdiss',
-  'uiGame12xzdiss',
-  'UiPokerDiss',
-  'zzqGameDiss',
-  'zzqGameResult',
-];
 const ENDS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'];
 
 /** Moves the player between login, hall and tables, and knows where he is. */
@@ -189,7 +176,7 @@ export class ScenceManager {
 
   /** The result of a hand is shown. */
   isInResult(): boolean {
-    return RESULTS.some((name) => this.isInSpecificUi(name));
+    return Object.keys(UI_CONFIG).some((name) => UI_CONFIG[name]!.isResult && this.isInSpecificUi(name));
   }
 
   /** Also that of a friends room or a tournament: nothing that is told by the way may cover it. */

@@ -15,5 +15,5 @@ export const OVER_BOARD = {
   c10ttlTips: { layer: table + 2, showMask: false },
   c10ttlDiss: { layer: window - 1 },
   c10ttlCTowerDiss: { layer: window - 1 },
-  c10ttlGoldDiss: { layer: window - 1 },
+  c10ttlGoldDiss: { layer: window - 1, isResult: true },
 };

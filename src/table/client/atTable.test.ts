@@ -15,6 +15,7 @@ import { tileValues } from '../board/notation.ts';
 import { SICHUAN } from '../chat/phrases.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
+import type { Offer } from './offer.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -75,8 +76,19 @@ test('an assistant who knows the game shows a player who hesitates what to disca
   await client.until('the desk', () => referee());
   Object.assign((referee() as any).wall, { draws: { [ownSeat()]: tileValues('124578条 123万 东西北 5筒 3条') } });
   const { offer } = globalData.gameClient as mjClientBase;
-  // What others discard is asked about before.
-  await client.until('the own turn', () => offer.isOpen && referee().turn === ownSeat(), 90);
+  const options = () => (offer as unknown as { offer: Offer | null }).offer?.optArr ?? [];
+  const optionFor = (code: number) => options().find(({ operCode }) => operCode === code);
+  await client.until(
+    'the own turn',
+    () => {
+      if (optionFor(200)) return true;
+      // What others discard he lets go: a silent player leaves his turn to the table.
+      const pass = optionFor(250);
+      if (pass) offer.answer(pass);
+      return false;
+    },
+    90,
+  );
   await time.pass(3000);
   expect(data().hand.recommended).toBe(0);
   await time.pass(4000);

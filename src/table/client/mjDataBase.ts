@@ -73,14 +73,23 @@ class TableState {
   readonly room: TableRoom | null = null;
   /** Details of the friends room. */
   bfdata: any = null;
-  /** Seconds to think, when above 0, in place of the usual ones. */
-  currThinkTime = -1;
+  /** Seconds for a move, when above 0, in place of the usual ones. */
+  readonly thinkTime: number = -1;
+  /** The same for the question that comes next: who comes back has only what is left. */
+  currThinkTime = this.thinkTime;
 
   /** Begins a hand for so many players. */
   init(seats = this.board.seats.length): void {
     this.board = { ...emptyBoard(seats), wild: [...this.wild] };
     this.hand = noMarks();
-    this.currThinkTime = -1;
+    this.currThinkTime = this.thinkTime;
+  }
+
+  /** The seconds for a question; the next one has all of them again. */
+  takeThinkTime(): number {
+    const seconds = globalData.trusteeshipTime();
+    this.currThinkTime = this.thinkTime;
+    return seconds;
   }
 }
 

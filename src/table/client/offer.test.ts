@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { trusteeshipTime } from '../../core/state/currentTable.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Selection } from '../board/HandState.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
@@ -27,13 +29,16 @@ let finger: {
   select?: (selection: Selection | null) => void;
 };
 let data: mjDataBase;
+let heard: string[];
 
 beforeEach(() => {
   time = useClock(new VirtualClock());
-  Object.assign(globalData, { mySite: 1, bfID: 0, trusteeshipTime: () => 12 });
+  Object.assign(globalData, { mySite: 1, bfID: 0, trusteeshipTime });
   sent = [];
   finger = {};
-  data = new mjDataBase();
+  globalData.gameData = data = new mjDataBase();
+  heard = [];
+  hub.AudioHelper = { Self: { playClip: (name: string) => void heard.push(name) } } as never;
   const panel = {
     ask_oper_select: (_: Option[], button: typeof finger.button, select: typeof finger.select) =>
       void Object.assign(finger, { button, select }),
@@ -121,6 +126,23 @@ test('a newer question replaces the one before, and friends wait for each other'
   ask([PENG, PASS], 9);
   time.advance(600_000);
   expect(offer.isOpen).toBe(true);
+});
+
+test('who comes back has what is left for one question, and is reminded of his last seconds', () => {
+  for (const left of [7, -1]) {
+    if (left > 0) data.currThinkTime = left;
+    ask([PENG, PASS]);
+    const seconds = left > 0 ? left : 12;
+    time.advance(1000 * (seconds - 5) - 1);
+    expect(heard).toEqual([]);
+    time.advance(1);
+    expect(heard.splice(0)).toEqual([AudioName.time_low]);
+    time.advance(5999);
+    expect(sent).toEqual([]);
+    time.advance(1);
+    expect(sent.splice(0)).toHaveLength(2);
+    data.trusteeshipState = false;
+  }
 });
 
 const DECLARE = [option(208, 12), option(208, 14)];

@@ -3,6 +3,7 @@ import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { Tile } from '../board/Board.ts';
 import type { Selection } from '../board/HandState.ts';
+import { remind } from '../families/Countdown.ts';
 import { OwnQuestion } from '../families/OwnQuestion.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -65,7 +66,7 @@ export class OpenOffer {
       form.ask_oper_select(options, (option) => this.answer(option), select);
     });
     this.hasMoreTime = !isTimed;
-    if (isTimed) this.countDown(globalData.trusteeshipTime());
+    if (isTimed) this.countDown(data.takeThinkTime());
     this.stopHelp = letAssistantHelp(this.client, options);
   }
 
@@ -145,6 +146,7 @@ export class OpenOffer {
     show();
     const stop = clock.every(1000, () => {
       left--;
+      remind(left);
       if (left > -GRACE) show();
       else if (!this.client.data.isServerTimed) this.giveUp();
     });

@@ -21,7 +21,7 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   const { data, gameDesk } = client;
   clearTable(client, message.playerNum);
   data.board = { ...fromSnapshot(message), wild: data.board.wild };
-  data.currThinkTime = secondsLeft(message);
+  data.currThinkTime = secondsLeft(message, data.thinkTime);
   data.currZhuangSite = message.zhuangSite;
   data.currTouzi = message.touzArr;
   restoreRoom(client, message, message.chupaiSite);
@@ -63,8 +63,8 @@ function stateOf(deskState: number): number {
 }
 
 /** What the player in turn has not used up yet. Some tables don't tell: then everybody has all of it. */
-function secondsLeft({ thinkTime, chupaiSite }: Partial<Whole>): number {
-  if (!thinkTime?.length) return -1;
+function secondsLeft({ thinkTime, chupaiSite }: Partial<Whole>, all: number): number {
+  if (!thinkTime?.length) return all;
   const used = Math.floor(globalData.getServerTime() / 1000) - (thinkTime[chupaiSite!] ?? 0);
   return Math.max(1, globalData.trusteeshipTime() - used);
 }

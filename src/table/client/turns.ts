@@ -21,6 +21,7 @@ type Message<Id> = MessageOf<typeof common, Id>;
 /** The seat whose turn it is, with the time it has. */
 export function showTurn(client: mjClientBase, site: Seat): void {
   client.gameDesk.deskLight_show(site);
+  client.data.currThinkTime = client.data.thinkTime;
   if (!globalData.IsReplaying) client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
 }
 

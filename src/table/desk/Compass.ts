@@ -5,6 +5,7 @@ import { Node } from '../../engine/Node.ts';
 import { registerMaterial } from '../../engine/space/Material.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
+import { LATE } from '../families/Countdown.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
 import { compassFace, DIGIT_CELLS, DIGIT_HEIGHT, digits, litWedge, WIND_CELLS, winds } from './compassPictures.ts';
@@ -18,7 +19,6 @@ const digit = registerMaterial('compass digits', { picture: digits, cells: DIGIT
 
 /** Rows of the sheet of digits. */
 const ROW = { time: 0, late: 10, left: 20, word: 30 };
-const LATE = 5;
 /** Width of a digit of the time, and of the tiles left. */
 const [TIME, LEFT] = [0.24, 0.11];
 const FACE = 2 * (COMPASS - 0.033);

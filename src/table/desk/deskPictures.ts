@@ -49,6 +49,7 @@ export const clothWith = (colors: ClothColors, art: string, part = 0.44): Pictur
   address: `table cloth ${colors[0]} ${art}`,
   source: {
     files: [`/art/${art}.svg`],
+    isSolid: true,
     paint: (canvas, [drawing]) => {
       paintCloth(canvas, colors);
       if (!drawing) return;

@@ -4,7 +4,17 @@ import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
+
+/** Seconds left when the player is reminded; the middle of the table turns red then. */
+export const LATE = 5;
+
+/** Each second of the player's own time goes through here. */
+export function remind(left: number): void {
+  if (left === LATE) hub.AudioHelper.Self?.playClip(AudioName.time_low);
+}
 
 /** Seconds for a choice, shown on a label; at their end somebody else chooses. */
 export class Countdown {
@@ -22,6 +32,7 @@ export class Countdown {
     this.stopTicking = clock.every(1000, () => {
       left--;
       show();
+      remind(left);
       if (left > 0) return;
       this.stop();
       onEnd();
@@ -31,9 +42,11 @@ export class Countdown {
   /** A player who does not choose in time lets the table play from now on. Friends wait for each other. */
   startFor(client: mjClientBase, choose: () => void): void {
     if (globalData.bfID > 0) return;
-    this.start(client.data.trusteeshipState ? 1 : globalData.trusteeshipTime() - 1, () => {
-      if (client.data.isServerTimed) return;
-      if (!client.data.trusteeshipState) client.cmd_506(1);
+    const { data } = client;
+    const seconds = Math.max(1, data.takeThinkTime() - 1);
+    this.start(data.trusteeshipState ? 1 : seconds, () => {
+      if (data.isServerTimed) return;
+      if (!data.trusteeshipState) client.cmd_506(1);
       choose();
     });
     const hear = eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => {

@@ -7,9 +7,9 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
-import { mjTools } from '../mjTools.ts';
-import { SEAT_WORDS, type Seat } from '../protocol/seats.ts';
+import type { Seat } from '../protocol/seats.ts';
 import { addPlayerRow } from '../screens/playerRow.ts';
+import { seatWord } from '../screens/seatWord.ts';
 
 export const handResultLayout = dialog(
   { size: [1120, 560], title: '牌局详情' },
@@ -45,7 +45,7 @@ export const handResult = <Data extends mjDataBase>(
         const row = addPlayerRow(place, site, kinds);
         row.lb_score.text = worth;
         row.coin.active = false;
-        row.lb_coins.text = SEAT_WORDS[mjTools.site_2_index(site)] ?? '';
+        row.lb_coins.text = seatWord(site);
         row.lb_coins.color = site === globalData.mySite ? WORD.own : WORD.other;
         row.lb_coins.node.x = WORD.x;
         const mark = markOf(data, site);

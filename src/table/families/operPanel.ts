@@ -54,9 +54,10 @@ export const GANG: OperButton = {
 export const PENG: OperButton = { codes: [Code.OPT_PENG], art: 'peng' };
 export const CHI: OperButton = { codes: [Code.OPT_CHI], art: 'chi' };
 export const HU: OperButton = { codes: [Code.OPT_HU], art: 'hu', size: 114 };
-/** Where a win can be played on for more, or taken now. */
-export const GO_ON: OperButton = { codes: [Code.YING_CONTINUE, Code.JING_CONTINU], art: 'jixu' };
-export const END: OperButton = { codes: [Code.JINGY_END], art: 'jieshu' };
+const GO_ON: OperButton = { codes: [Code.YING_CONTINUE, Code.JING_CONTINU], art: 'jixu' };
+const END: OperButton = { codes: [Code.JINGY_END], art: 'jieshu' };
+/** Where a win can be played on for more, or taken now; the game's own buttons stand beside the win. */
+export const openEnded = (...own: readonly OperButton[]) => [PASS, HU, ...own, PENG, CHI, GO_ON, END];
 
 export interface OperOptions {
   /** From the right edge on. */

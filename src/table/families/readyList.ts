@@ -29,6 +29,8 @@ export interface ReadyOptions {
   order?: (tiles: Waiting[]) => Waiting[];
   /** What a win counts at the most stands out. */
   isMost?(times: number): boolean;
+  /** What stands beside the list once more than one line of others waits. */
+  isBeside?(value: number): boolean;
   /** What a discard would wait for is shown too. */
   perDiscard?: boolean;
 }
@@ -65,6 +67,7 @@ export const waitsLayout = group(
       { at: [0, -112], size: [400, 130], hidden: true },
       {
         'tingparent@': live({ at: [0, 0], layout: { kind: 'grid', fit: true } }, {}),
+        'aside@': live({ layout: {} }, {}),
         'jianzihu@Label': text('', { fontSize: 30, weight: 700, color: INK.sum, hidden: true }),
         'count@Label': text('', { fontSize: 24, weight: 700, color: '#9FE8C8', hidden: true }),
       },
@@ -112,17 +115,19 @@ export class ReadyList extends formOf(readyLayout) {
   private list(option: ReadyOption | null): void {
     showWaits(this, option && this.options.order!(option.paiArr), this.data, {
       side: SIDE,
-      isMost: this.options.isMost,
+      ...this.options,
     });
   }
 }
 
+type Shown = Pick<ReadyOptions, 'isMost' | 'isBeside'> & { bottom?: number; side?: number };
+
 /** Lists the tiles from `bottom` on upwards, with `side` for their number in all; nothing hides the plate. */
 export function showWaits(
-  { tingroot, tingparent, jianzihu, count }: FieldsOf<typeof waitsLayout>,
+  { tingroot, tingparent, aside, jianzihu, count }: FieldsOf<typeof waitsLayout>,
   tiles: readonly Waiting[] | null,
   data: mjDataBase,
-  { bottom = -172, side = 0, isMost }: { bottom?: number; side?: number } & Pick<ReadyOptions, 'isMost'> = {},
+  { bottom = -172, side = 0, isMost, isBeside = () => false }: Shown = {},
 ): void {
   tingroot.active = !!tiles?.length;
   if (!tiles) return;
@@ -130,27 +135,42 @@ export function showWaits(
   const isAny = tiles.length > Tingcount;
   jianzihu.node.active = isAny;
   jianzihu.text = JianziHu;
-  tingparent.removeChildren();
+  const others = tiles.filter(({ paiVal }) => !isBeside(paiVal));
+  const listed = isAny ? [] : others.length > COLUMNS ? others : tiles;
   // Never more than three rows.
-  const columns = isAny ? 3 : Math.min(tiles.length, Math.max(COLUMNS, Math.ceil(tiles.length / 3)));
+  const columns = isAny ? 3 : Math.min(listed.length, Math.max(COLUMNS, Math.ceil(listed.length / 3)));
   sizeOf(tingparent).width = columns * CELL.width;
-  for (const { paiVal, leavenum, paiflg, paiBeiShu } of isAny ? [] : tiles) {
-    const node = make(cell, String(paiVal), tingparent);
-    showFlatTile(node.child('tile')!, paiVal, data.markOf({ value: paiVal, flag: paiflg }));
-    const times = node.child('times')!.component(Label)!;
-    times.text = `${dovTools.format(paiBeiShu, 1)}倍`;
-    if (isMost?.(paiBeiShu)) times.color = MOST;
-    node.child('left')!.component(Label)!.text = `${leavenum}张`;
+  for (const [parent, shown] of [
+    [tingparent, listed],
+    [aside, isAny ? [] : tiles.filter((tile) => !listed.includes(tile))],
+  ] as const) {
+    parent.removeChildren();
+    for (const tile of shown) showWait(make(cell, String(tile.paiVal), parent), tile, data, isMost);
   }
-  const rows = isAny ? 1 : Math.ceil(tiles.length / columns);
+  const rows = isAny ? 1 : Math.ceil(listed.length / columns);
   const beside = isAny ? 0 : side;
   const width = columns * CELL.width + 2 * MARGIN + beside;
   sizeOf(tingroot).setSize(width, rows * CELL.height + 2 * MARGIN);
   tingparent.x = jianzihu.node.x = beside / 2;
   count.node.active = beside > 0;
   count.text = `共${tiles.reduce((sum, { leavenum }) => sum + leavenum, 0)}张`;
-  count.node.x = (beside + MARGIN - width) / 2;
+  count.node.x = aside.x = (beside + MARGIN - width) / 2;
+  count.node.y = aside.children.length ? -CELL.height / 2 : 0;
+  aside.y = CELL.height / 4;
   tingroot.y = bottom + (rows * CELL.height) / 2;
+}
+
+function showWait(
+  node: Node,
+  { paiVal, leavenum, paiflg, paiBeiShu }: Waiting,
+  data: mjDataBase,
+  isMost?: (times: number) => boolean,
+): void {
+  showFlatTile(node.child('tile')!, paiVal, data.markOf({ value: paiVal, flag: paiflg }));
+  const times = node.child('times')!.component(Label)!;
+  times.text = `${dovTools.format(paiBeiShu, 1)}倍`;
+  if (isMost?.(paiBeiShu)) times.color = MOST;
+  node.child('left')!.component(Label)!.text = `${leavenum}张`;
 }
 
 /** Wild tiles stand behind the others. */

@@ -6,9 +6,6 @@ export type Seat = number & { readonly of?: 'seat' };
 export type View = number & { readonly of?: 'view' };
 export type Side = number & { readonly of?: 'side' };
 
-/** What the player calls who sits there, by place on the screen. */
-export const SEAT_WORDS = ['本家', '下家', '对家', '上家'] as const;
-
 /** By number of seats and owner: where seats 0, 1, … are seen. With three players the place opposite stays empty. */
 const VIEWS: Record<number, readonly (readonly View[])[]> = {
   2: [

@@ -170,11 +170,11 @@ export class UiGameUser extends formOf(layout) {
   // ---- what somebody says
 
   talk(view: View, words: string): void {
-    say(this.node, view, words, chatFrameOf(view));
+    say(this.node, view, this.headOf(view), words, chatFrameOf(view));
   }
 
   showEmote(view: View, emote: string): void {
-    feel(this.node, view, emote);
+    feel(this.node, view, this.headOf(view), emote);
   }
 
   /** The middle of somebody's picture, seen from the middle of the screen. */

@@ -43,12 +43,12 @@ export const scoreLayout = screen({
 
 type Player = HandScores['players'][number];
 
-/** Where the sums appear: below the panels, beside the jackpot's coin, the player's own large in the middle. */
+/** Where the sums appear: below the panels and their badges, beside coin and button, the player's own large in the middle. */
 const PLACES = [
   [0, -120],
-  [500, -6],
-  [-296, 252],
-  [-500, -6],
+  [416, -36],
+  [-296, 222],
+  [-500, -36],
 ] as const;
 const GAIN = ['#FFF6C8', '#FFC63A', '#F08A1A'] as const;
 /** Seconds. */
@@ -112,9 +112,10 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     await this.wait(seconds);
   }
 
-  async showScore({ players }: HandScores): Promise<void> {
+  async showScore(scores: HandScores): Promise<void> {
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
-    for (const player of players) if (player.real_score) this.floatScore(player);
+    this.showSums(scores);
+    const { players } = scores;
     this.scheduleOnce(() => {
       const balances = players.map(({ user_id: uid, cur_score = 0, real_score }) => ({
         uid,
@@ -126,13 +127,17 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     this.hide();
   }
 
+  protected showSums({ players }: HandScores): void {
+    for (const player of players) if (player.real_score) this.floatScore(player);
+  }
+
   /** What stands behind a sum. */
   protected noteFor({ is_kick }: Player, score: number): string {
     return noteFor(score, is_kick);
   }
 
-  /** Returns what stands there then. */
-  protected floatScore(player: Player): Node | null {
+  /** Returns what stands there then. Of several sums of a player each has a line of its own. */
+  protected floatScore(player: Player, line = 0): Node | null {
     const { user_id, real_score, is_double = 0 } = player;
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
     const place = placeOfSum(view);
@@ -147,7 +152,9 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       floatIn(label);
       return label;
     };
-    const sum = add(`${wordsFor(score)}${this.noteFor(player, score)}`, place, look);
+    // Away from the player's own tiles.
+    const height = (view === 0 ? 0.95 : -0.95) * fontSize;
+    const sum = add(`${wordsFor(score)}${this.noteFor(player, score)}`, [place[0], place[1] + line * height], look);
     if (!isDoubled) return sum;
     const below = [place[0], place[1] - 0.95 * fontSize] as const;
     const smaller = { fontSize: 0.7 * fontSize, color: '#FCA6A6', colors: null, outlineWidth: 7 };

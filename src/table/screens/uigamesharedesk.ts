@@ -7,7 +7,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
-import { SEAT_WORDS } from '../protocol/seats.ts';
+import { seatWord } from './seatWord.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -50,13 +50,14 @@ const layout = screen({
 export class uigamesharedesk extends formOf(layout) {
   override reload(uid: number): void {
     const dress = D.itemDress[hub.userManager.getLocalUserData(uid).eff_paizhuo];
-    const view = mjTools.site_2_index(mjTools.getUidToSiteInGame(uid));
+    const site = mjTools.getUidToSiteInGame(uid);
+    const view = mjTools.site_2_index(site);
     this.rest();
     if (!dress?.SpecialPreview?.includes('://') || view < 0) {
       this.hide();
       return;
     }
-    this.lb_desk_site.text = `${SEAT_WORDS[view]}·${dress.dressName}`;
+    this.lb_desk_site.text = `${seatWord(site)}·${dress.dressName}`;
     void hub.util_ui.setStatic(this.share_desk, { url: dress.SpecialPreview });
     tween(this.spine)
       .delay(WAITS)

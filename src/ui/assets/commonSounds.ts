@@ -38,6 +38,7 @@ registerSounds({
   'audio_bg://card_big': 'mj-kong',
   'audio_bg://showoper': 'mj-your-turn',
   'audio_bg://effoper': 'mj-meld',
+  'audio_bg://timelow': 'mj-time-low',
   'audio_bg://hupai': 'mj-win',
   'audio_bg://operdianhu': 'mj-win',
   'audio_bg://eff_add_score': 'coin-fly-short',

@@ -26,6 +26,7 @@ export const AudioName = {
   desk_daopai: 'audio_bg://daopai',
   oper_show: 'audio_bg://showoper',
   oper_effect: 'audio_bg://effoper',
+  time_low: 'audio_bg://timelow',
   desk_gangBig: 'audio_bg://card_big',
   desk_chupai_big: 'audio_bg://chupai_big',
   desk_hu_dao: 'audio_bg://hu_carddao',

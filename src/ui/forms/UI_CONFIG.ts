@@ -14,6 +14,8 @@ export interface FormRow {
   fps?: number;
   /** Closing destroys it. */
   release?: boolean;
+  /** Tells how a game has ended: its player is left alone with it. */
+  isResult?: boolean;
 }
 
 /**

@@ -22,7 +22,7 @@ registerForms('ui_errenmj', {
   uiGameshennbzhuType: overlay,
   UiGameErrenmjResult: dialog,
   UiGameshennbzResult: dialog,
-  uiGameshennbzdiss: dialog,
+  uiGameshennbzdiss: { ...dialog, isResult: true },
 });
 
 bundle('ui_errenmj', () => import('./windows.ts'));

@@ -4,5 +4,5 @@ import { registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
 registerTable({ games: [4143], load: () => import('./table.ts'), isreplay: false });
 
-registerForms('ui_mjddz', { uiGamemjddzdiss: {} });
+registerForms('ui_mjddz', { uiGamemjddzdiss: { isResult: true } });
 bundle('ui_mjddz', () => import('./uiGamemjddzdiss.ts'));

@@ -1,16 +1,5 @@
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import {
-  CHI,
-  END,
-  GANG,
-  GO_ON,
-  HU,
-  operLayout,
-  operPanel,
-  PASS,
-  PENG,
-  withTile,
-} from '../../table/families/operPanel.ts';
+import { GANG, openEnded, operLayout, operPanel, withTile } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -22,7 +11,7 @@ const DECLARE = {
   selects: withTile('请选择出牌完成报听'),
 };
 const panel = {
-  buttons: [PASS, HU, DECLARE, GANG, PENG, CHI, GO_ON, END],
+  buttons: openEnded(DECLARE, GANG),
   asksBeforePassing: true,
   showsKongs: true,
 };

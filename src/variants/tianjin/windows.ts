@@ -1,18 +1,7 @@
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import {
-  CHI,
-  END,
-  GANG,
-  GO_ON,
-  HU,
-  operLayout,
-  operPanel,
-  PASS,
-  PENG,
-  withTile,
-} from '../../table/families/operPanel.ts';
+import { GANG, openEnded, operLayout, operPanel, withTile } from '../../table/families/operPanel.ts';
 import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -29,13 +18,13 @@ const KONGS = { ...GANG, codes: [...GANG.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_D
 window(
   'ui_tianjin://uiGameTianjtgOper',
   operLayout,
-)(operPanel({ buttons: [PASS, HU, LEVEL, ALONE, KONGS, PENG, CHI, GO_ON, END], asksBeforePassing: true }));
+)(operPanel({ buttons: openEnded(LEVEL, ALONE, KONGS), asksBeforePassing: true }));
 
 const LET_GO = { codes: [GUO_HU], art: 'guohu' };
 window(
   'ui_tianjin://UiGameOperTjfk',
   operLayout,
-)(operPanel({ buttons: [PASS, HU, LET_GO, GANG, PENG, CHI, GO_ON, END], asksBeforePassing: true }));
+)(operPanel({ buttons: openEnded(LET_GO, GANG), asksBeforePassing: true }));
 
 window(
   'ui_tianjin://UiGameTianjtdhjiapiao',

@@ -7,6 +7,7 @@ import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { type Paid, partsOf } from './partsOf.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 const BELL = 'zodiac://bell';
@@ -15,20 +16,38 @@ registerSounds({ [BELL]: 'ui-unlock' });
 /** Seconds for which a loss is seen before a bell turns it round. */
 const LOST = 0.45;
 
-/** Wins and their coins, where golden bells turn a loss into as much won. */
+/** Wins and their coins, one line for each that is paid, where golden bells turn losses into as much won. */
 export class Payments extends uigamehzxlHuType {
-  protected override floatScore(player: HandScores['players'][number]): Node | null {
-    const loss = super.floatScore(player);
-    const { bells } = globalData.gameData as zodiacData;
-    const site = mjTools.getUidToSiteInGame(player.user_id);
-    if (!loss || player.real_score > 0 || !bells[site]) return loss;
-    bells[site]--;
+  protected override showSums({ players, players2 = [] }: HandScores): void {
+    const lines = new Map<number, number>();
+    for (const payment of players2.length ? players2 : [players]) {
+      for (const player of payment) {
+        const rings = player.real_score < 0 && useBell(player);
+        for (const part of partsOf(player, payment)) {
+          const line = lines.get(player.user_id) ?? 0;
+          lines.set(player.user_id, line + 1);
+          const sum = this.floatScore(part, line);
+          if (rings && sum) this.turnRound(sum, part, line);
+        }
+      }
+    }
+  }
+
+  private turnRound(loss: Node, player: Paid, line: number): void {
     this.scheduleOnce(() => {
       loss.active = false;
-      const gain = super.floatScore({ ...player, real_score: -player.real_score });
-      if (gain) make(image('art://bell-gold', { at: [0, 64], size: [72, 72] }), 'bell', gain);
+      const gain = this.floatScore({ ...player, real_score: -player.real_score }, line);
+      if (gain && !line) make(image('art://bell-gold', { at: [0, 64], size: [72, 72] }), 'bell', gain);
       hub.AudioHelper.Self?.playClip(BELL);
     }, LOST);
-    return loss;
   }
+}
+
+/** One turns round all that a player loses with a payment. */
+function useBell({ user_id }: Paid): boolean {
+  const { bells } = globalData.gameData as zodiacData;
+  const site = mjTools.getUidToSiteInGame(user_id);
+  if (!bells[site]) return false;
+  bells[site]--;
+  return true;
 }

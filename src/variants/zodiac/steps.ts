@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { startHand } from '../../table/client/start.ts';
 import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
@@ -123,6 +124,8 @@ export const zodiacSteps: Steps<mjClientBase> = {
   304: {},
   315: {},
   319: { ack: 319 },
+  // Who is asked needs the table.
+  500: withMore(mahjongSteps[500], () => hub.uiManager.HideFrm('uigame12xzTuiJian')),
   322: { play: beginLastPhase, hold: SHOW.phase },
   387: {
     play: (client, worth: Message<387>) => {

@@ -73,7 +73,7 @@ function dearestFirst(tiles: Waiting): Waiting {
   ];
 }
 
-window('ui_zodiac://uigame12xzting', readyLayout)(readyList({ order: dearestFirst, isMost }));
+window('ui_zodiac://uigame12xzting', readyLayout)(readyList({ order: dearestFirst, isMost, isBeside: isFlower }));
 
 window('ui_zodiac://uigame12xzAngerSelect', cardLayout)(CardChoice);
 window('ui_zodiac://uigamedbxlTMSelect', cardLayout)(TileChoice);

@@ -63,6 +63,27 @@ const option = (operCode: number, text = '', flgAuto = 0): Option => ({
   paiArr: tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 })),
 });
 
+/** What a ready hand waits for, with the buttons beside the table. */
+async function showReady(text: string): Promise<void> {
+  D.roomRule = { ...D.roomRule, 1: { ceilingmultiple: 64 } as never };
+  globalData.goldSiteID = 1;
+  const data = await show(late());
+  const waits = tileValues(text).map((paiVal, at) => ({
+    paiVal,
+    paiflg: 0,
+    leavenum: at % 5,
+    paiBeiShu: 4 << (at % 5),
+  }));
+  data.canHuArr = { chuPai: 0, tingcnt: waits.length, paiArr: waits };
+  const form = await hub.uiManager.getUiFrmPromise('uigame12xzting' as 'uiGameting');
+  form!.show();
+  form!.setbtn_ting(true);
+  data.tingArr.set(1, data.canHuArr);
+  form!.click_tingByval(1);
+  hub.uiManager.getUiFrm('uigame12xzBtns', (side) => side.show());
+  hub.uiManager.getUiFrm('uigamehzxlBtns', (side) => side.show());
+}
+
 export const shots = {
   zodiacTable: () => show(late()),
   zodiacOffer: async () => {
@@ -118,24 +139,17 @@ export const shots = {
     const form = await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian');
     form!.show();
   },
-  zodiacReady: async () => {
-    D.roomRule = { ...D.roomRule, 1: { ceilingmultiple: 64 } as never };
-    globalData.goldSiteID = 1;
-    const data = await show(late());
-    const waits = tileValues('鼠虎 258筒').map((paiVal, at) => ({
-      paiVal,
-      paiflg: 0,
-      leavenum: at,
-      paiBeiShu: 8 << at,
-    }));
-    data.canHuArr = { chuPai: 0, tingcnt: waits.length, paiArr: waits };
-    const form = await hub.uiManager.getUiFrmPromise('uigame12xzting' as 'uiGameting');
+  zodiacReady: () => showReady('鼠虎 258筒'),
+  zodiacReadyFlowers: () => showReady('春 鼠牛虎兔龙蛇 23568筒'),
+  zodiacSums: async () => {
+    await show(late(), (data) => Object.assign(data, { bells: [0, 1, 0, 0] }));
+    Object.assign(globalData, { myUid: 1, goldSiteID: 1 });
+    D.roomRule = { 1: { ruletype: 0, noless: [906, 0, 200, 60] } } as never;
+    const form = await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore');
     form!.show();
-    form!.setbtn_ting(true);
-    data.tingArr.set(1, data.canHuArr);
-    form!.click_tingByval(1);
-    hub.uiManager.getUiFrm('uigame12xzBtns', (side) => side.show());
-    hub.uiManager.getUiFrm('uigamehzxlBtns', (side) => side.show());
+    const sums = [-8800, -3200, 6400, 5600];
+    const players = sums.map((real_score, at) => ({ user_id: 1 + at, real_score }));
+    void stays(form!).showScore({ desk_id: 1, is_over: 0, extradata: '', players });
   },
   /** No road leads to these. */
   zodiacOverview: async () => {

@@ -7,8 +7,8 @@ registerTable({ games: [4119], load: () => import('./table.ts'), isreplay: false
 registerForms('ui_zzq', {
   uigameMatch_zzq: { showMask: false },
   uigameStartAction_zzq: { layer: LAYER.table, showMask: false },
-  zzqGameDiss: {},
-  zzqGameResult: { showMask: false },
+  zzqGameDiss: { isResult: true },
+  zzqGameResult: { showMask: false, isResult: true },
   zzqGameTuiJian: { showMask: false },
   zzqToast: { layer: LAYER.notice, showMask: false },
 });

@@ -12,6 +12,7 @@ import { amount, signed } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import { addPlayerRow } from '../../../table/screens/playerRow.ts';
+import { seatWord } from '../../../table/screens/seatWord.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -42,7 +43,6 @@ export interface Bill {
   gold: number;
 }
 
-const DIRECTIONS = ['本家', '下家', '对家', '上家'];
 const [GAIN, LOSS] = ['#8c2305', '#1b5295'];
 /** Seconds until the player can go on: so long he looks at what he has won. */
 const LOOKED = 1.5;
@@ -108,7 +108,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     row.lb_coins.text = amount(gold);
     Object.assign(row.lb_score, { text: signed(score), color: score > 0 ? GAIN : LOSS });
     row.target.active = true;
-    make(badge(DIRECTIONS[mjTools.site_2_index(site)]!, isOwn ? 'gold' : 'jade'), 'dir', row.target);
+    make(badge(seatWord(site), isOwn ? 'gold' : 'jade'), 'dir', row.target);
     if (isOwn) place.children[0]!.component(Sprite)!.picture = listRow(score > 0 ? 'chosen' : 'read');
   }
 

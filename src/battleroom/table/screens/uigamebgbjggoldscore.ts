@@ -29,13 +29,7 @@ const GREAT = { own: 8, other: 32 };
 const [LARGE, SAID] = [0.9, 0.9];
 /** Above the sum. */
 const NAME = { own: 66, other: 50 };
-/** Beside the notes at the panels; above the strip that says who plays for the player. */
-const SHIFTS = [
-  [0, 0],
-  [-84, -30],
-  [0, -30],
-  [0, -30],
-] as const;
+/** Above the strip that says who plays for the player. */
 const OVER_STRIP = 80;
 /** Between two lines of a sum, as part of the letters' height. */
 const LINE = 1.05;
@@ -98,10 +92,10 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
 }
 
 function placeOf(view: View): readonly [x: number, y: number] | null {
-  const [at, shift] = [placeOfSum(view), SHIFTS[view]];
-  if (!at || !shift) return null;
+  const at = placeOfSum(view);
+  if (!at) return null;
   const isCovered = view === 0 && (globalData.gameData as battleData).trusteeshipState;
-  return [at[0] + shift[0], at[1] + shift[1] + (isCovered ? OVER_STRIP : 0)];
+  return [at[0], at[1] + (isCovered ? OVER_STRIP : 0)];
 }
 
 function lineLayout({ sum, items }: ScoreLine, look: ReturnType<typeof sumLook>, y: number) {

@@ -12,7 +12,7 @@ registerForms('ui_bounty', {
   uigamexsZhanqiInfo: above(4),
   uigamexskwxmaima: above(4),
   uigamexskwxAnimation: above(4),
-  uigamexskwxdiss: { layer: LAYER.window },
+  uigamexskwxdiss: { layer: LAYER.window, isResult: true },
   uigamexskwxresult: { layer: LAYER.dialog },
 });
 

@@ -1,0 +1,15 @@
+import type { HandScores } from '../../table/handResults.ts';
+
+export type Paid = HandScores['players'][number];
+
+/** A card that doubles a win is paid by nobody at the table. */
+const plainGain = ({ real_score, is_double }: Paid) => (is_double ? real_score / 2 : real_score);
+
+/** What a player has won, or what he has paid to each of the winners. */
+export function partsOf(player: Paid, payment: readonly Paid[]): Paid[] {
+  const { user_id, real_score } = player;
+  const winners = payment.filter((other) => other.real_score > 0);
+  if (real_score >= 0 || winners.length < 2) return real_score ? [player] : [];
+  const all = winners.reduce((sum, winner) => sum + plainGain(winner), 0);
+  return winners.map((winner) => ({ user_id, real_score: Math.round((real_score * plainGain(winner)) / all) }));
+}

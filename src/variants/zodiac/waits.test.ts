@@ -1,0 +1,38 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { tileName, tileValues } from '../../table/board/notation.ts';
+import { createInterface } from '../../ui/interface.ts';
+import './forms.ts';
+import { zodiacData } from './zodiacData.ts';
+
+beforeEach(() => {
+  useClock(new VirtualClock());
+  Object.assign(hub, createInterface());
+  D.roomRule = {};
+  globalData.gameID = 4146;
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+test.each([
+  // Flowers are one; the dearest stand first, then the lowest.
+  ['春夏 258筒', '', '春2筒5筒8筒', '共10张'],
+  ['春夏 12345678筒 鼠牛', '春', '1筒2筒3筒4筒5筒6筒7筒8筒鼠牛', '共24张'],
+])('a hand waits for %s', async (waits, beside, listed, count) => {
+  const data = new zodiacData();
+  globalData.gameData = data;
+  const paiArr = tileValues(waits).map((paiVal) => ({ paiVal, paiflg: 0, paiBeiShu: 4, leavenum: 2 }));
+  data.tingArr.set(1, { chuPai: 1, tingcnt: paiArr.length, paiArr });
+  const form = (await hub.uiManager.getUiFrmPromise('uigame12xzting' as 'uiGameting'))!;
+  form.click_tingByval(1);
+  const names = ({ children }: Node) => children.map(({ name }) => tileName(Number(name))).join('');
+  expect([names(form.aside), names(form.tingparent), form.count.text]).toEqual([beside, listed, count]);
+});

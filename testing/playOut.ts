@@ -1,0 +1,20 @@
+import { expect } from 'vitest';
+import { decide } from '../localhall/mahjong/ComputerPlayer.ts';
+import type { Hand } from '../localhall/mahjong/Hand.ts';
+import { handOf, type Tile } from '../src/table/board/Board.ts';
+import { tileName } from '../src/table/board/notation.ts';
+
+/** Computer players play a hand to its end, by moves that are all allowed. Returns the tiles that have left the wall. */
+export function playOut(hand: Hand): Tile[] {
+  while (!hand.outcome) {
+    const [seat] = hand.open.keys();
+    const { code, tiles } = decide(hand, seat!);
+    expect(hand.answer(seat!, code, tiles), `${code} ${tiles.map(tileName)}`).toBe(true);
+  }
+  return hand.board.seats.flatMap((own) => [
+    ...handOf(own),
+    ...own.discards,
+    ...own.melds.flatMap((meld) => meld.tiles),
+    ...Object.values(own.rows).flatMap((row) => row ?? []),
+  ]);
+}
