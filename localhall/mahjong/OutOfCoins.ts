@@ -7,6 +7,8 @@ import { thinking } from './MahjongDesk.ts';
 /** Milliseconds that the others wait for somebody who is in the shop, and between two looks at his purse. */
 const PATIENCE = 55_000;
 const LOOK = 1000;
+/** Of coins that came from outside the hand: everybody's balance is shown anew. */
+const TOPPED_UP = 3;
 /** What a restored table is told. */
 const [DECIDES, OUT] = [2, 3];
 
@@ -68,7 +70,7 @@ export class OutOfCoins {
     const { desk } = this;
     const user_id = desk.players[seat]!;
     if (hasCoins) {
-      desk.tell(13050, { type: 0, players: [{ user_id, gold: this.purse.coinsOf(seat) }] });
+      desk.tell(13050, { type: TOPPED_UP, players: [{ user_id, gold: this.purse.coinsOf(seat) }] });
       return;
     }
     this.gone.add(seat);

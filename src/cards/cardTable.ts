@@ -45,6 +45,7 @@ export function cardTable({
     makeData: () => new Data(game.seats),
     makeClient: () => new Client(game, steps),
     makeVoice: () => new Voice(),
+    doublesForAdverts: true,
     fill: () => {
       make(screen({}), 'GameDesk', app.scene.canvas).addComponent(desk, { look });
     },

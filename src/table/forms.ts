@@ -22,6 +22,7 @@ registerForms('ui_game_base', {
   uiGamerain_windy: { layer: table + 2, showMask: false },
   uiGameUserCharm: { layer: table + 4, showMask: false },
   uigameOperTips: { layer: table + 3, showMask: false },
+  uiGametips: { layer: table + 5, showMask: false },
   uigameLaizi: { layer: table + 1, showMask: false },
   uiGameAssistantTip: { layer: table + 4, showMask: false },
   UiGameLazhuang: { layer: table + 3, showMask: false },

@@ -53,6 +53,8 @@ export const shots = {
         data: [170, 171, 172, 173, 174].map((goods_id) => ({ goods_id, dress_id: 0, real_price: goods_id - 170 })),
       }),
     });
+    const rules = ['经典玩法', '不洗牌'].map((rulename, at) => ({ ruleid: 403 + at, rulename, roomid: [] }));
+    D.gameRule = Object.fromEntries(rules.map((rule) => [rule.ruleid, { ...rule, gameid: globalData.gameID }]));
     const player = { name: '清风明月入怀来', gold_bean: 123_456, account_level: 12, vip_level: 3 };
     Object.assign(hub.userManager.getLocalUserData(600_001), player);
     const form = await hub.uiManager.getUiFrmPromise('UiGameUserInfo');

@@ -34,6 +34,8 @@ export interface Table {
   faces?(): OwnFaces;
   /** How operations are called out that aren't the common ones, or otherwise than there. */
   calls?: Readonly<Record<number, Call | undefined>>;
+  /** Who has too few cards to double a hand may watch an advertisement, in rooms that allow it. */
+  doublesForAdverts?: boolean;
   /** What stands at the end of its recorded hands. */
   replay?: ReplayKind;
   /** With how many tiles it is played: recorded hands don't tell what is left. */

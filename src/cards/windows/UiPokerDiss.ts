@@ -69,8 +69,12 @@ export class UiPokerDiss extends uiGamediss {
 
   /** What the stay has brought comes first. */
   protected override leaveTable(): void {
-    if (globalData.gold_profit_recordList.length) hub.uiManager.getUiFrm('uigameProfit', (form) => form.show());
-    else super.leaveTable();
+    if (!globalData.gold_profit_recordList.length) {
+      super.leaveTable();
+      return;
+    }
+    this.hide();
+    hub.uiManager.getUiFrm('uigameProfit', (form) => form.show());
   }
 
   /** It stands where the tiles would be. */

@@ -49,7 +49,7 @@ export const EventName = {
   on_gold_to_hall: 'on_gold_to_hall',
   on_match_to_hall: 'on_match_to_hall',
   on_assistant_to_hall: 'on_assistant_to_hall',
-  ExchangeData_Update: 'ExchangeData_Update', // [record?]
+  ExchangeData_Update: 'ExchangeData_Update', // [record?, what the player has?]
   on_sys_init: 'on_sys_init',
   on_sys_loginerr: 'on_sys_loginerr',
 

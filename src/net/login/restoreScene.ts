@@ -10,7 +10,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { navTo } from '../../core/tools/navigation.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { request } from '../request.ts';
+import { offerFirstGifts } from './firstGifts.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
@@ -146,12 +146,5 @@ async function guide(): Promise<void> {
     if (hub.storyGuideHelper.canGuide) return;
   }
   if (onOffManager.getOnff('hall_third')) return hub.newgiftMgr.startGuideAward(2);
-  if (!onOffManager.getOnff('hall_happy')) return;
-  const gifts = await request(117059, {});
-  if (!gifts) return;
-  const { is_reward_0: first, is_reward_1: second, all_ju: hands } = gifts;
-  if (first === 1 && second === 1) return;
-  if (hands === 0 ? first !== 1 : first !== 0) {
-    hub.uiManager.getUiFrm('uiNewPlayerActivity', (form) => form.show(gifts));
-  }
+  await offerFirstGifts();
 }

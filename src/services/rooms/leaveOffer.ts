@@ -25,7 +25,7 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 /** How the player leaves: with enough coins for his rule, or with too few. */
-const RICH = 1;
+export const [RICH, POOR] = [1, 2] as const;
 
 /** Offers another rule to somebody who leaves, once a day for each `mode`; `done` runs when there is nothing to offer. */
 export async function checkGoldLeave(done: (() => void) | null | undefined, mode: number): Promise<void> {

@@ -50,6 +50,8 @@ export interface RuleRow {
   gameid: number;
   roomid: number[];
   rulename: string;
+  /** What is special about each of its rooms, in their order. */
+  specialrule?: readonly string[] | null;
   /** Row of `systemUI`. */
   goto?: number | null;
 }

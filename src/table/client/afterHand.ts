@@ -1,6 +1,16 @@
+import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { offerFirstGifts } from '../../net/login/firstGifts.ts';
+import { me } from '../../services/player/me.ts';
+import { POOR } from '../../services/rooms/leaveOffer.ts';
+import { againCheckNextSessions } from '../../services/rooms/roomChoice.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
 import type { HandResult } from '../handResults.ts';
+import { isWatching } from './mjClientBase.ts';
+
+/** Who has played fewer hands may still have a gift to take. */
+const NEWCOMER = 3;
 
 const isSeen = () => hub.uiManager.getUIVisible('uiGamediss');
 
@@ -11,9 +21,21 @@ export function afterHand({ players }: HandResult): void {
   const offer = async () => {
     if (!isSeen()) return;
     const isShown = await hub.activityManager.checkGoldResultActList(String(own.real_score));
-    if (!isShown && isSeen()) void hub.deskManager.checkGoldLeave(null, 2);
+    if (!isShown && isSeen()) void hub.deskManager.checkGoldLeave(null, POOR);
   };
   hub.strenghelper.showGameShareDlg_ByMultiple(own.multiple ?? 0, () =>
     hub.userManager.showNextFun(() => void offer()),
   );
+}
+
+/** Tells the analytics how a hand in a coin room went, and a newcomer what it has brought him. */
+export function countHand(score: number): void {
+  const { gameID: game_id, goldSiteID: room_id, deskID: desk_id } = globalData;
+  const { playId: game_rule, roomlve: room_level = 0 } = roomRow(room_id) ?? {};
+  const { gold_bean: cur_golds, all_ju } = me();
+  const [move] = againCheckNextSessions();
+  const moves = { is_roomlevel_up: move === 3, is_roomlevel_down: move === 2 };
+  const hand = { game_id, game_rule, room_id, room_level, desk_id, cur_golds, golds_value: score };
+  report('c_gold_game_end', { ...hand, ...moves });
+  if (all_ju < NEWCOMER && !isWatching()) void offerFirstGifts();
 }

@@ -55,11 +55,7 @@ async function offerDoubling(): Promise<void> {
 /** Asks for players. */
 export function startGame(): void {
   void hub.deskManager.matchGame(globalData.entergame!);
-  hub.uiManager.getUiFrm('UiGameMain', (form) => {
-    form.on_init();
-    form.setBtnMeunVisible(false);
-    void form.set_menuVisible(false);
-  });
+  hub.uiManager.getUiFrm('UiGameMain', (form) => form.on_init());
 }
 
 /** The desk has its players. */

@@ -1,11 +1,13 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { roomRow } from '../../services/rooms/roomRows.ts';
+import { roomRow, ruleRow } from '../../services/rooms/roomRows.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 
 /** What a table says of its room. */
 export interface TableRoom {
   name: string;
   stake: number;
+  /** What the operator tells of it. */
+  special?: string;
   /** Nobody loses more at once; 0 for any sum. */
   cap: number;
 }
@@ -15,6 +17,7 @@ interface Row {
   roomname?: string;
   golddeposit?: number;
   ceilingcoins?: number;
+  playId?: number;
 }
 
 /** What the running game says itself, else the row of the room; null without one. */
@@ -22,8 +25,10 @@ export function roomOf(room = globalData.goldSiteID): TableRoom | null {
   const own = (globalData.gameData as Partial<mjDataBase> | null)?.room;
   const row = roomRow(room) as Row | undefined;
   if (own || !row) return own ?? null;
-  const { rulename = '', roomname = '', golddeposit = 0, ceilingcoins = 0 } = row;
-  return { name: `${rulename} ${roomname}`.trim(), stake: golddeposit, cap: ceilingcoins };
+  const { rulename = '', roomname = '', golddeposit = 0, ceilingcoins = 0, playId = 0 } = row;
+  const { roomid = [], specialrule } = ruleRow(playId) ?? {};
+  const special = specialrule?.[roomid.indexOf(room)];
+  return { name: `${rulename} ${roomname}`.trim(), stake: golddeposit, cap: ceilingcoins, special };
 }
 
 /** A number of the rule by which the room plays; friends and tournaments have their own. What is missing is 0. */

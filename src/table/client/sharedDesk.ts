@@ -3,6 +3,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { Desk } from '../desk/Desk.ts';
 
+declare module '../../core/state/tableRecords.ts' {
+  interface DeskPlayer {
+    /** All play on his desk. */
+    isHost?: boolean;
+  }
+}
+
 const deskOf = (uid: number) => hub.userManager.getLocalUserData(uid).eff_paizhuo;
 const levelOf = (uid: number) => D.itemDress[deskOf(uid)]?.dresslv ?? 0;
 
@@ -17,14 +24,15 @@ let toldAt = 0;
 
 /** All play on the finest desk; who sits down anew is told whose it is. */
 export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
-  const { matchID, bfID, deskID, entergame } = globalData;
+  const { matchID, bfID, deskID, entergame, deskPlayers } = globalData;
   if (matchID > 0 || bfID > 0) return;
   const owner = ownerOfDesk(
-    globalData.deskPlayers.map(({ uid }) => uid),
+    deskPlayers.map(({ uid }) => uid),
     globalData.myUid,
   );
   if (owner === null) return;
   gameDesk.exchange_to_desk(owner);
+  deskPlayers.find(({ uid }) => uid === owner)!.isHost = true;
   if (!entergame?.isNormal || toldAt === deskID) return;
   toldAt = deskID;
   hub.uiManager.getUiFrm('uigamesharedesk', (form) => form.show(owner));

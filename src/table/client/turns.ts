@@ -6,6 +6,7 @@ import { hub } from '../../hub.ts';
 import { mayDiscard } from '../board/Board.ts';
 import { noMarks } from '../board/HandState.ts';
 import { mjTools } from '../mjTools.ts';
+import { showTip } from '../overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -34,7 +35,7 @@ export function beginTurns(client: mjClientBase, { pSite }: Message<30>): void {
 /** The same where the banker is told. */
 export function beginAndTell(client: mjClientBase, message: Message<30>): void {
   beginTurns(client, message);
-  if (message.pSite === globalData.mySite) hub.UiToast.showToast('您是庄家，请出牌!');
+  if (message.pSite === globalData.mySite) showTip('您是庄家，请出牌!');
 }
 
 export function draw(client: mjClientBase, message: Message<111>): Promise<void> {

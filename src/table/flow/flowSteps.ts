@@ -12,6 +12,7 @@ import { restoreSeatStates } from '../client/seatStates.ts';
 import type { Step, Steps } from '../client/steps.ts';
 import { win } from '../client/turns.ts';
 import type { HandScores } from '../handResults.ts';
+import { showTip } from '../overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -77,7 +78,7 @@ export const flowSteps: Steps<mjClientBase> = {
   118: {
     ...mahjongSteps[118],
     play: (_client, { pai_leavenum }: Message<118>) => {
-      if (pai_leavenum === LAST_ROUND) hub.UiToast.showToast('最后四手牌');
+      if (pai_leavenum === LAST_ROUND) showTip('最后四手牌');
     },
   },
   200: { ...mahjongSteps[200], change: wonTileChanges[200] },

@@ -41,6 +41,14 @@ const layout = screen({
   ),
 });
 
+/** What can lie in a wall; all other faces are only looks. */
+const isDealt = (value: number) => value <= 67 || (value >= 81 && value <= 83);
+
+function tilesOfGame(): Set<number> {
+  const own = Object.keys(globalData.getMjconfig()?.table?.faces?.() ?? {}).map(Number);
+  return new Set([...FACE_VALUES, ...own.filter(isDealt)]);
+}
+
 /** For tests: says what the player draws next. */
 @window('ui_game_base://SimpleGM', layout)
 export class SimpleGM extends formOf(layout) {
@@ -48,7 +56,7 @@ export class SimpleGM extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const value of FACE_VALUES) this.addTile(this.allpai_root, value, () => this.choose(value));
+    for (const value of tilesOfGame()) this.addTile(this.allpai_root, value, () => this.choose(value));
     UIEventListener.Get(this.btn_send).Click(() => this.send(false));
     UIEventListener.Get(this.btn_clear).Click(() => this.send(true));
     UIEventListener.Get(this.btn_close).Click(() => {

@@ -1,7 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { Node } from '../../engine/Node.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
@@ -26,14 +29,27 @@ const PLACES = [
 
 const layout = screen({
   'root@': numbered(PLACES.length, (view) => live({ at: PLACES[view], layout: { spacingX: 0 } }, {})),
+  'btn_close@': roundBtn('art://glyph-close', { at: [250, 250], size: [40, 40] }),
 });
 
 /** For tests: what the others hold. */
 @window('ui_game_base://uigameShowAiPai', layout)
 export class uigameShowAiPai extends formOf(layout) {
-  override reload({ players }: MessageOf<typeof common, 390>): void {
+  override init(node: Node): void {
+    super.init(node);
+    UIEventListener.Get(this.btn_close).Click(() => this.hide());
+  }
+
+  /** Puts it away, or shows what it showed last. */
+  show_active(): void {
+    if (this.node.active) this.hide();
+    else (this as uigameShowAiPai).show();
+  }
+
+  override reload(hands?: MessageOf<typeof common, 390>): void {
+    if (!hands) return;
     for (const row of this.root.children) row.removeChildren();
-    for (const [site, { paiArr }] of players.entries()) {
+    for (const [site, { paiArr }] of hands.players.entries()) {
       const row = this.root.children[mjTools.site_2_index(site)];
       if (site === globalData.mySite || !row) continue;
       for (const { paiVal } of paiArr) if (paiVal) showFlatTile(make(flatTile(TILE), 'tile', row), paiVal);

@@ -7,6 +7,7 @@ import './uiGamerain_windy.ts';
 import './uigameLaizi.ts';
 import './uigameOperTips.ts';
 import './uigameShowAiPai.ts';
+import './uiGametips.ts';
 import './uihalllive.ts';
 
 /** Who is not the banker may raise the stake against him before the deal. */

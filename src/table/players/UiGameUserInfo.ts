@@ -4,7 +4,9 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { sexGetRoleId } from '../../core/tools/texts.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
+import { PlatformAccount } from '../../hall/me/profile/PlatformAccount.ts';
 import { danTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
@@ -17,8 +19,10 @@ import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { tab, tabs } from '../../ui/kit/elements/inputs.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { showVip } from '../screens/showVip.ts';
 import { showBestHand } from './handTiles.ts';
@@ -34,8 +38,11 @@ declare module '../../ui/forms/Forms.ts' {
 
 const HEAD = 104;
 const ROLES: Record<string, RoleRow | undefined> = RoleData;
-/** A friends room in which a hand is played, and a desk whose hand is being counted. */
-const PLAYED = 2;
+/** A friends room in which a hand is played, and a desk whose hand is being counted: there nothing is thrown. */
+const [PLAYED, COUNTED] = [2, 2];
+/** Of the card with the record, alone and below the ways to play. */
+const [ALONE, BELOW] = [-12, -28];
+const TAB = [150, 38] as const;
 
 const fact = (words: string, x: number) => text(words, { at: [x, 34], fontSize: 20, color: INK.second });
 const figure = (x: number) => text('', { at: [x, -2], fontSize: 30, weight: 900 });
@@ -70,8 +77,9 @@ const layout = dialog(
     coin: image('art://item-coin', { at: [60, 168], size: [32, 32] }),
     'lb_coins@Label': text('', { at: [82, 168], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
     'btn_record@': btn('战绩', { at: [330, 140], size: [150, 60] }),
+    'game_group@ToggleContainer': tabs([], { at: [-270, 80], size: TAB }),
     'historical@': rowCard(
-      { at: [0, -12], size: [820, 170] },
+      { at: [0, ALONE], size: [820, 170] },
       {
         hands: fact('对局', -320),
         'total_count@Label': figure(-320),
@@ -94,6 +102,7 @@ const layout = dialog(
       },
     ),
     'btn_vip@': btn('贵族特权', { at: [0, -186], size: [240, 76], color: 'jade', hidden: true }),
+    'async_wechat@': btn('同步头像昵称', { at: [270, -186], size: [220, 56], color: 'jade', hidden: true }),
     'btnClose@': closeBtn(),
   },
 );
@@ -102,6 +111,7 @@ const layout = dialog(
 @window('ui_game_base://UiGameUserInfo', layout)
 export class UiGameUserInfo extends formOf(layout) {
   private cur_uid = 0;
+  private platform!: PlatformAccount;
 
   override init(node: Node): void {
     super.init(node);
@@ -110,6 +120,8 @@ export class UiGameUserInfo extends formOf(layout) {
       this.hide();
       void showForm('UiHallGuiZuVip');
     });
+    this.platform = new PlatformAccount(this.async_wechat);
+    this.game_group.chosen.on((_, at) => void this.showRecord(rulesOfGame()[at]?.ruleid));
     UIEventListener.Get(this.btn_record).Click(() => {
       this.hide();
       hub.uiManager.getUiFrm('UiGoldRecord', (form) => form.show({ target_user_id: this.cur_uid }));
@@ -125,11 +137,15 @@ export class UiGameUserInfo extends formOf(layout) {
     this.role.node.active = inRoom;
     this.interaction.active = isOther;
     this.btn_vip.active = !isOther && allowPay();
-    const mayThrow = !inRoom || globalData.bfStatus === PLAYED;
+    const { bfStatus, deskStateType } = globalData;
+    const mayThrow = deskStateType !== COUNTED && (!inRoom || bfStatus === PLAYED);
     this.bg_mask.active = !mayThrow;
     this.face_content.active = mayThrow;
     this.showPlayer(hub.userManager.getLocalUserData(uid));
     void this.load(uid);
+    const rules = inRoom ? [] : rulesOfGame();
+    this.showRules(rules);
+    if (!inRoom) void this.showRecord(rules[0]?.ruleid);
     void showDanOf(this.danInfo, uid, () => this.isShowing(uid));
     if (isOther && mayThrow)
       void addThings(
@@ -140,15 +156,47 @@ export class UiGameUserInfo extends formOf(layout) {
       );
   }
 
+  /** The platform lays a button of its own over the screen, where it finds this one at rest. */
+  override onPlayShowEnd(): void {
+    this.platform.show(this.cur_uid === globalData.myUid);
+  }
+
+  override onPlayHideEnd(): void {
+    this.platform.hide();
+  }
+
+  override onDestroy(): void {
+    this.platform.hide();
+    super.onDestroy();
+  }
+
   private isShowing(uid: number): boolean {
     return this.isValid && uid === this.cur_uid;
   }
 
   private async load(uid: number): Promise<void> {
-    const known = hub.userManager.getUserDetailedInfo({ target_user_id: uid });
-    const [player, record] = await Promise.all([known, recordOf(uid, rulesOfGame()[0]?.ruleid ?? 0)]);
-    if (!this.isShowing(uid)) return;
-    this.showPlayer(player);
+    const player = await hub.userManager.getUserDetailedInfo({ target_user_id: uid });
+    if (this.isShowing(uid)) this.showPlayer(player);
+  }
+
+  /** Each way to play the game has a record of its own. */
+  private showRules(rules: readonly { rulename: string }[]): void {
+    const { node } = this.game_group;
+    const [width, height] = TAB;
+    const isChoice = rules.length > 1;
+    node.removeChildren();
+    for (const [at, { rulename }] of isChoice ? rules.entries() : []) {
+      make(tab(rulename, width, height, at === 0, [(at + 0.5) * width + at * 8, 0], 20), `${at}`, node);
+    }
+    this.game_group.refresh();
+    this.historical.y = isChoice ? BELOW : ALONE;
+  }
+
+  private async showRecord(rule = 0): Promise<void> {
+    const { cur_uid: uid } = this;
+    const still = claim(this.historical);
+    const record = await recordOf(uid, rule);
+    if (!still() || !this.isShowing(uid)) return;
     const { hands = 0, winRate = '0%', most = 0, best = null } = record ?? {};
     this.total_count.text = `${hands}`;
     this.win_rate.text = winRate;

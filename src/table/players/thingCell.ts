@@ -1,8 +1,10 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { Button } from '../../engine/widgets/Button.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -60,6 +62,8 @@ const cell = group(
   },
 );
 
+const EXCLUSIVE = '专属表情';
+
 /** Why a thing can't be thrown yet, in words; null when it can. */
 export function lockOf(
   dressId: number,
@@ -68,7 +72,7 @@ export function lockOf(
 ): string | null {
   const { attack_type: type = 0, attack_data: needed = 0 } = D.attackConfig[dressId] ?? {};
   if (type === 1 && player.vip_level < needed) return `贵族${needed}`;
-  if (type === 2 && !owns) return '专属表情';
+  if (type === 2 && !owns) return EXCLUSIVE;
   if (type === 3 && player.account_level < needed) return `等级${needed}`;
   return null;
 }
@@ -92,6 +96,9 @@ export async function addThings(parent: Node, uid: number, isWanted: () => boole
   for (const thing of things.sort((a, b) => orderOf(a) - orderOf(b))) addThing(parent, thing, uid, thrown);
 }
 
+/** By goods: the window goes with each throw, and comes back before the time is over. */
+const restsUntil = new Map<number, number>();
+
 function addThing(parent: Node, thing: Thing, uid: number, thrown: () => void): void {
   const { goods_id, dress_id } = thing;
   const node = make(cell, THINGS[goods_id]!, parent);
@@ -109,23 +116,29 @@ function addThing(parent: Node, thing: Thing, uid: number, thrown: () => void): 
   parts.price.text = lock ?? priceOf(thing, coupons);
   parts.count.text = (goods?.goods_nums ?? 1) > 1 ? `x${goods!.goods_nums}` : '';
   parts.charm.text = dress?.charm ? `魅${dress.charm > 0 ? '+' : ''}${dress.charm}` : '';
-  if (lock) return;
-  let left = 0;
+  // Of all others the price says what is missing.
+  if (lock && lock !== EXCLUSIVE) return;
+  const left = () => Math.ceil(((restsUntil.get(goods_id) ?? 0) - clock.now()) / 1000);
+  if (left() > 0) countDownOn(parts.wait, left());
   node.addComponent(Button);
   UIEventListener.Get(node, true).Click(async () => {
-    if (left > 0) {
-      hub.UiToast.showToast(`您还需${left}秒可再次发送此表情`);
+    if (lock) {
+      hub.UiToast.showToast(`拥有${goods?.goods_name ?? ''}的玩家才可以使用哦`);
+      return;
+    }
+    if (left() > 0) {
+      hub.UiToast.showToast(`您还需${left()}秒可再次发送此表情`);
       return;
     }
     if (!(await throwAt(uid, goods_id))) return;
+    restsUntil.set(goods_id, clock.now() + 1000 * (dress?.Countdown ?? 1));
     thrown();
-    if (!node.isValid) return;
-    const seconds = dress?.Countdown ?? 1;
-    tween(node)
-      .count(seconds, seconds, 0, (now) => {
-        left = Math.ceil(now);
-        parts.wait.text = left ? `${left}` : '';
-      })
-      .start();
   });
+}
+
+function countDownOn(label: Label, seconds: number): void {
+  const show = (left: number) => {
+    label.text = left > 0 ? `${Math.ceil(left)}` : '';
+  };
+  tween(label.node).count(seconds, seconds, 0, show).start();
 }

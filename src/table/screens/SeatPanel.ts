@@ -13,6 +13,7 @@ import { badge } from '../../ui/kit/elements/rewards.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import type { SeatMarks } from '../client/mjDataBase.ts';
 import { amount, currencyIcon } from '../coins/amounts.ts';
+import { openCard } from '../players/openCard.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { placeAt } from '../table.ts';
 import { endRoll, knockOut, passTitle, rollCoins } from './seatEffects.ts';
@@ -52,13 +53,7 @@ export class SeatPanel {
     this.parts = fieldsOf(this.node, layout);
     this.node.active = false;
     this.node.addComponent(Button);
-    UIEventListener.Get(this.node).Click(() => {
-      if (hub.storyGuideHelper.isGuideIng || globalData.gameClient?.showPlayer?.(view)) return;
-      const { uid } = this;
-      const isFull = globalData.getMjconfig()?.table?.hasRecords && globalData.matchID <= 0;
-      if (isFull) hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
-      else hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid, idx: view }));
-    });
+    UIEventListener.Get(this.node).Click(() => openCard(this.uid, view));
   }
 
   /** The middle of the player's picture, seen from the middle of the screen. */
@@ -169,8 +164,10 @@ export class SeatPanel {
     }
   }
 
+  /** Who is away is nobody's business in a tournament. */
   set(mark: 'light' | 'flgzhuang' | 'delegate' | 'offline' | 'double', on: boolean): void {
-    this.parts[mark].active = on;
+    const isHidden = globalData.matchID > 0 && (mark === 'delegate' || mark === 'offline');
+    this.parts[mark].active = on && !isHidden;
   }
 
   showTime(words: string): void {

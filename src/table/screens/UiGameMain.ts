@@ -76,6 +76,7 @@ export class UiGameMain extends formOf(mainLayout) {
       [this.btnRules, () => this.openRules()],
       [this.btnLeave, () => this.leave()],
       [this.mjGM, () => this.openTestTool()],
+      [this.show_aipai, () => this.showHands()],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
     this.netDelay.active = onOffManager.getOnff('game_signal');
@@ -131,7 +132,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.watched.active = isWatching();
     if (!room) return;
     this.lb_rule.text = room.name;
-    this.lb_stake.text = `底分 ${dovTools.format(room.stake)}`;
+    this.lb_stake.text = `底分 ${dovTools.format(room.stake)} ${room.special ?? ''}`.trim();
   }
 
   setBfRuleinfo(room: { bf_pwd: number; ju_shu?: number; curr_ju?: number }): void {
@@ -238,7 +239,13 @@ export class UiGameMain extends formOf(mainLayout) {
     this.btns.active = this.bgmask.active = on;
     if (!on) return;
     nameWayOut(this.btnLeave);
-    sizeOf(this.btns).height = menuHeight(this.btnLeave.parent!.children.filter(({ active }) => active).length);
+    // Only a server for tests has told them.
+    this.show_aipai.active = !!hub.uiManager.get_loaded_ui('uigameShowAiPai');
+    const size = sizeOf(this.btns);
+    const height = menuHeight(this.btnLeave.parent!.children.filter(({ active }) => active).length);
+    // Its upper edge stays below the button.
+    this.btns.y -= (height - size.height) / 2;
+    size.height = height;
     this.btns.setScale(0);
     await tween(this.btns).to(0.2, { scale: 1 }, { ease: 'backOut' }).ended();
   }
@@ -253,6 +260,18 @@ export class UiGameMain extends formOf(mainLayout) {
     this.btnMenu.active = on;
   }
 
+  /** While players are looked for the way out is in the window that says so: it also ends the search. */
+  @listen_method(EventName.gold_match_game)
+  onSearch(): void {
+    this.setBtnMeunVisible(false);
+    void this.set_menuVisible(false);
+  }
+
+  @listen_method(EventName.ON_GAME_RECONNECT)
+  onRestored(): void {
+    this.setBtnMeunVisible();
+  }
+
   private openSettings(): void {
     void this.set_menuVisible(false);
     hub.uiManager.getUiFrm(UI_NAME.UiGameSetting, (form) => form.show());
@@ -261,6 +280,12 @@ export class UiGameMain extends formOf(mainLayout) {
   private openTestTool(): void {
     void this.set_menuVisible(false);
     hub.uiManager.getUiFrm('SimpleGM', (form) => form.show());
+  }
+
+  /** What the others hold. */
+  private showHands(): void {
+    void this.set_menuVisible(false);
+    hub.uiManager.get_loaded_ui('uigameShowAiPai')?.show_active();
   }
 
   private openRules(): void {
@@ -285,7 +310,8 @@ export class UiGameMain extends formOf(mainLayout) {
       close();
       return;
     }
-    if (deskStateType === 1 && !isOut) {
+    // Also in the moment before the hand: the others would play against nobody.
+    if (!isOut && (deskStateType === 0 || deskStateType === 1)) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }

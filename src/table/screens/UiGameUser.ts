@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
@@ -17,6 +18,7 @@ import { screen } from '../../ui/kit/elements/basic.ts';
 import { learnRanks } from '../client/deskRanks.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
+import { type Balance, balancesAtDesk } from '../coins/balances.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { placeAt } from '../table.ts';
@@ -42,7 +44,7 @@ const TOP = 2;
 /** So many things are seen at once at the most; seconds between two. */
 const [MOST_THROWN, BETWEEN_THROWS] = [20, 0.1];
 /** Seconds for which a hit is seen before it counts. */
-const SEEN = 1;
+const SEEN = 2;
 
 /** Who has left or come back, by push. */
 const connectionNews: Record<number, ((message: any) => { uid: number; isOnline: boolean }[]) | undefined> = {
@@ -51,6 +53,12 @@ const connectionNews: Record<number, ((message: any) => { uid: number; isOnline:
   27102: ({ uid, flag }) => [{ uid, isOnline: flag === 1 }],
   16013: ({ room_user }: Seats) => room_user.map(({ uid, u_netstate }) => ({ uid, isOnline: u_netstate !== GONE })),
 };
+
+const isBetweenHands = () => globalData.bfID <= 0 && globalData.matchID <= 0 && globalData.deskStateType !== 1;
+
+/** Who streams has what he owns beside his code. */
+const tellViewers = (score: number) =>
+  eventMananger.sendEvent(EventName.ExchangeData_Update, [globalData.currExchangeData, score]);
 
 /** Who sits at the table, with the marks of the hand. */
 @window('ui_game_base://UiGameUser', layout)
@@ -160,6 +168,7 @@ export class UiGameUser extends formOf(layout) {
 
   set_matchfenArr(score: number, site: Seat): void {
     this.panelOf(site)?.showPoints(score);
+    if (site === globalData.mySite) tellViewers(score);
   }
 
   /** 1 to 3, or 0 for none. */
@@ -251,20 +260,33 @@ export class UiGameUser extends formOf(layout) {
 
   /** Coins have changed hands. */
   @listen_method(GmeventName.g_goldPiaofenEnd)
-  onBalances(balances: { uid: number; cur_score: number }[] = []): void {
+  async onBalances(told?: Balance[]): Promise<void> {
+    const { deskPlayers } = globalData;
+    const balances = told ?? (await balancesAtDesk());
+    // Others may sit here by now.
+    if (!this.isValid || deskPlayers !== globalData.deskPlayers) return;
     for (const { uid, cur_score } of balances) {
-      const player = globalData.deskPlayers.find((other) => other.uid === uid);
+      const player = deskPlayers.find((other) => other.uid === uid);
       if (player) player.score = cur_score;
       this.panelOf(mjTools.getUidToSiteInGame(uid))?.showCoins(cur_score);
+      if (uid === globalData.myUid) tellViewers(cur_score);
     }
   }
 
   /** The player has bought or been given coins while no hand runs. */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
-    const { bfID, matchID, deskStateType } = globalData;
-    if (prop !== 'gold_bean' || bfID > 0 || matchID > 0 || deskStateType === 1 || globalData.isSuibeiRule()) return;
-    if (globalData.deskPlayers.some((player) => player.uid === uid)) this.onBalances([{ uid, cur_score: newValue }]);
+    if (prop !== 'gold_bean' || !isBetweenHands() || globalData.isSuibeiRule()) return;
+    if (globalData.deskPlayers.some((player) => player.uid === uid)) {
+      void this.onBalances([{ uid, cur_score: newValue }]);
+    }
+  }
+
+  /** The same where another currency counts, which lies in his bag. */
+  @listen_method(EventName.on_bag_itemChange)
+  onBagChange(): void {
+    if (!isBetweenHands() || !globalData.isSuibeiRule()) return;
+    void this.onBalances([{ uid: globalData.myUid, cur_score: currencyOf(currentRoom()).balance }]);
   }
 
   /** Another desk is looked for. */

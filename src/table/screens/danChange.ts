@@ -19,7 +19,7 @@ const [SEEN, MOVES] = [1.2, 0.8];
 /** In a line: badge, stars, how far it is to the next one, and what the hand has changed. */
 export const danLine = (place: Place) =>
   group(place, {
-    icon: image(null, { at: [-166, 0], size: [34, 34] }),
+    icon: image(null, { at: [-162, 0], size: [26, 26] }),
     stars: starRow({ at: [-96, 0] }, 18),
     bar: progress({ at: [26, 0], size: [132, 22], light: true }),
     score: text('', {

@@ -90,6 +90,7 @@ export const mainLayout = screen({
           'btnRules@': item('规则', 'help'),
           'btnLeave@': item('离开', 'exit'),
           'mjGM@': item('做牌', 'edit'),
+          'show_aipai@': item('看牌', 'eye'),
         },
       ),
     },

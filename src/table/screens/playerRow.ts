@@ -81,7 +81,8 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   else row.kinds.y = 0;
   row.tiles.setScale(Math.min(1, ROOM / widthOf(row.tiles.children)));
   const kinds = text.split(/[ :]/).filter(Boolean);
-  if (!kinds.length) row.tiles.y = 0;
+  // Marks or the player's dan may still stand below.
+  if (!kinds.length) row.tiles.y = 6;
   const chips = kinds.map((words) => make(chip(words, hasWon), words, row.kinds));
   // Much can be told of one hand.
   row.kinds.setScale(Math.min(1, KINDS / widthOf(chips, SPACE)));

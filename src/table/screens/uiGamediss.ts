@@ -10,6 +10,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
+import { POOR, RICH } from '../../services/rooms/leaveOffer.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -19,7 +20,7 @@ import { badge } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { listRow } from '../../ui/kit/skins/panels.ts';
-import { afterHand } from '../client/afterHand.ts';
+import { afterHand, countHand } from '../client/afterHand.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { withCurrency } from '../coins/amounts.ts';
@@ -106,7 +107,10 @@ export class uiGamediss extends formOf(settlementLayout) {
     if (isTold) this.next.active = this.btndetail.active = false;
     // A hidden window forgets it.
     if (isTold) this.scheduleOnce(() => void this.goOnWithStory(), SEEN);
-    else this.scheduleOnce(() => afterHand(result), 1);
+    else {
+      countHand(own?.real_score ?? 0);
+      this.scheduleOnce(() => afterHand(result), 1);
+    }
     // Cards tell nothing there.
     const data = globalData.gameData as Partial<mjDataBase>;
     this.rows.y = ROWS.top - (ROWS.step * (this.rows.children.length - players.length)) / 2;
@@ -191,13 +195,22 @@ export class uiGamediss extends formOf(settlementLayout) {
   }
 
   back_hall(): void {
-    this.hide();
     this.round.leave();
     this.leaveTable();
   }
 
+  /** Another game may be offered first. */
   protected leaveTable(): void {
-    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    void hub.deskManager.checkGoldLeave(() => {
+      this.hide();
+      eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    }, RICH);
+  }
+
+  /** The same when the hand's own offers have been seen. */
+  @listen_method(EventName.on_act_scene_all_close)
+  onOffersClosed(closed?: { scene_id: number } | null): void {
+    if (closed?.scene_id === SCENE_TYPE.TYPE_3 && this.node.active) void hub.deskManager.checkGoldLeave(null, POOR);
   }
 
   @listen_method(EventName.on_golg_ready)

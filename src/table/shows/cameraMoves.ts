@@ -16,6 +16,20 @@ interface CameraMove extends AnimationRow {
   starts: readonly Start[];
 }
 
+/** Down to a hand that lies there already, with melds or without; from the middle of its side. */
+const LOOK_DOWN: CameraMove = {
+  seconds: 1.5,
+  events: { playCameraSound: 0.1 },
+  motion: {
+    x: { 0: 0 },
+    y: { 0: 2.7, 1: 2.1 },
+    z: { 0: -1.9, 1: -1.65 },
+    rotationX: { 0: -75 },
+    rotationY: { 0: 180 },
+  },
+  starts: [],
+};
+
 /**
  * Ways of the camera over a hand that has won. They end above it, with the tiles upright. Places are those of the own
  * side of the table and count from the start.
@@ -73,6 +87,9 @@ export const CAMERA_MOVES: Readonly<Record<string, CameraMove | undefined>> = {
       { at: [0.02, 0.5, -0.25], fov: 29 },
     ],
   },
+  camera_move2: LOOK_DOWN,
+  camera_move_cpg_have: LOOK_DOWN,
+  camera_move_cpg_no: LOOK_DOWN,
 };
 
 registerClips(CAMERA_MOVES as Record<string, CameraMove>);

@@ -82,6 +82,7 @@ export const shots = {
   winCamera1: film(1),
   winCamera2: film(2),
   winCamera3: film(3),
+  winCameraDown: film(0, 'camera_move2'),
   winCameraCentre: film(2, Object.keys(CAMERA_MOVES)[1]),
   winCameraRow: film(2, Object.keys(CAMERA_MOVES)[2]),
 };

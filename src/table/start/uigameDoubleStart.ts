@@ -14,6 +14,8 @@ import { currencyOf, roomRow, toEnter } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
+import { make } from '../../ui/kit/layout.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { cardToOffer, MONTH_CARDS, type Start, wayToStart } from './nextHand.ts';
 import { type RoomMove, roomMove, stayOffer } from './roomMove.ts';
@@ -51,7 +53,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     super.init(node);
     const clicks: [Node, () => void][] = [
       [this.btn_start, () => this.onClickStart()],
-      [this.btn_doublestart, () => void hub.doubleCardHelper.toDoubleByProp(this.need, this.card)],
+      [this.btn_doublestart, () => this.double()],
       [this.btn_doubleWeeklyCard, () => void hub.doubleCardHelper.useProp(BY_DAYS_CARD)],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
@@ -155,7 +157,8 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.btn_doublestart.active = doubles;
     const count = hub.userBagManager.getValidItemCountById(this.card);
     this.checkTxt.text = this.isSettlement ? `剩余${count}张` : `使用加倍卡(剩余${count}张)`;
-    subText(this.btn_doublestart, `${D.itemList[this.card]?.itemName ?? ''} x${this.need}`);
+    const price = this.isForAdvert ? '看广告' : `${D.itemList[this.card]?.itemName ?? ''} x${this.need}`;
+    subText(this.btn_doublestart, price);
   }
 
   private showDaysCard(card: number): void {
@@ -186,6 +189,18 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private onCheckToggle(on: boolean): void {
     this.showChoice(on);
     report('c_double_pick', { check_state: on ? '已勾选' : '未勾选' });
+  }
+
+  /** Some tables take an advertisement from who has too few cards. */
+  private get isForAdvert(): boolean {
+    const isTaken = (roomRow(this.room)?.itemuse?.[2] ?? 0) > 0;
+    if (!isTaken || !globalData.getMjconfig()?.table?.doublesForAdverts) return false;
+    return hub.userBagManager.getValidItemCountById(this.card) < this.need;
+  }
+
+  private double(): void {
+    if (this.isForAdvert) hub.doubleCardHelper.toDoubleByAd();
+    else void hub.doubleCardHelper.toDoubleByProp(this.need, this.card);
   }
 
   // ---- other rooms
@@ -275,6 +290,16 @@ export class uigameDoubleStart extends formOf(startLayout) {
   @listen_method(EventName.gold_match_game)
   onMatching(): void {
     if (!this.isSettlement) this.hide();
+  }
+
+  /** How many hands are missing until a red envelope can be turned; nothing once it has been. */
+  @listen_method(EventName.on_game_hongbao_change)
+  onEnvelope(told?: [hands: number]): void {
+    const { btn_start: button } = this;
+    button.child('hongbaoTag')?.destroy();
+    if (!told) return;
+    const words = told[0] > 0 ? `再玩${told[0]}局可翻牌` : '可翻牌领奖';
+    make(badge(words, 'red', { at: [0, -37] }), 'hongbaoTag', button);
   }
 }
 

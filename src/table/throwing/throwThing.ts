@@ -15,20 +15,21 @@ type Point = readonly [x: number, y: number];
 
 /** Seconds. */
 const FLIGHT = 0.5;
-const BETWEEN = 0.12;
+const BETWEEN = 0.03;
 
 /** The names of their nodes: on the way, and where they have hit. */
 export const FLYING: readonly string[] = ['thrown', 'hit'];
 
 /** Lets things fly from one place to another, where each leaves its mark for a moment. */
 export function throwThing(parent: Node, thing: string, from: Point, to: Point, count = 1): void {
-  for (let at = 0; at < count; at++) throwOne(parent, thing, from, to, at * BETWEEN);
+  // Every other one is heard: they come close together.
+  for (let at = 0; at < count; at++) throwOne(parent, thing, from, to, at * BETWEEN, at % 2 === 0);
 }
 
 /** Seconds until the last of them has arrived. */
 export const flightOf = (count = 1): number => FLIGHT + (count - 1) * BETWEEN;
 
-function throwOne(parent: Node, thing: string, from: Point, to: Point, delay: number): void {
+function throwOne(parent: Node, thing: string, from: Point, to: Point, delay: number, isHeard: boolean): void {
   const flying = make(image(`art://throw-${thing}`, { at: from, size: [68, 68] }), 'thrown', parent);
   flying.opacity = 0;
   const spin = UPRIGHT.includes(thing) ? 0 : 720;
@@ -36,18 +37,18 @@ function throwOne(parent: Node, thing: string, from: Point, to: Point, delay: nu
     .delay(delay)
     .call(() => {
       flying.opacity = 255;
-      hub.AudioHelper.Self?.playClip('audio_emoji://fly');
+      if (isHeard) hub.AudioHelper.Self?.playClip('audio_emoji://fly');
     })
     .to(FLIGHT, { x: to[0], y: to[1], angle: spin }, { ease: 'quadInOut' })
     .call(() => {
       flying.destroy();
+      if (isHeard) hub.AudioHelper.Self?.playClip(`audio_emoji://${thing}`);
       land(parent, thing, to);
     })
     .start();
 }
 
 function land(parent: Node, thing: string, at: Point): void {
-  hub.AudioHelper.Self?.playClip(`audio_emoji://${thing}`);
   const mark = make(image(`art://throw-${thing}-hit`, { at, size: [144, 144] }), 'hit', parent);
   mark.setScale(0.5);
   tween(mark)

@@ -1,8 +1,8 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { kwxData } from './kwxData.ts';
@@ -37,7 +37,7 @@ const steps: Steps = {
   },
   317: {
     play: (_client, { siteId, id }: Message<317>) => {
-      if (siteId === globalData.mySite && id === TOO_LITTLE) hub.UiToast.showToast('番数不够，不能亮');
+      if (siteId === globalData.mySite && id === TOO_LITTLE) showTip('番数不够，不能亮', 2);
     },
     hold: 0,
   },

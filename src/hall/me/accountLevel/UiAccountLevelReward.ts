@@ -1,5 +1,6 @@
 import type { AccountLevelRow } from '../../../core/config/D.ts';
 import { freeReward } from '../../../services/player/AccountManager.ts';
+import { fadeBeforeClose } from '../../../ui/delegate/fadeBeforeClose.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
@@ -22,6 +23,10 @@ const layout = night(
 /** What the next level brings, as a bubble. */
 @window(LEVEL_REWARD, layout, 'UiAccountLevelReward')
 export class UiAccountLevelReward extends formOf(layout) {
+  override onEnable(): void {
+    fadeBeforeClose(this);
+  }
+
   override reload({ data }: { data: AccountLevelRow }): void {
     const rewards = freeReward(data.level);
     this.words.text = rewards.length ? `升到${data.level}级可领取` : `${data.level}级没有奖励`;

@@ -11,14 +11,14 @@ export class PlatformAccount {
   constructor(
     /** The mini-game platform puts its own button over it. */
     private readonly place: Node,
-    private readonly button: Node,
+    private readonly button?: Node,
   ) {
-    UIEventListener.Get(button).Click(() => void takeOver());
+    if (button) UIEventListener.Get(button).Click(() => void takeOver());
   }
 
   show(isOwn: boolean): void {
     this.place.active = isOwn && env.miniGame;
-    this.button.active = isOwn && env.native && onOffManager.getOnff('hall_syncWehatInfo');
+    if (this.button) this.button.active = isOwn && env.native && onOffManager.getOnff('hall_syncWehatInfo');
     if (!this.place.active) return;
     hub.miniGame.initUserInfoBtn_wechat((info) => void hub.userManager.updateWxInfo(info), overScreen(this.place));
     hub.miniGame.showUserinfoBtn_wechat();

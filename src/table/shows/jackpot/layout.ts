@@ -46,7 +46,7 @@ const tile = (at: number) =>
 
 export const jackpotLayout = screen({
   'iconRoot@': group(
-    { at: [-596, -20], size: [76, 96], edge: { left: 6 }, hidden: true },
+    { at: [-596, -33], size: [76, 96], edge: { left: 6 }, hidden: true },
     {
       'fullLight@': image('art://light-glow', { at: [0, 12], size: [130, 130], glow: true, hidden: true }),
       'heap@Sprite': image('art://item-coin', { at: [0, 12], size: [68, 68] }),

@@ -1,0 +1,27 @@
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { openForm } from '../../demo/shots.ts';
+import { hub } from '../../hub.ts';
+import { tileValues } from '../board/notation.ts';
+import { middle, showBoard } from '../exampleTable.ts';
+
+const players = ['', '123条 456万 东东 南南', '234筒 67万 999条 中中', '13579条 13579万 发发'].map((text) => ({
+  paiArr: tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 })),
+}));
+
+export const shots = {
+  tableTip: async () => {
+    await showBoard(middle());
+    await openForm('uiGametips', '您是庄家，请出牌!', 0);
+  },
+  /** What a tester sees, with the menu that leads there. */
+  testHands: async () => {
+    await showBoard(middle());
+    globalData.mySite = 0;
+    D.roomRule = {};
+    await openForm('uigameShowAiPai', { players });
+    const main = await hub.uiManager.getUiFrmPromise('UiGameMain');
+    main!.show();
+    void main!.set_menuVisible(true);
+  },
+};

@@ -1,0 +1,41 @@
+import { stopTweens, tween } from '../../engine/tween.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { night } from '../../ui/kit/elements/surfaces.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { ofOneHand } from '../families/ofOneHand.ts';
+
+declare module '../../ui/forms/Forms.ts' {
+  interface Forms {
+    uiGametips: uiGametips;
+  }
+}
+
+const layout = screen({
+  'root@': night({ size: [300, 60], radius: 30 }, { 'desc@Label': text('', { fontSize: 26, color: INK.sum }) }),
+});
+
+/** What the player should know at this moment of the hand, in one line. */
+@window('ui_game_base://uiGametips', layout)
+export class uiGametips extends ofOneHand(formOf(layout)) {
+  /** It floats away after so many seconds; with 0 it stays until something else is told, or the hand is over. */
+  override reload(words: string, seconds = 1, [x, y]: readonly [x: number, y: number] = [0, 0]): void {
+    const { root, desc } = this;
+    stopTweens(root);
+    if (!words) {
+      this.hide();
+      return;
+    }
+    desc.text = words;
+    sizeOf(root).width = sizeOf(desc.node).width + 80;
+    root.setPosition(x, y).opacity = 255;
+    if (seconds <= 0) return;
+    tween(root)
+      .delay(0.2 + seconds)
+      .to(0.4, { y: y + 100, opacity: 0 })
+      .call(() => this.hide())
+      .start();
+  }
+}

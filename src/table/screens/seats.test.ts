@@ -1,0 +1,61 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
+
+const client = new WholeClient();
+const { time, hall, problems } = client;
+
+beforeAll(async () => {
+  await client.start();
+  void hub.deskManager.checkAndEnterGameByRoomId(1011);
+  await client.until('a hand', () => {
+    if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
+    return (globalData.gameData as mjDataBase | null)?.board?.seats.some(({ hand }) => hand.length);
+  });
+});
+afterAll(async () => {
+  await client.leaveTable();
+  await client.stop();
+});
+
+const panel = (view: number) => hub.uiManager.get_loaded_ui('UiGameUser')!.node.child(`seat${view}`)!;
+
+test('coins that somebody buys in the middle of a hand are seen beside him', async () => {
+  const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
+  hall.push(globalData.myUid, 13050, { type: 3, players: [{ user_id, gold: 7700 }] });
+  await time.pass(1500);
+  expect(panel(1).find('purse/lb_coins@Label')!.need(Label).text).toBe('7700');
+  expect(problems).toEqual([]);
+});
+
+const tournament = (anchor_uid?: number) => ({ matchID: 9, CurMatchConfig: { match_entry_conf: { anchor_uid } } });
+
+test.each([
+  ['at a table tells who he is', {}, 'uigameuserinfoSimple'],
+  ['tells nothing in a tournament', tournament(), 'UiToast'],
+  ['tells it where a streamer plays with his fans', tournament(7), 'uigameuserinfoSimple'],
+  ['does nothing in a recorded hand', { IsReplaying: true }, undefined],
+])('a tap on another player %s', async (_, place, window) => {
+  const { matchID, CurMatchConfig, IsReplaying } = globalData;
+  Object.assign(globalData, place);
+  panel(1).need(UIEventListener).click();
+  Object.assign(globalData, { matchID, CurMatchConfig, IsReplaying });
+  await time.pass(600);
+  const answers = ['uigameuserinfoSimple', 'UiToast'];
+  expect(answers.find((name) => hub.uiManager.getUIVisible(name))).toBe(window);
+  for (const name of answers) hub.uiManager.HideFrm(name);
+});
+
+test('what was thrown rests for some seconds, also when its window is opened again', async () => {
+  for (const _ of ['first', 'again']) {
+    panel(1).need(UIEventListener).click();
+    await time.pass(600);
+    hub.uiManager.get_loaded_ui('uigameuserinfoSimple')!.face_list.children[0]!.need(UIEventListener).click();
+    await time.pass(400);
+  }
+  expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toMatch(/^您还需\d秒/);
+});

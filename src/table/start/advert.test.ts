@@ -1,0 +1,36 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+
+const client = new WholeClient();
+beforeAll(() => client.start());
+afterAll(async () => {
+  await client.leaveTable();
+  await client.stop();
+});
+
+test('who has no cards left doubles a hand of cards with an advertisement', async () => {
+  const doubled: unknown[] = [];
+  Object.assign(hub.doubleCardHelper, {
+    canshowDoubleCard: async (tell: (isAllowed: boolean, hands: number) => void) => tell(true, 20),
+    getDoubleUnLockInfo: async () => ({ ex_tm: 1, tm: 0, total_tm: 5 }),
+  });
+  hub.userBagManager.getValidItemCountById = () => 0;
+  const { useProp } = hub.shopService;
+  hub.shopService.useProp = (kind, ...rest) => {
+    doubled.push(kind);
+    return useProp.call(hub.shopService, kind, ...rest);
+  };
+  me().gold_bean = 100_000;
+  client.hall.players.find(me().uid)!.user.gold_bean = 100_000;
+  void hub.deskManager.checkAndEnterGameByRoomId(1302);
+  await client.until('the way to double', () => {
+    if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
+    return hub.uiManager.get_loaded_ui('uigameDoubleStart')?.btn_doublestart.activeInTree;
+  });
+  hub.uiManager.get_loaded_ui('uigameDoubleStart')!.btn_doublestart.need(UIEventListener).click();
+  await client.seen('UiGameMatching');
+  expect(doubled).toEqual([8]);
+});
