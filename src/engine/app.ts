@@ -51,7 +51,8 @@ class Application {
   private readonly makers = new Map<string, SceneMaker>();
   private readonly prepared = new Map<string, Promise<boolean>>();
   private stopFrames: Stop = () => {};
-  private wanted = '';
+  /** The scene that was asked for last; it need not stand yet. */
+  wanted = '';
 
   /** Begins to run frames on the clock in use. */
   run(): Stop {

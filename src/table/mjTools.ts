@@ -1,6 +1,24 @@
 import { globalData } from '../core/state/GlobalData.ts';
 import { type Seat, type Side, seatAt, sideOf, type View, viewOf } from './protocol/seats.ts';
 
+/** Degrees by which an arrow points to the giver of a tile: by place on the screen, then by that of the giver. */
+const ARROWS = [
+  [1, -90, 0, 90],
+  [180, 1, 0, -90],
+  [180, -90, 1, 90],
+  [180, -90, 0, 1],
+];
+
+/** Kinds of tiles, from 1 on: the suits, flowers, treasures. */
+const CLASSES = [
+  [10, 18],
+  [21, 29],
+  [32, 40],
+  [46, 53],
+  [54, 55],
+] as const;
+const [FLOWER, TREASURE] = [4, 5];
+
 /** Who sits where at the table being played, seen from the own or the watched seat. What isn't there is -1. */
 export const mjTools = {
   get ownerSite(): Seat {
@@ -13,4 +31,25 @@ export const mjTools = {
 
   getUidToSiteInGame: (uid: number): Seat => globalData.deskPlayers.find((player) => player.uid === uid)?.site ?? -1,
   getuidBySite: (site: Seat): number => globalData.deskPlayers.find((player) => player.site === site)?.uid ?? -1,
+
+  getPlayersUid: () =>
+    globalData.deskPlayers.flatMap(({ uid, site }) =>
+      uid ? [{ site, userID: uid, index: mjTools.site_2_index(site) }] : [],
+    ),
+
+  /** The seat opposite the owner; with three players nobody sits there. */
+  get get_duijia_site(): Seat {
+    return mjTools.index_2_site(2);
+  },
+
+  getArrowAngle: (at: View, from: View): number => ARROWS[at]?.[from] ?? 0,
+  getOptArrowData: (options: readonly { arrow: { from: Seat; visible: boolean } }[], at: View) =>
+    options.map(({ arrow: { from, visible } }) => {
+      return { visible, angle: mjTools.getArrowAngle(at, mjTools.site_2_index(from)) };
+    }),
+
+  /** 0 for honours and whatever else there is. */
+  getCardType: (value: number): number => CLASSES.findIndex(([first, last]) => value >= first && value <= last) + 1,
+  isHuaPai: (value: number): boolean => mjTools.getCardType(value) === FLOWER,
+  isBaoPai: (value: number): boolean => mjTools.getCardType(value) === TREASURE,
 };

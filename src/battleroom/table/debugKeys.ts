@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
+import { hearKeys } from '../../engine/dom/hearKeys.ts';
 import { cardOf } from '../net/cards.ts';
 
 type Say = (name: string, message: object) => void;
@@ -38,10 +39,4 @@ const KEYS: Record<string, ((say: Say) => void) | undefined> = {
 };
 
 /** Plays parts of a hand without a server, in debug builds. */
-export function listenDebugKeys(say: Say): Stop {
-  const hear = ({ key, target }: KeyboardEvent) => {
-    if (!(target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement)) KEYS[key]?.(say);
-  };
-  globalThis.addEventListener?.('keydown', hear);
-  return () => globalThis.removeEventListener?.('keydown', hear);
-}
+export const listenDebugKeys = (say: Say): Stop => hearKeys((key) => KEYS[key]?.(say));

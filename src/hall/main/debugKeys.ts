@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Stop } from '../../engine/clock.ts';
+import { hearKeys } from '../../engine/dom/hearKeys.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -27,14 +28,7 @@ const KEYS: Record<string, () => void> = {
 };
 
 /** Short cuts of a debug build. */
-export function listenDebugKeys(): Stop {
-  const hear = ({ key, target }: KeyboardEvent) => {
-    const isTyping = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
-    if (!isTyping) KEYS[key.toLowerCase()]?.();
-  };
-  globalThis.addEventListener?.('keydown', hear);
-  return () => globalThis.removeEventListener?.('keydown', hear);
-}
+export const listenDebugKeys = (): Stop => hearKeys((key) => KEYS[key.toLowerCase()]?.());
 
 /** Numbers that make up the sum, two by two. */
 function randomPairs(sum: number, count: number): number[][] {

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { env } from '../../engine/env.ts';
+import { hearKeys } from '../../engine/dom/hearKeys.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { share_type } from '../../net/share/SharePointType.ts';
@@ -30,12 +30,4 @@ const sampleResult = () => ({
 });
 
 /** Shows single windows of the tournaments by key. */
-export function listenForKeys(): Stop {
-  if (!env.browser) return () => {};
-  const press = ({ key, target }: KeyboardEvent) => {
-    // Not while somebody writes.
-    if (!(target instanceof HTMLInputElement)) keys[key.toUpperCase()]?.();
-  };
-  addEventListener('keydown', press);
-  return () => removeEventListener('keydown', press);
-}
+export const listenForKeys = (): Stop => hearKeys((key) => keys[key.toUpperCase()]?.());

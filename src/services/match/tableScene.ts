@@ -55,7 +55,7 @@ function match_preloadScene({ game_id, player_max, rule }: MatchEntry, onReady: 
     matchID: globalData.matchID,
     rule: rule ? rule.split(',').map(Number) : [],
   };
-  Object.assign(globalData, { pNumMax: player_max, gameID: game_id, gameType: GAME_TYPE.NET_GAME });
+  Object.assign(globalData, { isguide: false, pNumMax: player_max, gameID: game_id, gameType: GAME_TYPE.NET_GAME });
   if (isShown(game_id)) onReady();
   else void hub.scenceManager.enter_game(game_id, onReady);
 }

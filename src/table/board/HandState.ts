@@ -6,8 +6,10 @@ export interface HandState {
   raised: Tile | null;
   /** Follows the finger. */
   dragged: Tile | null;
-  /** Lit wherever it lies open. */
+  /** Lit wherever it lies open: like the tile that the player touches, or has drawn. */
   lit: number;
+  /** Own tiles of this value can take the discard for a pung. */
+  claiming: number;
   /** Discards that leave the hand ready; those with the most tiles to wait for, and with the highest multiple. */
   ready: number[];
   most: number[];
@@ -39,6 +41,7 @@ export const noMarks = (): HandState => ({
   raised: null,
   dragged: null,
   lit: 0,
+  claiming: 0,
   ready: [],
   most: [],
   biggest: [],

@@ -52,6 +52,8 @@ const layout = screen({
 @window('ui_game_base://Mjchat', layout)
 export class Mjchat extends formOf(layout) {
   private saidAt = Number.NEGATIVE_INFINITY;
+  /** For which one its pages are laid out. */
+  private game: number | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -63,10 +65,17 @@ export class Mjchat extends formOf(layout) {
   }
 
   override reload(): void {
+    if (this.game !== globalData.gameID) this.begin(globalData.gameID);
+    this.changeLeft(this.leftTogC.current);
+  }
+
+  /** Not every game has a dialect. Afterwards the page stays that the player has chosen. */
+  private begin(game: number): void {
+    this.game = game;
     const hasDialect = !!globalData.getMjconfig()?.isfangyan;
-    this.leftTogC.toggles[DIALECT_TAB]!.node.active = hasDialect;
-    if (hasDialect && settingHelper.use_fangyan) this.leftTogC.toggles[DIALECT_TAB]!.isChecked = true;
-    this.changeLeft(Math.max(0, this.leftTogC.current));
+    const { toggles } = this.leftTogC;
+    toggles[DIALECT_TAB]!.node.active = hasDialect;
+    toggles[hasDialect && settingHelper.use_fangyan ? DIALECT_TAB : 0]!.isChecked = true;
   }
 
   private changeLeft(tab: number): void {

@@ -16,6 +16,7 @@ import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
+import { forgetTable } from './forgetTable.ts';
 import { followFriends, openFriendsTable, playFriendsAgain, takeRoomDetails } from './friends.ts';
 import { isWatching } from './mjClientBase.ts';
 import { restoreMatch } from './tournament.ts';
@@ -75,6 +76,7 @@ export class GameEntrance extends Component {
     hub.msgHelper.setGameDecoder(table.messages);
     client.load_game();
     this.stop = stopAll(
+      () => config.Reload(),
       followFriends(),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.goldMateSuss()),
       eventMananger.AddListener(EventName.on_game_re_coonected, () => this.on_game_re_coonected()),
@@ -141,10 +143,9 @@ export class GameEntrance extends Component {
 
   override onDestroy(): void {
     this.stop();
-    globalData.getMjconfig()?.Reload();
     globalData.gameClient?.clearCacheoper();
     globalData.unload_game();
-    hub.stateRoomManger.clearbfData();
+    forgetTable();
     if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) hub.AudioHelper.Self?.playBGM('back');
   }
 }

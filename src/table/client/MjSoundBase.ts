@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import type { UserData } from '../../services/player/UserData.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { Seat, View } from '../protocol/seats.ts';
@@ -34,6 +35,8 @@ export interface Voice {
 
 const PLAIN = { language: '2', bundle: 'audio_normal' };
 const FIRST_VOICE_DRESS = 700_000;
+/** Voices of a game that everybody can choose; later ones are bought. */
+const [STANDARD, DIALECT] = [1, 2];
 /** Seconds for which what is known of a player is good enough to speak for him. */
 const KNOWN = 30;
 
@@ -68,37 +71,64 @@ export class MjSoundBase {
       { target_user_id: uid },
       uid === globalData.myUid ? -1 : KNOWN,
     );
-    const own = { sex: player.sex === 2 ? '2' : '1', ...(this.speaksDialect() ? this.dialect : PLAIN) };
-    return (isDressed && this.chosenVoice(player, own)) || own;
+    const choice = isDressed ? choiceOf(player) : 0;
+    const isDialect = choice === DIALECT || (choice !== STANDARD && this.speaksDialect());
+    const own = { sex: isWoman(site, player.sex) ? '2' : '1', ...(isDialect ? this.dialect : PLAIN) };
+    return (isDressed && boughtVoice(player)) || own;
   }
 
-  /** A phrase of the chat; only those of the dialect are spoken in it. */
   async playQuickChatAudio(phrase: number, sex: number, isDialect: boolean, view: View): Promise<void> {
-    const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
-    const { first, woman } = isDialect ? this.dialect : { first: 0, woman: '8' };
-    const own = { sex: sex === 2 ? woman : '1', ...(isDialect ? this.dialect : PLAIN) };
-    const player = isDialect ? await hub.userManager.getUserBaseInfo({ target_user_id: uid }, 0) : null;
-    const { sex: voice, language, bundle } = (player && this.chosenVoice(player, own)) ?? own;
-    hub.AudioHelper.Self?.playClip(`${bundle}://2_${voice}_${language}_${phrase + first}_1`);
+    hub.AudioHelper.Self?.playClip(await this.getQuickChatAudioUrl(phrase, sex, isDialect, view));
   }
 
-  /** The voice that a player has chosen for this game, or bought. */
-  private chosenVoice(
-    { voice_pack = 0, voice_pack_v2 }: { voice_pack?: number; voice_pack_v2?: Record<number, number> },
-    own: Voice,
-  ): Voice | null {
-    const choice = voice_pack_v2?.[globalData.gameID] ?? 0;
-    if (choice === 1 || choice === 2) return { ...own, ...(choice === 2 ? this.dialect : PLAIN) };
-    if (choice > 2) {
-      const row = D.voice[choice] as { type: [number, number]; dressId: number } | undefined;
-      return row ? { sex: String(row.type[0]), language: String(row.type[1]), bundle: bundleOf(row.dressId) } : null;
-    }
-    return voice_pack > FIRST_VOICE_DRESS ? { sex: '100', language: '0', bundle: bundleOf(voice_pack) } : null;
+  /** The clip of a phrase of the chat; only those of the dialect are spoken in it, or in a bought voice. */
+  async getQuickChatAudioUrl(phrase: number, sex: number, isDialect: boolean, view: View): Promise<string> {
+    const site = mjTools.index_2_site(view);
+    const { first, woman, ...language } = isDialect ? this.dialect : { ...PLAIN, first: 0, woman: '8' };
+    const own = { sex: isWoman(site, sex) ? woman : '1', ...language };
+    const uid = mjTools.getuidBySite(site);
+    const bought = isDialect && boughtVoice(await hub.userManager.getUserBaseInfo({ target_user_id: uid }, 0));
+    const voice = bought || own;
+    return `${voice.bundle}://2_${voice.sex}_${voice.language}_${bought ? phrase : phrase + first}_1`;
+  }
+
+  // ---- clips that nobody speaks
+
+  playDaFeiSound(name: string): void {
+    hub.AudioHelper.Self?.playClip(`audio_xuezdd://${name}`);
+  }
+
+  playEffectSound(name: string): void {
+    hub.AudioHelper.Self?.playClip(`audio_effect://${name}`);
+  }
+
+  playSound(name: string, isEffect = false): void {
+    hub.AudioHelper.Self?.playClip(`${isEffect ? 'audio_eff' : 'audio_tianjmj'}://${name}`);
   }
 
   private speaksDialect(): boolean {
     return !!settingHelper.use_fangyan && !!globalData.getMjconfig()?.isfangyan;
   }
 }
+
+type Speaker = Pick<UserData, 'voice_pack' | 'voice_pack_v2'>;
+
+/** The voice that a player has chosen for this game, or 0. */
+const choiceOf = ({ voice_pack_v2 }: Speaker): number => voice_pack_v2?.[globalData.gameID] ?? 0;
+
+/** One that he has bought: for this game, or for all in which he has not chosen a common one. */
+function boughtVoice(player: Speaker): Voice | null {
+  const choice = choiceOf(player);
+  if (choice > DIALECT) {
+    const row = D.voice[choice] as { type: [number, number]; dressId: number } | undefined;
+    return row ? { sex: String(row.type[0]), language: String(row.type[1]), bundle: bundleOf(row.dressId) } : null;
+  }
+  const { voice_pack } = player;
+  return !choice && voice_pack > FIRST_VOICE_DRESS ? { sex: '100', language: '0', bundle: bundleOf(voice_pack) } : null;
+}
+
+/** In the story for new players all others are women. */
+const isWoman = (site: Seat, sex: number | undefined): boolean =>
+  sex === 2 || (site !== globalData.mySite && hub.storyGuideHelper.isGuideIng);
 
 const bundleOf = (dress: number): string => D.itemDress[dress]?.dressPrefab?.split(':')[0] ?? PLAIN.bundle;

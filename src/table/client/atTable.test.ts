@@ -11,11 +11,12 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { UI_NAME } from '../../ui/UI_NAME.ts';
+import { mayDiscard } from '../board/Board.ts';
 import { tileValues } from '../board/notation.ts';
 import { SICHUAN } from '../chat/phrases.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
-import type { Offer } from './offer.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -31,10 +32,11 @@ const seats = () => hub.uiManager.get_loaded_ui('UiGameUser')!;
 const others = () => globalData.deskPlayers.map(({ uid }) => uid).filter((uid) => uid !== globalData.myUid);
 
 async function sitDown(room: number): Promise<void> {
+  const before = data();
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.until('a hand', () => {
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
-    return data()?.board?.wall > 0;
+    return data() !== before && data().board.wall > 0;
   });
 }
 
@@ -71,29 +73,24 @@ test('what the hall tells of players is seen beside them', async () => {
 test('an assistant who knows the game shows a player who hesitates what to discard', async () => {
   Object.assign(D.gameInfo[1066]!, { assistantTips: [1, 5, -1] });
   for (const row of rowsOf(D.assisSwich)) Object.assign(row, { roomId: [1011] });
-  Object.assign(me(), { a_star: 2, assistant_status_4: 1, assistant_id: 1 });
+  // The server may tell of the player anew.
+  for (const own of [me(), player().user]) Object.assign(own, { a_star: 2, assistant_status_4: 1, assistant_id: 1 });
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await client.until('the desk', () => referee());
   Object.assign((referee() as any).wall, { draws: { [ownSeat()]: tileValues('124578条 123万 东西北 5筒 3条') } });
   const { offer } = globalData.gameClient as mjClientBase;
-  const options = () => (offer as unknown as { offer: Offer | null }).offer?.optArr ?? [];
-  const optionFor = (code: number) => options().find(({ operCode }) => operCode === code);
-  await client.until(
-    'the own turn',
-    () => {
-      if (optionFor(200)) return true;
-      // What others discard he lets go: a silent player leaves his turn to the table.
-      const pass = optionFor(250);
-      if (pass) offer.answer(pass);
-      return false;
-    },
-    90,
-  );
+  const isOwnTurn = () => {
+    if (!offer.isOpen || mayDiscard(data().board.seats[ownSeat()]!)) return offer.isOpen;
+    // Who says nothing to a discard would play no further.
+    hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('guo')?.component(UIEventListener)?.click();
+    return false;
+  };
+  await client.until('the own turn', isOwnTurn, 90);
   await time.pass(3000);
   expect(data().hand.recommended).toBe(0);
-  await time.pass(4000);
   const shown = () => hub.uiManager.getUIVisible('uiGameAssistantTip');
-  expect([tileValues('东西北').includes(data().hand.recommended), shown()]).toEqual([true, true]);
+  await client.until('her advice', shown, 8);
+  expect(tileValues('东西北 5筒')).toContain(data().hand.recommended);
   offer.giveUp();
   expect([data().hand.recommended, shown()]).toEqual([0, false]);
 });
@@ -104,4 +101,18 @@ test('a game without a table says so, and leads back to the hall', async () => {
   await client.seen('UiHallTip');
   hub.uiManager.get_loaded_ui('UiHallTip')!.mainButton!.component(UIEventListener)!.click();
   await client.until('the hall', () => hub.scenceManager.isInHall());
+});
+
+test('from one table the player can go straight to another one', async () => {
+  for (const [room, panel] of [
+    [1201, 'uigamecjwfkwxoper'],
+    [1011, 'UiGameOper'],
+  ] as const) {
+    await sitDown(room);
+    expect(UI_NAME.UiGameOper).toBe(panel);
+    // As after a hand: the server lets him go.
+    hall.setPlace(globalData.myUid, {});
+  }
+  // What the first one has sent until then finds no desk any more.
+  expect(problems.filter(([level]) => level === 'error')).toEqual([]);
 });

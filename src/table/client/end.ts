@@ -12,7 +12,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
 import { clientMessager } from './messager.ts';
-import type { mjClientBase } from './mjClientBase.ts';
+import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import { offerCoins } from './seatStates.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -31,7 +31,8 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
   hub.uiManager.get_loaded_ui('uiGameting')?.setbtn_ting(false);
   const scores = client.data.currSuanfen13009;
   await client.gameDesk.play_Leftpai(message, () => void (scores && showScores(client, scores)));
-  globalData.deskStateType = DESK_OVER;
+  // Who only looks on has no table to leave.
+  if (!isWatching()) globalData.deskStateType = DESK_OVER;
 }
 
 /** 302: what the winners' hands are called. Who comes back now hears only here that they have won. */

@@ -79,6 +79,9 @@ export const mahjongArrivals: Arrivals = {
   [Opt_Enum_MJ.Gold_Defeat]: leaveGame,
   [Opt_Enum_MJ.JinZhongZhao_Changes]: hearBells,
   [Opt_Enum_MJ.Reborn_Changes]: hearRevivals,
+  34702: ({ data }, reward) => {
+    data.townRewardData = reward;
+  },
   8028: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)),
   45202: hearBalls,
   13016: hearChat,

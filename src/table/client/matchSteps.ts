@@ -126,6 +126,11 @@ function hearScores(
 ): void {
   if (!users) return void showErrorCode(err_id);
   tellMatchScores(
-    users.map((user) => ({ uid: user.app_user_id!, fen: user.fen ?? user.score ?? 0, change: user[change] ?? 0 })),
+    users.map((user) => ({
+      uid: user.app_user_id!,
+      // The sum of the tournament, where it is told.
+      fen: user.score ?? user.cur_score ?? 0,
+      change: user[change] ?? 0,
+    })),
   );
 }

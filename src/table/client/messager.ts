@@ -8,6 +8,8 @@ export interface MsgData {
   operIndex: number;
   operID: number;
   operData: unknown;
+  /** Who has sent it; this side doesn't say. */
+  pSite: number;
 }
 
 /**
@@ -29,7 +31,7 @@ export class msgerBase {
   }
 
   send_msg(toSite: number, operIndex: number, operID: number, operData: unknown): MsgData {
-    const message = { toSite, operIndex, operID, operData };
+    const message = { toSite, operIndex, operID, operData, pSite: DESK_SITE.site_none };
     this.send_buffer.push(message);
     return message;
   }

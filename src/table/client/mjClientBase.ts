@@ -1,3 +1,4 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
 import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -25,6 +26,7 @@ import {
 } from '../protocol/requests.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { desk_destroy, enterGoldGame, onMatched, startGame } from './coins.ts';
+import { listenTableKeys } from './debugKeys.ts';
 import { EarlyMove } from './EarlyMove.ts';
 import { MessageQueue } from './MessageQueue.ts';
 import type { mjDataBase } from './mjDataBase.ts';
@@ -71,6 +73,7 @@ export class mjClientBase implements StepTable {
   load_game(desk = 'GameDesk'): void {
     this.gameDesk = app.scene.root.find('GameDesk')!.component(desk) as Desk;
     this.stop = stopAll(
+      AppConfig.DEBUG ? listenTableKeys(this) : () => {},
       followChat(),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.hear(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.hear(id, message)),

@@ -1,5 +1,6 @@
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { TownPushes } from '../../core/wire/hall/town.ts';
 import type { Class } from '../../engine/registry.ts';
 import type { BallsWon } from '../beasts/ballRules.ts';
 import { type Board, emptyBoard, hasDeclared, type SeatTiles, type Tile } from '../board/Board.ts';
@@ -124,6 +125,8 @@ export class mjDataBase
       tingArr: new Map<number, ReadyOption>(),
       /** What it waits for as it is. */
       canHuArr: null as ReadyOption | null,
+      /** For which tiles the player was last told that he waits. */
+      cantingData: '',
       /** How far everybody has raised the stake before the deal; the banker, whether he stays. */
       raises: [] as number[],
       /** Players without coins, who may still get some. */
@@ -156,11 +159,14 @@ export class mjDataBase
   /** With more waiting tiles the list only says "any". Who passes on a win is asked once more, unless it says no. */
   gameConfig: { JianziHu: string; Tingcount: number; isguoHuTip?: boolean } = { JianziHu: '混 吊', Tingcount: 30 };
 
+  /** What was won for the town at last: so many of a kind of thing. */
+  townRewardData: TownPushes[34702] | null = null;
+
   /** Names of the hands that are celebrated. */
   bigHuType: ReadonlySet<string> = new Set();
 
   /** What the parts of a score are called, in their order. */
-  partNames: readonly string[] = [];
+  partNames: readonly string[] = ['胡分', '杠分', '铲分'];
 
   // ---- how the table looks
 
@@ -203,7 +209,10 @@ export class mjDataBase
 
   /** What the settlement says of a seat: words apart by blanks, and behind a colon what they are worth together. */
   resultWords(seat: Seat): string | undefined {
-    return this.currSuanfen302?.scoreArr.find(({ pSite }) => pSite === seat)?.strContent;
+    const told = this.currSuanfen302?.scoreArr;
+    const words = told?.find(({ pSite }) => pSite === seat)?.strContent;
+    const isDrawn = !!told && !this.huSites.length;
+    return !words && isDrawn && seat === globalData.mySite ? '黄庄' : words;
   }
 
   /** Names of drawings that stand behind the kinds of a seat's hand, in the settlement and the details. */

@@ -54,6 +54,7 @@ export class OpenOffer {
     this.offer = offer;
     const { data, gameDesk } = this.client;
     data.hand.canWin = options.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
+    data.hand.claiming = options.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_PENG)?.paiArr[0]?.paiVal ?? 0;
     const choice = data.autoAnswer(options);
     if (choice) {
       this.stop = clock.after(1000 * SEEN, () => this.answer(choice));
@@ -113,6 +114,7 @@ export class OpenOffer {
       paiFlgArr: option.paiArr.map(({ paiflg }) => paiflg),
     });
     if (client.steps[option.operCode]?.isEarly) client.moveEarly(option, tile);
+    else client.align();
   }
 
   /** Takes everything away that asks the player. */
@@ -123,7 +125,7 @@ export class OpenOffer {
     this.offer = null;
     this.stopHelp();
     const { data, gameDesk } = this.client;
-    data.hand.canWin = false;
+    Object.assign(data.hand, { canWin: false, claiming: 0 });
     if (data.hand.selecting) Object.assign(data.hand, { selecting: null, allowed: null, picks: null });
     gameDesk.endChoice();
     gameDesk.deskLeftNum.stopTimer();

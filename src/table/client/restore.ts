@@ -10,6 +10,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import { showBeside } from './start.ts';
+import { light } from './turns.ts';
 
 type Whole = MessageOf<typeof common, 503>;
 
@@ -30,6 +31,7 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
   if (isDealt && globalData.deskStateType === PLAYED) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   else gameDesk.deskLight_show(-1);
+  if (message.chupaiSite === globalData.mySite) light(data, message.playerData[message.chupaiSite]?.lpaiVal);
 }
 
 /** What belongs to every game that comes back: how far it is, who is to play, and how the players are doing. */

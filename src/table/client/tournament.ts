@@ -1,3 +1,4 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -6,12 +7,21 @@ import { hub } from '../../hub.ts';
 
 const { MATCH_GAME_START, MATCH_LUNCI_START, MATCH_WAIT_SHOW, MATCH_AGAIN_JU_START, MATCH_JU_START } = EventName;
 
-/** What a player sees who comes back while he does not play, by his state in the tournament. */
-const WAITING: Record<number, { events: string[]; action?: number } | undefined> = {
-  1: { events: [MATCH_GAME_START] },
-  2: { events: [MATCH_LUNCI_START], action: 4 },
-  3: { events: [MATCH_AGAIN_JU_START, MATCH_JU_START] },
-  5: { events: [], action: 4 },
+interface Waiting {
+  events: string[];
+  action?: number;
+  /** Told in debug builds. */
+  words?: string;
+}
+
+/** What a player sees who comes back without a desk, by his state in the tournament. */
+const WAITING: Record<number, Waiting | undefined> = {
+  1: { events: [MATCH_GAME_START], words: '等待开始' },
+  2: { events: [MATCH_LUNCI_START], action: 4, words: '等待一轮开始' },
+  3: { events: [MATCH_AGAIN_JU_START, MATCH_JU_START], words: '等待匹配' },
+  4: { events: [], words: '游戏中' },
+  5: { events: [], action: 4, words: '等待比赛结束' },
+  6: { events: [], words: '被淘汰' },
   7: { events: [], action: 3 },
 };
 
@@ -36,6 +46,9 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   const { match } = instance;
   const own = match.app_user_list.find(({ app_user_id }) => app_user_id === globalData.myUid);
   const waiting = WAITING[own?.state ?? 0];
-  for (const name of waiting?.events ?? []) eventMananger.sendEvent(name);
-  if (waiting?.action) eventMananger.sendEvent(MATCH_WAIT_SHOW, { matchInfo: match, action_type: waiting.action });
+  if (!waiting) return;
+  const { events, action, words } = waiting;
+  for (const name of events) eventMananger.sendEvent(name);
+  if (action) eventMananger.sendEvent(MATCH_WAIT_SHOW, { matchInfo: match, action_type: action });
+  if (words && AppConfig.DEBUG) hub.UiToast.showToast(words);
 }

@@ -38,14 +38,22 @@ export function beginAndTell(client: mjClientBase, message: Message<30>): void {
   if (message.pSite === globalData.mySite) showTip('您是庄家，请出牌!');
 }
 
+/** Lights tiles like the one that the player touches; while he touches none, of this value. */
+export function light({ hand }: mjDataBase, value = 0): void {
+  hand.lit = hand.raised?.value ?? value;
+}
+
 export function draw(client: mjClientBase, message: Message<111>): Promise<void> {
+  const { data } = client;
   showTurn(client, message.pSite);
+  light(data, message.pSite === globalData.mySite ? data.board.seats[message.pSite]!.drawn.at(-1)?.value : 0);
   return client.gameDesk.on_oper_qipai(message);
 }
 
 /** After somebody has acted the ready hand may wait for fewer tiles. */
 function moveOn(client: mjClientBase, site: Seat): void {
   showTurn(client, site);
+  light(client.data);
   if (client.data.isTing && site !== globalData.mySite) client.acknowledge(Opt_Enum_MJ.OPT_TINGDATA);
 }
 
@@ -96,14 +104,15 @@ export function trustees(client: mjClientBase, { playerArr }: Message<506>): voi
 /** 210: what the hand waits for, now and after each discard. */
 export function ready(client: mjClientBase, message: Message<210>): void {
   const { data } = client;
-  const before = waitsOf(data.canHuArr);
   data.isTing = message.tingflag === 1;
   learnWaits(data, message);
   const own = data.board.seats[globalData.mySite];
   const isWaiting = !!own && !mayDiscard(own);
   data.canHuArr = isWaiting ? (data.tingArr.get(0) ?? null) : null;
-  const now = waitsOf(data.canHuArr);
-  if (now && now !== before) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
+  // A tile that is drawn and discarded again changes nothing.
+  const waits = data.isTing ? waitsOf(data.canHuArr) || data.cantingData : '';
+  if (waits !== data.cantingData && waits) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
+  data.cantingData = waits;
   if (!data.isTing) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
   hub.uiManager.getUiFrm('uiGameting', (form) => {
     form.show();

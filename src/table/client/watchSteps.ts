@@ -32,7 +32,8 @@ async function seatAssistants(client: mjClientBase, { deskId, playerArr }: Messa
   await client.gameDesk.setCameraSite(globalData.ownerSite);
 }
 
-async function learnOfAssistant(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
+/** Her name and picture are those of her kind. */
+export async function learnOfAssistant(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANTS });
   if (record.master === globalData.myUid) globalData.mySite = player.site;
   const row = D.assistant[record.assistant_id];

@@ -1,3 +1,4 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -70,13 +71,16 @@ export class DeskDress {
   }
 }
 
+/** A device that is too slow for them. */
+const WITHOUT_SHADOWS = 'iPad5,1';
+
 /** Cloth, backs and faces as the player has them. */
 export function showChoices(): void {
   const { desk_select, pai_select, paimian_select, paimian_select_new, use_shadow } = settingHelper;
   coverPlainDesk(CLOTHS[chosen(CLOTHS, desk_select)]);
   setTileBack(wornBack() ?? chosen(BACKS, pai_select));
   setTileFaces(paimian_select && paimian_select_new !== 0, globalData.getMjconfig()?.table?.faces?.());
-  setTileShadows(use_shadow);
+  setTileShadows(use_shadow && AppConfig.deviceName !== WITHOUT_SHADOWS);
 }
 
 /** A back that the player wears counts before the one chosen in the settings; friends see the plain one. */

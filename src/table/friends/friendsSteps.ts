@@ -33,7 +33,11 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   100: withMore(steps[100], (_, { pSite, ready }: Message<100>) => {
     if (ready === READY) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(pSite));
   }),
-  101: withMore(steps[101], (client: mjClientBase, { currJu }: Message<101>) => showBar(client, currJu)),
+  101: withMore(steps[101], (client: mjClientBase, { currJu }: Message<101>) => {
+    // What somebody was asked before the hand is out of date.
+    hub.uiManager.HideFrm('UiHallTip');
+    showBar(client, currJu);
+  }),
   104: withMore(steps[104], leaveWaitingRoom),
   502: withMore(steps[502], (client: mjClientBase, { currJu, maxJu }: Message<502>) => {
     if (currJu < maxJu) client.gameDesk.scheduleOnce(offerNext, REST);

@@ -3,9 +3,7 @@ import { type Body, bytesOf, type Draft, i16, list, readBody, str, u8 } from '..
 
 const TILE = { val: u8, flg: u8 };
 
-/** The best hand that somebody has won with, as it is kept with his record. */
-const BEST_HAND = {
-  len: i16,
+const TILES = {
   handspainum: u8,
   handspaiArr: list(TILE),
   lpaiVal: u8,
@@ -17,17 +15,34 @@ const BEST_HAND = {
   txt: str,
 };
 
+/** The best hand that somebody has won with, as it is kept with his record. */
+const BEST_HAND = { len: i16, ...TILES };
+
 export type BestHand = Body<typeof BEST_HAND>;
 
-/** Null for what can't be read, and where there is none. */
-export function decodePaiData(hex: string | undefined): BestHand | null {
-  const bytes = (hex?.match(/../g) ?? []).map((pair) => Number.parseInt(pair, 16));
+/** In digits, two for each byte. */
+export const bufferOf = (hex: string) =>
+  new ByteBuffer(Uint8Array.from(hex.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16)));
+
+/** Nothing follows a length of 0. */
+export function readHand(from: ByteBuffer): BestHand {
+  const len = from.readInt16();
+  return { len, ...readBody(TILES, len > 0 ? from : new ByteBuffer(new Uint8Array(7))) };
+}
+
+/** Null for what can't be read. */
+export function decode_danFan(hex: string | undefined): BestHand | null {
   try {
-    const hand = bytes.length ? readBody(BEST_HAND, new ByteBuffer(new Uint8Array(bytes))) : null;
-    return hand && hand.len > 0 ? hand : null;
+    return hex ? readHand(bufferOf(hex)) : null;
   } catch {
     return null;
   }
+}
+
+/** The same, and null where there is no hand. */
+export function decodePaiData(hex: string | undefined): BestHand | null {
+  const hand = decode_danFan(hex);
+  return hand && hand.len > 0 ? hand : null;
 }
 
 export const encodePaiData = (hand: Draft<typeof BEST_HAND>): string =>

@@ -55,3 +55,10 @@ export const EFFECT_RES = {
   eff_new_hueff_other_: 'ab_effect://eff_new_hueff_other_',
   eff_zhansha: 'ab_effect://effect_zhansha',
 } as const;
+
+const from = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);
+
+/** What is shown of a win, as message 309 tells it; each name ends in its number. */
+export const MJ_TEXIAO: Readonly<Record<`MJ_TEXIAO_${number}`, number>> = Object.fromEntries(
+  [...from(1, 72), ...from(135, 146), ...from(148, 151), 154, 155, 160, 161, 1001].map((id) => [`MJ_TEXIAO_${id}`, id]),
+);

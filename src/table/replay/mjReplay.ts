@@ -15,15 +15,29 @@ import { clearTable } from '../client/clearTable.ts';
 import { callDrawn, showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { learnOf } from '../client/start.ts';
+import { learnOfAssistant } from '../client/watchSteps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
-import { replayMessages, takenBy } from './replayMessages.ts';
+import { lastScores, replayMessages, takenBy } from './replayMessages.ts';
 
-const { OPT_OPERLIST, OPT_PLAYERACTION } = Opt_Enum_MJ;
+const { OPT_OPERLIST, OPT_PLAYERACTION, OPT_RESULT } = Opt_Enum_MJ;
 const PATIENCE = 10_000;
 /** Seconds between two steps. */
 const GAP = 0.4;
 const DRAWN = 2;
+/** Seconds for which the scores of a single move are seen. */
+const SEEN = 5;
+
+/** Friends play for points, which are kept in hundredths. */
+const amountOf = (score = 0) => score / (globalData.bfID > 0 ? 100 : 1);
+
+/** What a move has brought, such as a kong. */
+function addScores(scores: readonly number[]): void {
+  for (const player of globalData.deskPlayers) player.score += amountOf(scores[player.site]);
+  hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
+  const changes = scores.map((score, pSite) => ({ pSite, change: amountOf(score), txt: '' }));
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, SEEN));
+}
 
 /** Plays a recorded hand at its own table, with all tiles open. */
 @named('mjReplay')
@@ -77,6 +91,7 @@ export class mjReplay extends Component {
       left -= takenBy(replayed, data);
       if (id === OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);
       else if (id === OPT_PLAYERACTION) await panel?.ShowHandPos(message.operlist);
+      else if (id === OPT_RESULT) addScores(message.scores);
       else await client.replay(id, message, () => this.openHands(left));
       await this.wait(GAP);
     }
@@ -85,10 +100,11 @@ export class mjReplay extends Component {
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(true, true));
   }
 
-  private async sitDown({ users, beginjifen, playerNum }: ReplayData): Promise<void> {
+  private async sitDown({ users, beginjifen, playerNum, curJu, maxJu }: ReplayData): Promise<void> {
     const { client } = this;
-    const players = users.map(({ uid }, site) => ({ uid, site, score: beginjifen[site] ?? 0 }));
-    const viewer = globalData.entergame?.a_id || globalData.myUid;
+    const players = users.map(({ uid }, site) => ({ uid, site, score: amountOf(beginjifen[site]) }));
+    const { a_id: assistant, replayInfo } = globalData.entergame ?? {};
+    const viewer = assistant || globalData.myUid;
     const mySite = Math.max(
       0,
       users.findIndex(({ uid }) => uid === viewer),
@@ -99,10 +115,12 @@ export class mjReplay extends Component {
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.show();
       form.showAsReplay();
+      const room = replayInfo?.bf_pwd ?? 0;
+      if (room > 0) form.setBfRuleinfo({ bf_pwd: room, curr_ju: curJu, ju_shu: maxJu });
     });
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.show());
-    await Promise.allSettled(players.map((player) => learnOf(player)));
-    for (const [site, player] of players.entries()) player.score = beginjifen[site] ?? 0;
+    await Promise.allSettled(players.map((player) => (assistant ? learnOfAssistant(player) : learnOf(player))));
+    for (const player of players) player.score = amountOf(beginjifen[player.site]);
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
     await client.gameDesk.setCameraSite(mySite);
   }
@@ -116,16 +134,16 @@ export class mjReplay extends Component {
     }
   }
 
-  private async showResult({ operList, users, beginjifen, overType, huTexts }: ReplayData): Promise<void> {
-    if (overType === DRAWN) {
-      await callDrawn();
-      return;
-    }
-    const scores = operList.findLast((oper) => oper.scores)?.scores ?? [];
+  private async showResult(data: ReplayData): Promise<void> {
+    const { users, overType, huTexts } = data;
+    const { scores = [] } = lastScores(data) ?? {};
+    if (overType === DRAWN) await callDrawn();
+    // Also then something may have to be paid.
+    if (overType === DRAWN && !scores.some(Boolean)) return;
     const players = users.map(({ uid: user_id }, site) => ({
       user_id,
-      cur_score: beginjifen[site] ?? 0,
-      real_score: scores[site] ?? 0,
+      cur_score: globalData.deskPlayers[site]?.score ?? 0,
+      real_score: amountOf(scores[site]),
       is_double: 0,
       is_kick: 0,
     }));

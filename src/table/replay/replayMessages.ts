@@ -10,6 +10,10 @@ export interface Replayed {
 
 const { OPT_FA_PAI, OPT_MO_PAI, OPT_HAIDI_LAO, OPT_FAN_LAIZI, OPT_CHU_PAI } = Opt_Enum_MJ;
 
+/** What the hand has brought at its end; scores before it are those of single moves. */
+export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
+  operList.findLast(({ scores }) => scores);
+
 /** What a hand was once told with. The table shows it again by the same steps: all those that change the record. */
 export function replayMessages(data: ReplayData, steps: Steps): Replayed[] {
   const { operList, zhuangSite, touzArr } = data;
@@ -17,7 +21,9 @@ export function replayMessages(data: ReplayData, steps: Steps): Replayed[] {
   const dealt = operList.slice(0, first < 0 ? operList.length : first);
   const paiArr = dealt.flatMap(({ pSite, paiArr = [] }) => paiArr.map((tile) => ({ ...tile, paiOwner: pSite })));
   const deal = { id: OPT_FA_PAI, message: { zhuangSite, touzArr, paiArr } };
-  return [deal, ...beforePlay(data), ...operList.slice(dealt.length).flatMap((oper) => messageOf(oper, steps) ?? [])];
+  const last = lastScores(data);
+  const played = operList.slice(dealt.length).filter((oper) => oper !== last);
+  return [deal, ...beforePlay(data), ...played.flatMap((oper) => messageOf(oper, steps) ?? [])];
 }
 
 /** Raises, tiles that were exchanged between those who didn't keep theirs, and suits given up. */
@@ -41,8 +47,9 @@ export function takenBy({ id, message }: Replayed, { other_saizi: dice = [] }: R
   return id === OPT_FA_PAI || id === OPT_MO_PAI ? message.paiArr.length : 0;
 }
 
-function messageOf({ operCode: id, pSite, paiArr = [], operlist }: ReplayOper, steps: Steps): Replayed | null {
+function messageOf({ operCode: id, pSite, paiArr = [], operlist, scores }: ReplayOper, steps: Steps): Replayed | null {
   if (operlist) return { id, message: { pSite, operlist } };
+  if (scores) return { id, message: { scores } };
   if (id === OPT_MO_PAI || id === OPT_HAIDI_LAO) {
     return { id: OPT_MO_PAI, message: { pSite, paiNum: paiArr.length, paiArr: paiArr.map(owned), showAni: 0 } };
   }

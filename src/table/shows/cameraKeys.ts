@@ -1,4 +1,5 @@
 import type { Stop } from '../../engine/clock.ts';
+import { hearKeys } from '../../engine/dom/hearKeys.ts';
 
 interface Film {
   playAni(site: number, done: null, move: string): void;
@@ -14,13 +15,9 @@ const MOVES: Record<string, string | undefined> = {
 };
 
 /** Films the first seat's hand at a key, in debug builds. */
-export function listenCameraKeys(film: Film): Stop {
-  const hear = ({ key, target }: KeyboardEvent) => {
-    if (target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement) return;
+export const listenCameraKeys = (film: Film): Stop =>
+  hearKeys((key) => {
     const move = MOVES[key];
     if (move) film.playAni(0, null, move);
     else if (key.toLowerCase() === 'v') film.destroyRender();
-  };
-  globalThis.addEventListener?.('keydown', hear);
-  return () => globalThis.removeEventListener?.('keydown', hear);
-}
+  });

@@ -29,10 +29,12 @@ export function callFigureOf(view: View, sign: string): Figure | null {
   return figure?.animations.includes(sign) ? figure : null;
 }
 
-/** What a win of that player brings with it, and how it sounds. */
+const effectNamed = (name: string) => findAsset('prefab', `ab_effect://hupai_particle/${name}`);
+
+/** What a win of that player brings with it, and how it sounds; the common one where his can't be shown. */
 export function winEffectOf(view: View): { effect: Element<any, any>; sound: string } | null {
   const name = dressOf(view, 'eff_hupai') || COMMON_WIN;
-  const effect = findAsset('prefab', `ab_effect://hupai_particle/${name}`);
+  const effect = effectNamed(name) ?? effectNamed(COMMON_WIN);
   return effect ? { effect, sound: soundOfWin(name) } : null;
 }
 

@@ -2,6 +2,8 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { answered, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -14,6 +16,9 @@ const client = new WholeClient();
 const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
+
+/** Chickens at game 4133. */
+const COUNTED = 310;
 
 const data = () => globalData.gameData as mjDataBase;
 
@@ -29,8 +34,13 @@ test.each([
     parts.push(...scores.flatMap((score) => score.parts ?? []).map((part) => part.split(':')[0]!));
     return show.call(this, scores, seconds);
   };
+  // Sums that are told while the line is lost aren't lost with it.
+  const stop = eventMananger.AddListener(EventName.on_deal_gamemsg, (id) => {
+    if (game === 4133 && cuts && id === COUNTED) line.cut();
+  });
   const room = await sitWithFriends(client, game);
-  for (const hand of [1, 2]) {
+  // Drawn hands have no parts.
+  for (let hand = 1; hand <= 2 || !parts.length; hand++) {
     for (let step = 1; (data()?.recordData?.list[0]?.score.length ?? 0) < hand; step++) {
       if (step > 400) throw new Error('the hand has no end');
       if (cuts && step % cuts === 0 && step < 20) line.cut();
@@ -42,6 +52,7 @@ test.each([
     expect(globalData.deskPlayers.map(({ score }) => score)).toEqual(played);
   }
   uigamescore.prototype.setpiaofen = show;
+  stop();
   expect(parts).toContain('胡分');
   await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
   await client.until('the friends hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiBfMain'));

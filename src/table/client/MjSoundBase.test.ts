@@ -1,0 +1,73 @@
+import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { MemoryStore, useStorage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { xuezddMjSoundBase } from '../blood/xuezddMjSoundBase.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import { MjSoundBase } from './MjSoundBase.ts';
+
+const GAME = 4041;
+const [DRESS, FRIEND] = [700_011, 7];
+const common = new MjSoundBase();
+const sichuan = new xuezddMjSoundBase();
+let heard: string[];
+
+beforeEach(() => {
+  useStorage(new MemoryStore());
+  heard = [];
+  hub.AudioHelper = { Self: { playClip: (name: string) => void heard.push(name) } } as never;
+  hub.storyGuideHelper = { isGuideIng: false } as never;
+  D.voice = { 5: { type: [3, 4], dressId: DRESS } } as never;
+  D.itemDress = { [DRESS]: { dressPrefab: 'audio_own:1' } } as never;
+  const deskPlayers = [{ uid: FRIEND, site: 1, score: 0 }];
+  Object.assign(globalData, {
+    gameID: GAME,
+    mySite: 0,
+    pNumMax: 4,
+    deskPlayers,
+    getMjconfig: () => ({ isfangyan: true }),
+  });
+});
+
+const speaker = (more: object) => {
+  hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack: 0, ...more }) } as never;
+};
+const chosen = (voice: number) => ({ voice_pack_v2: { [GAME]: voice } });
+
+test.each<[object, boolean, string, string]>([
+  // What he is, whether he wants dialects; a tile that he discards, and a phrase in the dialect.
+  [{}, false, 'audio_normal://1_1_2_21_1', 'audio_tianjmj://2_1_1_3_1'],
+  [{ sex: 2 }, true, 'audio_tianjmj://1_2_1_21_1', 'audio_tianjmj://2_8_1_3_1'],
+  [chosen(1), true, 'audio_normal://1_1_2_21_1', 'audio_tianjmj://2_1_1_3_1'],
+  [chosen(2), false, 'audio_tianjmj://1_1_1_21_1', 'audio_tianjmj://2_1_1_3_1'],
+  [{ ...chosen(2), voice_pack: DRESS }, false, 'audio_tianjmj://1_1_1_21_1', 'audio_tianjmj://2_1_1_3_1'],
+  [chosen(5), false, 'audio_own://1_3_4_21_1', 'audio_own://2_3_4_3_1'],
+  [{ voice_pack: DRESS }, true, 'audio_own://1_100_0_21_1', 'audio_own://2_100_0_3_1'],
+])('%j speaks with dialects %s as %s', async (more, isDialect, tile, phrase) => {
+  speaker(more);
+  settingHelper.use_fangyan = isDialect;
+  await common.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, 21);
+  await common.playOper(1, Opt_Enum_MJ.OPT_GUO);
+  const sex = 'sex' in more ? 2 : 1;
+  await common.playQuickChatAudio(3, sex, true, 1);
+  expect(heard).toEqual([tile, phrase]);
+  expect(await common.getQuickChatAudioUrl(5, 1, false, 1)).toBe('audio_normal://2_1_2_5_1');
+});
+
+test('phrases of Sichuan are counted from 1, but not those of a bought voice', async () => {
+  speaker({ sex: 2 });
+  expect(await sichuan.getQuickChatAudioUrl(3, 2, true, 1)).toBe('audio_xuezdd://2_2_1_4_1');
+  speaker(chosen(5));
+  expect(await sichuan.getQuickChatAudioUrl(3, 2, true, 1)).toBe('audio_own://2_3_4_3_1');
+});
+
+test('in the story all others are women', async () => {
+  speaker({});
+  settingHelper.use_fangyan = false;
+  hub.storyGuideHelper = { isGuideIng: true } as never;
+  await common.playOper(1, Opt_Enum_MJ.OPT_PENG);
+  await common.playOper(0, Opt_Enum_MJ.OPT_PENG);
+  expect(heard).toEqual(['audio_normal://1_2_2_52_1', 'audio_normal://1_1_2_52_1']);
+});

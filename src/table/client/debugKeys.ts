@@ -1,0 +1,31 @@
+import type { Stop } from '../../engine/clock.ts';
+import { hearKeys } from '../../engine/dom/hearKeys.ts';
+import { hub } from '../../hub.ts';
+import { handOf } from '../board/Board.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+
+const PROBE = 517;
+
+const KEYS: Record<string, ((client: mjClientBase) => void) | undefined> = {
+  /** The tool that says what is drawn next. */
+  d: () => {
+    if (hub.uiManager.getUIVisible('SimpleGM')) hub.uiManager.HideFrm('SimpleGM');
+    else hub.uiManager.getUiFrm('SimpleGM', (form) => form.show());
+  },
+  /** Wild tiles, and all hands laid down. */
+  p: ({ board, gameDesk }) => {
+    void hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi([1, 2]);
+    for (const [site, seat] of board.seats.entries()) {
+      for (const tile of handOf(seat)) tile.lies = 'up';
+      gameDesk.layDown(site);
+    }
+  },
+  /** A message that asks for nothing. */
+  z: (client) => {
+    client.acknowledge(PROBE);
+    hub.UiToast.showToast('已发送~');
+  },
+};
+
+/** Short cuts at a table, in debug builds. To sign in anew has one everywhere. */
+export const listenTableKeys = (client: mjClientBase): Stop => hearKeys((key) => KEYS[key.toLowerCase()]?.(client));

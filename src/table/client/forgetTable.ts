@@ -1,0 +1,21 @@
+import { GameScence } from '../../core/constants/GameScence.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { hub } from '../../hub.ts';
+import { prepareTable } from '../../services/rooms/entry.ts';
+
+/** The player has left a table. What is known of the next one stays, if he goes straight there. */
+export function forgetTable(): void {
+  const room = globalData.entergame ?? {};
+  if (GameScence[room.game_id ?? 0] !== app.wanted) {
+    hub.stateRoomManger.clearbfData();
+    return;
+  }
+  prepareTable(room);
+  const { bfID = 0, matchID = 0, isNormal } = room;
+  const bfStatus = bfID ? globalData.bfStatus : 0;
+  Object.assign(globalData, { bfStatus, matchID, mySite: -1, viewSite: -1, goldShowSiteID: 0, deskStateType: -1 });
+  // Only who comes back to a desk knows it by now.
+  if (isNormal || matchID) globalData.deskID = bfID;
+  globalData.clearProfitData();
+}

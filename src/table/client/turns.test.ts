@@ -1,0 +1,56 @@
+import { beforeEach, expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { tiles, tileValues } from '../board/notation.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+import { mjDataBase } from './mjDataBase.ts';
+import { discard, draw, ready } from './turns.ts';
+
+let data: mjDataBase;
+let client: mjClientBase;
+let shown: string[];
+
+beforeEach(() => {
+  shown = [];
+  const form = { show: () => {}, setbtn_ting: () => {}, show_wipes: () => shown.push('wipes') };
+  hub.uiManager = { getUiFrm: (_: string, use: (form: object) => void) => use(form) } as never;
+  data = new mjDataBase();
+  Object.assign(globalData, { mySite: 0, bfID: 0, IsReplaying: true });
+  const done = async () => {};
+  const gameDesk = { deskLight_show: () => {}, on_oper_qipai: done, ask_oper_chupai: done };
+  client = { data, gameDesk } as unknown as mjClientBase;
+});
+
+/** `hand` has been told to wait for these after that discard, or as it is. */
+function hear(hand: string, discard: string, waits: string): void {
+  data.board.seats[0]!.hand = tiles(hand);
+  const paiArr = tileValues(waits).map((paiVal) => ({ paiVal, leavenum: 3, paiflg: 0, paiBeiShu: 1 }));
+  const tingArr = waits ? [{ chuPai: tileValues(discard)[0] ?? 0, tingcnt: paiArr.length, paiArr }] : [];
+  ready(client, { site: 0, tingflag: Number(!!waits), CandachuNum: tingArr.length, tingArr });
+}
+
+test('a light goes over the hand when it waits for something new', () => {
+  hear('1234万', '', '14万');
+  hear('1234万 9筒', '9筒', '14万');
+  expect(shown).toHaveLength(1);
+  hear('1234万', '', '41万');
+  expect(shown).toHaveLength(1);
+  hear('2345万', '', '25万');
+  expect(shown).toHaveLength(2);
+  hear('1358万', '', '');
+  hear('2345万', '', '25万');
+  expect(shown).toHaveLength(3);
+});
+
+test('tiles like the one that was drawn are lit, until the player touches another or somebody has acted', async () => {
+  const [drawn, other] = tiles('5筒 2条');
+  const draws = (pSite: number) => draw(client, { pSite, paiNum: 1, paiArr: [], showAni: 0 });
+  data.board.seats[0]!.drawn = [drawn!];
+  await draws(0);
+  expect(data.hand.lit).toBe(drawn!.value);
+  await discard(client, { pSite: 0, paiNum: 1, paiArr: [], flgReconn: 0 });
+  expect(data.hand.lit).toBe(0);
+  data.hand.raised = other!;
+  await draws(1);
+  expect(data.hand.lit).toBe(other!.value);
+});

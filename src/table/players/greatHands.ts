@@ -1,0 +1,37 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { log } from '../../engine/log.ts';
+import { type BestHand, bufferOf, decode_danFan, readHand } from './bestHand.ts';
+
+type GreatHand = BestHand & { uid: number };
+
+/** The result of a hand, with the great hands that were won in it. */
+interface GreatResult {
+  extradata?: string;
+  players: { user_id: number; dan_pai_data?: string }[];
+  /** What was read of them: all, and the player's own. */
+  dahuData?: GreatHand[];
+  danFanData?: BestHand;
+  /** 1: the own one is to be shown. */
+  isShowDaHu?: number;
+}
+
+/** Null where there are none; fails for what can't be read. */
+export function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[] | null {
+  if (!extradata) return null;
+  const from = bufferOf(extradata);
+  return Array.from({ length: from.readInt8() }, () => ({ uid: from.readInt32(), ...readHand(from) }));
+}
+
+/** Reads the great hands into the result. True when the player has won with one. */
+export function getHaveDahuData(result: GreatResult): boolean {
+  try {
+    result.dahuData = decode_dahu(result) ?? undefined;
+    const own = result.players.find(({ user_id }) => user_id === globalData.myUid);
+    result.danFanData = decode_danFan(own?.dan_pai_data) ?? undefined;
+  } catch (error) {
+    log.warn('decode_dahu error:', error);
+  }
+  const isShown = !!result.dahuData && !!result.danFanData?.txt;
+  if (isShown) result.isShowDaHu = 1;
+  return isShown;
+}

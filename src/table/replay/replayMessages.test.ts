@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { ReplayData } from './replayFile.ts';
+import { replayMessages } from './replayMessages.ts';
+
+test('what a single move has brought is told when it was, the end of the hand is not', () => {
+  const move = (operCode: number, value: number) => {
+    return { operCode, pSite: 0, paiArr: [{ paiVal: value, paiflg: 0, paiIndex: 0, paifrom: 0 }] };
+  };
+  const scores = (...list: number[]) => ({ operCode: Opt_Enum_MJ.OPT_RESULT, pSite: 0, scores: list });
+  const operList = [move(110, 5), move(204, 5), scores(3, -3), move(200, 5), scores(8, -8)];
+  const steps = { 200: { change: () => {} }, 204: { change: () => {} } };
+  const told = replayMessages({ operList, zhuangSite: 0, touzArr: [], playerNum: 2 } as unknown as ReplayData, steps);
+  expect(told.map(({ id, message }) => message.scores ?? id)).toEqual([110, 204, [3, -3], 200]);
+});
