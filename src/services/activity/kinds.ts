@@ -152,7 +152,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   },
   [A.ActKingComeBack_AB]: { ...comeBack, name: '再战一局', detail: room, parms: game, window: 'uiActKingComeBack_simpleAB' },
   [A.ActTypeSecondCoin]: { name: '体验金', icon: 'item-crystal', popup, window: 'uiActSecondCoin' },
-  [A.ActTypeSubsidy]: { name: '金币救济', icon: 'item-coin', popup, window: 'UiActSubsidy' },
+  [A.ActTypeSubsidy]: { name: '救济金', icon: 'item-coin', popup, window: 'UiActSubsidy' },
   [A.ActTypePaiJuHongbao]: { name: '牌局红包', icon: 'item-red-envelope', countsHands: true, window: 'UiActGameHongbao' },
   [A.ActTypePaiJuHongbaoNew]: { name: '牌局红包', icon: 'item-red-envelope', popup: 'last', countsHands: true, detail: room, window: 'UiActGameHongbao' },
 

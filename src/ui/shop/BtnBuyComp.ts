@@ -162,7 +162,8 @@ export class BtnBuyComp extends Component {
     else errorCallBack?.(reply);
   }
 
-  private paint(color: PlateColor): void {
+  /** In another colour than that of its way to pay, until it is told to sell again. */
+  paint(color: PlateColor): void {
     const { back, orig, now, offers } = this.parts;
     if (back) back.picture = buttonPlate(color, sizeOf(back.node).height);
     for (const { text } of [orig, now, ...Object.values(offers)]) {

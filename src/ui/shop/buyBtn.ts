@@ -52,7 +52,7 @@ function struckOut(): Element<'Label' | 'UITransform'> {
   const price = digits(20, '#FFF6D8');
   return element<'Label'>({}, (node) => {
     price.build(node);
-    make(image(plain('#FFF6D8'), { size: [10, 2] }), 'line', node);
+    make(image(plain('#E8392F'), { size: [10, 2] }), 'line', node);
   });
 }
 

@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { activityStrip } from './strip.ts';
 
-const strip = activityStrip({ scene: 5, at: [-480, -60], size: [92, 480], kind: 'column' });
+const strip = activityStrip({ scene: 5, at: [-480, 0], size: [92, 600], kind: 'column' });
 
 /** Says something about every kind of activity. */
 const anything = () => {
@@ -26,6 +26,8 @@ export const shots = {
   uiActBtnCollectNew: overHall('uiActBtnCollectNew'),
   activityStrip: async () => {
     await enterHall();
+    // It has a strip of its own there.
+    hub.uiManager.HideFrm('UiHallMain');
     make(strip, 'strip', app.scene.canvas);
     await hub.activityManager.checkStaticActive(5);
   },

@@ -45,7 +45,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Coins for a player who has run out of them. */
-@activityWindow('hall_relief://UiActSubsidy', { title: '金币救济' }, page)
+@activityWindow('hall_relief://UiActSubsidy', { title: '救济金' }, page)
 export class UiActSubsidy extends activityOf(page) {
   override init(node: Node): void {
     super.init(node);

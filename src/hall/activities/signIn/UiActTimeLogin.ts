@@ -15,9 +15,9 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showRewards } from '../../widgets/rewardCells.ts';
 import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { contents, showProps } from '../gifts/base/content.ts';
 import { Way } from './sevenDays.ts';
 import { type Slot, type SlotState, slotState, type TimeLoginData } from './timeSlots.ts';
 
@@ -25,10 +25,7 @@ const area = card(
   { size: [200, 360] },
   {
     'time@Label': text('', { at: [0, 146], weight: 700 }),
-    'layout@Layout': live(
-      { at: [0, 42], size: [180, 160], layout: { kind: 'grid', spacingX: 8, spacingY: 8, fit: false } },
-      {},
-    ),
+    'layout@': contents({ at: [0, 34], size: [180, 172] }),
     'dyToggle@Toggle': check({ at: [-72, -82], on: true, scale: 0.8 }),
     'words@Label': text('', { at: [-44, -82], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'getRewardBtn@': btn('领取', { at: [0, -138], size: [170, 58], fontSize: 26 }),
@@ -77,8 +74,7 @@ export class UiActTimeLogin extends activityOf(page) {
     const canDouble =
       state === 'open' && (data.times_type === Way.ADVERT || (isShare && canShare(this.shareWay(true))));
     parts.time.text = `${slot.stime}-${slot.etime}`;
-    parts.layout.kind = slot.prop.length < 3 ? 'row' : 'grid';
-    showRewards(parts.layout.node, slot.prop, slot.prop.length < 3 ? 80 : 70);
+    showProps(parts.layout, slot.prop);
     parts.dyToggle.node.active = canDouble;
     parts.words.text = canDouble ? `${isShare ? '分享' : '看广告'}领${data.times_num}倍` : '';
     parts.state.text = WORDS[state] ?? '';

@@ -11,8 +11,8 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { contents, showContent } from './content.ts';
 import { type GroundColor, plaque } from './ground.ts';
 
-/** Goods beside others: name, content, two lines, and the button below them. */
-export const packCard = (color: GroundColor, [width, height]: readonly [number, number] = [244, 344]) =>
+/** Goods beside others: name, content in the middle, two lines, and the button below them. */
+export const packCard = (color: GroundColor, [width, height]: readonly [number, number] = [244, 344], middle = 42) =>
   card(
     { size: [width, height] },
     {
@@ -25,11 +25,11 @@ export const packCard = (color: GroundColor, [width, height]: readonly [number, 
         weight: 700,
         color: '#ffffff',
       }),
-      'rewards@': contents({ at: [0, 42], size: [width - 30, height - 188] }),
+      'rewards@': contents({ at: [0, middle], size: [width - 30, height - 188] }),
       'bonus@RichText': rich('', { at: [0, 122 - height / 2], fontSize: 20, weight: 700 }),
       'note@RichText': rich('', { at: [0, 96 - height / 2], fontSize: 20 }),
-      'stamp@': stamp('已售罄', { at: [0, 30], side: 110 }),
-      'discountComp@DiscountComp': discountFlag({ at: [-width / 2 - 8, height / 2 - 68], scale: 0.8 }),
+      'stamp@': stamp('已售罄', { at: [0, middle - 12], side: 110 }),
+      'discountComp@DiscountComp': discountFlag({ at: [-width / 2 - 8, height / 2 - 63], scale: 0.72 }),
       'btn_buy@BtnBuyComp': buyBtn({ at: [0, 44 - height / 2], size: [width - 32, 72], fontSize: 26 }),
     },
   );
@@ -40,17 +40,17 @@ export const packRow = (color: GroundColor, [width, height]: readonly [number, n
   card(
     { size: [width, height] },
     {
-      plaque: image(plaque([190, 38], color), { at: [112 - width / 2, 14] }),
+      plaque: image(plaque([150, 38], color), { at: [92 - width / 2, 14] }),
       'giftName@Label': text('', {
-        at: [112 - width / 2, 15],
-        size: [170, 36],
+        at: [92 - width / 2, 15],
+        size: [130, 36],
         fit: 'shrink',
         fontSize: 22,
         weight: 700,
         color: '#ffffff',
       }),
-      'rewards@': contents({ at: [-10, 0], size: [width - 450, height - 20] }),
-      'bonus@RichText': rich('', { at: [112 - width / 2, -20], fontSize: 20 }),
+      'rewards@': contents({ at: [-34, 0], size: [width - 418, height - 24] }),
+      'bonus@RichText': rich('', { at: [92 - width / 2, -20], fontSize: 20 }),
       'note@RichText': rich('', { at: [width / 2 - 118, 14 - height / 2], fontSize: 18 }),
       'stamp@': stamp('已售罄', { at: [width / 2 - 118, 2], side: Math.min(96, height - 10) }),
       'discountComp@DiscountComp': discountFlag({ at: [-width / 2 - 8, height / 2 - 14], scale: 0.7 }),

@@ -39,7 +39,7 @@ export abstract class CheapGift extends giftOf(sample) {
       this.soldOut();
       return;
     }
-    this.card ??= packCard(this.color);
+    this.card ??= packCard(this.color, undefined, this.hasLimits ? undefined : 18);
     const shown = goods_list_new.slice(0, 3);
     this.none.active = !shown.length;
     repeat(this.itemLayout, this.card, shown, (node, row) => {

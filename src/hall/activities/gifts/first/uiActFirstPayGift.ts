@@ -37,10 +37,11 @@ const page = giftPage(
     figure: figure('item-lucky-bag-red', { at: [-390, 50], size: [270, 270] }),
     'lb_title@Label': title('', { at: [130, 222], fontSize: 54, spacing: 4 }),
     special: card(
-      { at: [-390, -176], size: [240, 120] },
+      { at: [-390, -178], size: [240, 140] },
       {
-        'special_reward@': contents({ size: [220, 100] }),
-        'special_reward_hadget@': stamp('已领取', { side: 100, color: 'jade' }),
+        caption: text('立即获得', { at: [0, 50], fontSize: 20, weight: 700, color: '#7A4A33' }),
+        'special_reward@': contents({ at: [0, -14], size: [220, 92] }),
+        'special_reward_hadget@': stamp('已领取', { at: [0, -14], side: 92, color: 'jade' }),
       },
     ),
     'reward_list@': live({ at: [130, 50], layout: { spacingX: 14 } }, {}),

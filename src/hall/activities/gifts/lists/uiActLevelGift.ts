@@ -12,15 +12,15 @@ import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 import { packRow, showPack } from '../base/packCard.ts';
 import { type LevelGoods, standingOf } from './levelGoods.ts';
 
-const row = packRow('dusk', [584, 104]);
+const row = packRow('plum', [568, 104]);
 
 const page = giftPage(
   { size: PAGE_SIZE, color: 'night', motif: 'hills', light: [-300, 40] },
   {
-    'figure@': figure('rank-8-legend', { at: [-304, 30], size: [230, 207] }),
-    'img_content@Sprite': image(null, { at: [-304, 0], size: [240, 440], hidden: true }),
-    title: offerTitle('等级礼包', 'night', { at: [112, 204], fontSize: 48 }),
-    'list@ScrollView': scroll({ at: [112, -36], size: [610, 380], flow: 10 }, {}),
+    'figure@': figure('rank-8-legend', { at: [-306, 30], size: [204, 184] }),
+    'img_content@Sprite': image(null, { at: [-306, 0], size: [200, 440], hidden: true }),
+    title: offerTitle('等级礼包', 'night', { at: [98, 204], fontSize: 48 }),
+    'list@ScrollView': scroll({ at: [98, -34], size: [584, 376], flow: 10 }, {}),
   },
 );
 

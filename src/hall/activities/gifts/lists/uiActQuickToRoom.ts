@@ -18,15 +18,15 @@ import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 import { timesLeft } from '../base/limitText.ts';
 
 const slot = card(
-  { size: [262, 188] },
+  { size: [252, 180] },
   {
-    'icon@Sprite': image(null, { at: [-84, 44], size: [80, 80] }),
-    'title@Label': text('', { at: [40, 70], size: [160, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
-    'count@Label': text('', { at: [40, 42], fontSize: 26, weight: 900, color: '#B4600E' }),
-    'countbg@Label': text('', { at: [40, 10], size: [160, 26], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
+    'icon@Sprite': image(null, { at: [-80, 42], size: [76, 76] }),
+    'title@Label': text('', { at: [40, 68], size: [152, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
+    'count@Label': text('', { at: [40, 40], fontSize: 26, weight: 900, color: '#B4600E' }),
+    'countbg@Label': text('', { at: [40, 9], size: [152, 26], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
     'sold@': stamp('已售罄', { at: [0, -52], side: 86 }),
-    'discountNode@DiscountComp': discountFlag({ at: [-138, 84], scale: 0.66 }),
-    'btn_buy@BtnBuyComp': buyBtn({ at: [0, -54], size: [232, 70], fontSize: 26 }),
+    'discountNode@DiscountComp': discountFlag({ at: [-132, 80], scale: 0.66 }),
+    'btn_buy@BtnBuyComp': buyBtn({ at: [0, -48], size: [224, 66], fontSize: 26 }),
   },
 );
 
@@ -34,9 +34,9 @@ const page = giftPage(
   { size: PAGE_SIZE, color: 'lake', motif: 'waves', light: [-280, 150] },
   {
     figure: figure('boat-dragon', { at: [-272, 84], size: [280, 173] }),
-    title: offerTitle('门槛直通车', 'lake', { at: [138, 200], fontSize: 48 }),
-    'itemLayout@': live({ at: [0, -142], layout: { spacingX: 14 } }, {}),
-    'upper@': live({ at: [138, 56], layout: { spacingX: 14 } }, {}),
+    title: offerTitle('门槛直通车', 'lake', { at: [133, 200], fontSize: 48 }),
+    'itemLayout@': live({ at: [0, -126], layout: { spacingX: 14 } }, {}),
+    'upper@': live({ at: [133, 66], layout: { spacingX: 14 } }, {}),
   },
 );
 

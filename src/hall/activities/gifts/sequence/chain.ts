@@ -2,7 +2,6 @@ import { D } from '../../../../core/config/D.ts';
 import { ActiveType } from '../../../../core/constants/ActiveType.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import type { Component } from '../../../../engine/Component.ts';
-import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
@@ -26,7 +25,7 @@ class Chain extends GiftForm {
         return !tip;
       },
     });
-    for (const sprite of button.node.componentsBelow(Sprite)) sprite.grey = !!tip;
+    if (tip) button.paint('off');
   }
 }
 

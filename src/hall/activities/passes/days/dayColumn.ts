@@ -19,7 +19,7 @@ export const dayColumn = (width: number) =>
     {
       'free@': group({ at: [0, (HEIGHT + GAP) / 2] }, { bag: dayCell([width, HEIGHT]) }),
       'card@': group({ at: [0, -(HEIGHT + GAP) / 2] }, { bag: dayCell([width, HEIGHT]) }),
-      'lockicon_c@': image('art://game-lock', { at: [width / 2 - 16, -GAP / 2 - 18], size: [36, 36] }),
+      'lockicon_c@': image('art://game-lock', { at: [width / 2 - 19, -GAP / 2 - 50], size: [34, 34] }),
     },
   );
 const sample = dayColumn(0);

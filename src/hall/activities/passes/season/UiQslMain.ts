@@ -20,6 +20,7 @@ import { progress, tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { screenName, screenTop } from '../../../../ui/kit/elements/screenTop.ts';
 import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
+import { NIGHT } from '../../../../ui/kit/palette.ts';
 import { slideIn } from '../../../main/edges.ts';
 import { hallBg } from '../../../widgets/HallBgComp.ts';
 import { showFitted } from '../../../widgets/showFitted.ts';
@@ -40,7 +41,14 @@ const layout = screen({
       { at: [-130, -48], size: [500, 64], edge: { left: 250 } },
       {
         'progressbar@ProgressBar': progress({ at: [-60, 0], size: [280, 30] }),
-        'progressbarV@RichText': rich('', { at: [-50, 0], fontSize: 22, weight: 700, color: '#ffffff' }),
+        'progressbarV@RichText': rich('', {
+          at: [-50, 0],
+          fontSize: 22,
+          weight: 700,
+          color: '#ffffff',
+          outline: NIGHT,
+          outlineWidth: 5,
+        }),
         star: image('art://item-exp-star', { at: [-204, 2], size: [76, 76] }),
         'lb_currLv@Label': text('', {
           at: [-204, -2],

@@ -19,11 +19,11 @@ import { showPrice } from '../../../widgets/priceBtn.ts';
 export const shopPage = card(
   { size: [1010, 560] },
   {
-    caption: heading('等级越高，可兑换的商品越多', { at: [-470, 236], anchor: [0, 0.5], fontSize: 26 }),
-    'coins@': capsule('art://item-pass-coin', { at: [390, 236], size: [180, 46], plus: false }),
+    caption: heading('等级越高，可兑换的商品越多', { at: [-446, 236], anchor: [0, 0.5], fontSize: 26 }),
+    'coins@': capsule('art://item-pass-coin', { at: [368, 236], size: [180, 46], plus: false }),
     'goods@ListView': list({
-      at: [-8, -36],
-      size: [920, 480],
+      at: [8, -36],
+      size: [908, 480],
       item: packCell,
       column: 4,
       gap: 16,
