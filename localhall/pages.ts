@@ -5,8 +5,8 @@ function page(title: string, text: string, commands: Record<string, string>, act
     ([label, action]) => `<button onclick="${action}">${label}</button>`,
   );
   return `<!doctype html><html lang="zh"><meta charset="utf-8"><title>${title}</title>
-<style>body{margin:0;min-height:100vh;display:grid;place-content:center;gap:24px;justify-items:center;background:#FBEED2;color:#43190F;font:22px sans-serif}button{margin:0 8px;padding:12px 28px;border:0;border-radius:14px;background:#F7901A;color:#fff;font:inherit}</style>
-<img src="/art/mark-emblem.svg" width="110" alt=""><h1>${title}</h1><p>${text}</p><p>${buttons.join('')}</p></html>`;
+<style>body{margin:0;min-height:100vh;display:grid;place-content:center;gap:24px;justify-items:center;background:#FBEED2;color:#43190F;font:clamp(15px,3vmin,22px) sans-serif}h1,p{margin:0}button{margin:0 8px;padding:12px 28px;border:0;border-radius:14px;background:#F7901A;color:#fff;font:inherit}</style>
+<img src="/art/mark-emblem.svg" style="height:min(110px,24vh)" alt=""><h1>${title}</h1><p>${text}</p><p>${buttons.join('')}</p></html>`;
 }
 
 /** What stands at addresses of the account service and of customer service. */

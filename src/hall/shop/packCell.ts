@@ -86,6 +86,10 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   const content = isClosed || !isBundle(entry.goods_id) ? [] : (contentOf(entry.goods_id) ?? []);
   parts.goodsIcon.node.active = !content.length;
   void showFitted(parts.goodsIcon, goods.goods_icon, ICON);
+  // The promise of a level lies over the lower part of the ground.
+  const isLow = !isOff && !!promise?.rise;
+  parts.goodsIcon.node.setPosition(isLow && promise.bonus ? -28 : 0, isLow ? 42 : 30);
+  parts.goodsIcon.node.setScale(isLow ? 0.76 : 1);
   showContent(parts.content, content);
   for (const node of [parts.ground.node, parts.goodsIcon.node, parts.content]) node.opacity = isOff ? 110 : 255;
   parts.stamp.active = isOff;

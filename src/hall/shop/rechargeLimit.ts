@@ -1,5 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D, rowsOf } from '../../core/config/D.ts';
+import { image, rich } from '../../ui/kit/elements/basic.ts';
+import { nightPanel } from '../../ui/kit/skins/parts.ts';
 
 declare module '../../core/config/D.ts' {
   interface Tables {
@@ -21,3 +23,9 @@ export function limitLine(words = '#FFFFFF', number = '#EB8E55'): string {
   const part = (color: string, text: string | number) => `<color=${color}>${text}</color>`;
   return part(words, '每日充值限制') + part(number, limit()) + part(words, '元，理性消费，健康游戏');
 }
+
+/** Where a shop says it, in its title bar. */
+export const limitParts = {
+  'limitPlate@': image(nightPanel(18, 0.6), { at: [-350, 282], size: [420, 40] }),
+  'limit@RichText': rich('', { at: [-544, 282], anchor: [0, 0.5], fontSize: 20 }),
+} as const;

@@ -21,7 +21,7 @@ import { PackBonus } from '../../services/shop/vipPromise.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { group, rich } from '../../ui/kit/elements/basic.ts';
+import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
@@ -34,7 +34,7 @@ import { showRewards } from '../widgets/rewardCells.ts';
 import { buyEntry } from './buyEntry.ts';
 import { packCell, showPack } from './packCell.ts';
 import { goodsOf, type ShopPage } from './pages.ts';
-import { limitLine } from './rechargeLimit.ts';
+import { limitLine, limitParts } from './rechargeLimit.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -61,7 +61,7 @@ const layout = dialog(
   { size: [1160, HEIGHT], title: '' },
   {
     'title@Label': changingTitle(HEIGHT),
-    'limit@RichText': rich('', { at: [-548, 282], anchor: [0, 0.5], fontSize: 20 }),
+    ...limitParts,
     'tabMenu@TabList': tabList({ at: [-464, -31], size: [184, 520], tab: [176, 64], gap: 9 }),
     'ItemScroll@ListView': list({ at: [86, -31], size: [892, 516], item: packCell, column: 4, gap: 12 }),
     'btn_back@': closeBtn(),
@@ -90,6 +90,7 @@ export class uiShoppingMall extends formOf(layout) {
 
   override reload(page = GOLD!): void {
     this.desNode.active = false;
+    this.limitPlate.active = env.os !== 'ios';
     this.limit.text = env.os === 'ios' ? '' : limitLine();
     this.showTabs(page);
   }

@@ -16,7 +16,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { UI_CONFIG, window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, rich } from '../../ui/kit/elements/basic.ts';
+import { group } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
@@ -27,7 +27,7 @@ import { purse } from '../widgets/purse.ts';
 import { OfferPage, offerPage } from './OfferPage.ts';
 import { packCell, showPack } from './packCell.ts';
 import { goodsOf, PAGES, type ShopPage, typesOf } from './pages.ts';
-import { limitLine } from './rechargeLimit.ts';
+import { limitLine, limitParts } from './rechargeLimit.ts';
 import { SpecialPage, specialPage } from './SpecialPage.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -42,7 +42,7 @@ const layout = dialog(
   { size: [1160, HEIGHT], title: '' },
   {
     'labelTitle@Label': changingTitle(HEIGHT),
-    'limit@RichText': rich('', { at: [-548, 282], anchor: [0, 0.5], fontSize: 20 }),
+    ...limitParts,
     'btnBag@': roundBtn('art://menu-backpack', { at: [404, 284], size: [54, 54], iconSize: 40 }),
     'btnDressup@': roundBtn('art://menu-wardrobe', { at: [470, 284], size: [54, 54], iconSize: 40 }),
     'menus@TabList': tabList({ at: [-464, -31], size: [184, 520], tab: [176, 62], gap: 9 }),

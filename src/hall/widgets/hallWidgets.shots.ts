@@ -27,7 +27,7 @@ const layout = screen({
             { at: [0, 50], gap: 24 },
             Object.fromEntries(discounts.map((_, i) => [`flag${i}`, discountFlag()])),
           ),
-          lower: row({ at: [0, -50], gap: 24 }, { times: discountFlag(), number: discountFlag() }),
+          lower: row({ at: [0, -50], gap: 90 }, { times: discountFlag(), number: discountFlag() }),
         },
       ),
       'tabView@TabView': tabView({

@@ -17,7 +17,8 @@ export async function showFitted(
 ): Promise<boolean> {
   if (url && addresses.get(sprite) === url) return true;
   addresses.set(sprite, url);
-  const still = claim(sprite);
+  // `setStatic` has a claim of its own on the sprite.
+  const still = claim(sprite, 'fitted');
   sprite.assign({ picture: null });
   if (url) await hub.util_ui.setStatic(sprite, { url });
   // Another one is on its way and says itself whether it came, or none is wanted any more.

@@ -12,7 +12,7 @@ import { INK } from '../kit/palette.ts';
 import { plain } from '../kit/skins/parts.ts';
 import { questionButtons, questionOf } from './QuestionForm.ts';
 
-const ROOM = [540, 190] as const;
+const ROOM = [540, 178] as const;
 const message = { size: ROOM, fit: 'wrap', fontSize: 26 } as const;
 
 export const hallTipLayout = screen({
@@ -22,7 +22,7 @@ export const hallTipLayout = screen({
     {
       'title@Label': changingTitle(420),
       'message@ScrollView': scroll(
-        { at: [0, 30], size: ROOM },
+        { at: [0, 24], size: ROOM },
         {
           'lbmsg@RichText': rich('', message),
           'matchlbmsg@RichText': rich('', { ...message, align: 'left' }),

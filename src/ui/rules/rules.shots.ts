@@ -4,13 +4,15 @@ import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../forms/UiFrmBase.ts';
 import { dialog } from '../kit/elements/dialog.ts';
 import { make } from '../kit/layout.ts';
+import { PAGE_SIZE } from './activityPage.ts';
 
 const line = '血战到底采用一百零八张牌，四人对局，缺一门才能胡牌。一家胡牌后牌局继续，直到三家胡牌或牌墙摸完为止。';
 const text = Array.from({ length: 9 }, (_, i) => `${i + 1}、${line.repeat((i % 3) + 1)}`).join('|O_o|');
 
 /** A page as the activity centre shows it. */
 async function page(name: string, act_type: number, act_data: object): Promise<void> {
-  const frame = make(dialog({ size: [880, 620], title: '活动' }, {}), '', app.scene.canvas);
+  const [width, height] = PAGE_SIZE;
+  const frame = make(dialog({ size: [width + 64, height + 126], title: '活动' }, {}), '', app.scene.canvas);
   const layout = await hub.assetHelper.load_res(`ui_act://prefab/${name.toLowerCase()}`, 'prefab');
   const node = make(layout!, name, frame.child('root@')!);
   node.y = -31;
@@ -21,7 +23,7 @@ async function page(name: string, act_type: number, act_data: object): Promise<v
 
 export const shots = {
   UiActRule: () => openForm('UiActRule', { text }),
-  UiActRule_CJ: () => openForm('UiActRule_CJ', { title: '挖宝规则', text: line }),
+  UiActRule_CJ: () => openForm('UiActRule_CJ', { title: '挖宝规则', text }),
   emptyRule: () => openForm('UiActRule'),
   UiActNotice: () => {
     hub.remoteAssetsHelper.load_res = async () => text.replaceAll('|O_o|', '\n\n');

@@ -21,7 +21,7 @@ export function buyBtn(options: Place & { fontSize?: number } = {}): Element<'Bt
       { hidden: true },
       {
         Node: live(
-          { layout: { kind: 'column', spacingY: 3 } },
+          { layout: { kind: 'column', spacingY: height < 60 ? 0 : 3 } },
           {
             now: line(fontSize, { icon: diamond(fontSize + 4), Label: digits(fontSize, '#ffffff') }),
             orig: line(20, { icon: diamond(20), Label: struckOut() }),
@@ -58,7 +58,7 @@ function struckOut(): Element<'Label' | 'UITransform'> {
 
 /** A few words over the upper edge. */
 function tip(height: number): Element<'Sprite' | 'UITransform'> {
-  const place: Place = { at: [0, height / 2 + 12], size: [60, 30], hidden: true };
+  const place: Place = { at: [0, height / 2 + 15], size: [60, 30], hidden: true };
   return element<'Sprite'>(place, (node) => {
     image(badgePlate('red', 30, true), place).build(node);
     make(rich('', { fontSize: 20, weight: 700, color: INK.cream }), 'Label', node);

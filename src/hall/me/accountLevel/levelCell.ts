@@ -26,7 +26,7 @@ export const levelCell = group(
       {
         card: rowCard({ size: CARD }, {}),
         'haveSelect@': rowCard({ size: CARD, state: 'chosen' }, {}),
-        star: image('art://item-exp-star', { at: [0, 26], size: [72, 72] }),
+        star: image('art://level-star', { at: [0, 26], size: [72, 72] }),
         'lvLabel@Label': text('', {
           at: [0, 22],
           fontSize: 32,

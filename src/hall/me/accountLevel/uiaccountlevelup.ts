@@ -11,7 +11,7 @@ import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { festive } from '../../popups/rewards/festive.ts';
 
-const star = (x: number, size: number) => image('art://item-exp-star', { at: [x, 40], size: [size, size] });
+const star = (x: number, size: number) => image('art://level-star', { at: [x, 40], size: [size, size] });
 const number = (x: number, fontSize: number) =>
   text('', { at: [x, 34], fontSize, weight: 900, color: '#ffffff', outline: '#16508F', outlineWidth: 8 });
 

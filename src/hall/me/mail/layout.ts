@@ -26,7 +26,7 @@ export const mailLayout = dialog(
         'btn_getAll@': btn('一键领取', { color: 'jade', size: [184, 60] }),
       },
     ),
-    'empty@': emptyNote('信箱空空，暂无邮件', { at: [214, -30] }),
+    'empty@': emptyNote('信箱空空，暂无邮件', { at: [0, 10] }),
     'mailDetailNode@': card(
       { at: [214, -30], size: [612, 486] },
       {

@@ -27,7 +27,7 @@ const layout = dialog(
       upright: true,
     }),
     'pages@': group(
-      { at: [98, -30] },
+      { at: [92, -30] },
       { page1: infoPage, page2: statsPage, page3: recordsPage, page4: phonePage, page5: linksPage },
     ),
     'btnClose@': closeBtn(),

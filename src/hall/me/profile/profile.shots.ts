@@ -56,9 +56,25 @@ export const shots = {
   changeInfo: overHall('uiHallChangeInfo'),
   exchange: overHall('uiexchangesuibei'),
   userInfo: overHall('uiUserInfoManagement'),
-  recordFlow: overHall('UiHallInformationflow', { type: RecordType.ITEMS, title: '查询物品信息' }),
+  recordFlow: async () => {
+    await enterHall();
+    const { settingService } = hub;
+    const now = globalData.getServerTime() / 1000;
+    const items = [2, 1, 901, 903, 2, 904, 1].map((item, at) => [now - 9000 * at, 1 + (at % 3), item, 10 * (7 - at)]);
+    settingService.getUserPrivacyRecordBrief = async (type) =>
+      Object.assign(settingService.getRecords(type), {
+        keys: ['useTime', 'eventType', 'propName', 'num'],
+        values: items,
+      });
+    await openForm('UiHallInformationflow', { type: RecordType.ITEMS, title: '查询物品信息' });
+  },
   uihallresult: async () => {
     await enterHall();
+    const names = ['清风明月', '云淡风轻', '小桥流水', '一路顺风'];
+    const nameOf = (uid: number) => names[uid - globalData.myUid];
+    Object.assign(hub.userManager, {
+      getUserBaseInfo: async (of: { target_user_id: number }) => ({ name: nameOf(of.target_user_id), vip_level: 0 }),
+    });
     await openForm('uihallresult', results());
   },
 };

@@ -15,18 +15,18 @@ import { known, recordItem, showRecord } from '../../rooms/records/coin/recordIt
 import type { Page } from './Page.ts';
 
 const item = group(
-  { size: [846, 72] },
+  { size: [828, 72] },
   {
-    record: { ...recordItem, place: { ...recordItem.place, at: [-43, 0] } },
-    'btn_play@': roundBtn('art://glyph-play', { at: [362, 0], size: [40, 40] }),
-    'btn_details@': roundBtn('art://glyph-eye', { at: [404, 0], size: [40, 40] }),
+    record: { ...recordItem, place: { ...recordItem.place, at: [-49, 0], scale: 0.96 } },
+    'btn_play@': roundBtn('art://glyph-play', { at: [346, 0], size: [40, 40] }),
+    'btn_details@': roundBtn('art://glyph-eye', { at: [390, 0], size: [40, 40] }),
   },
 );
 
 export const recordsPage = group(
   { hidden: true },
   {
-    'scrollView@ListView': list({ at: [-4, 42], size: [846, 408], item }),
+    'scrollView@ListView': list({ at: [-13, 36], size: [828, 396], item }),
     'obj_empty@': group({ hidden: true, at: [0, 40] }, { cat: emptyNote('暂无战绩') }),
     tips: text('战绩详情保留七天', { at: [-410, -212], anchor: [0, 0.5], fontSize: 20, color: INK.faded }),
     'btn_fast@': btn('快速开始', { at: [0, -212], size: [240, 66] }),

@@ -28,10 +28,10 @@ const layout = dialog(
       {
         'label_node_remain@Label': text('', { at: [0, 72], fontSize: 22, color: INK.second }),
         'icon_1@Sprite': image(null, { at: [-250, 20], size: [48, 48] }),
-        'label_exchange1@Label': amount(-120),
+        'label_exchange1@Label': amount(-140),
         arrow: image('art://glyph-arrow-right', { at: [0, 20], size: [36, 36], color: '#D9831A' }),
-        icon_2: image('art://item-crystal', { at: [50, 20], size: [48, 48] }),
-        'label_exchange2@Label': amount(180),
+        icon_2: image('art://item-crystal', { at: [90, 20], size: [48, 48] }),
+        'label_exchange2@Label': amount(190),
         'btn_sub@': roundBtn('art://glyph-minus', { at: [-250, -56], size: [46, 46] }),
         'line@Slider': slider({ at: [0, -56], size: [400, 48] }),
         'btn_add@': roundBtn('art://glyph-plus', { at: [250, -56], size: [46, 46] }),

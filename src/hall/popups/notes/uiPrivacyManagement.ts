@@ -33,7 +33,7 @@ const layout = dialog(
       {
         position: permission('location', '位置信息', '好友房防作弊，查看附近的牌友'),
         microphone: permission('microphone', '麦克风', '牌局中发送语音'),
-        album: permission('heart', '相册', '更换头像，保存分享图片'),
+        album: permission('album', '相册', '更换头像，保存分享图片'),
         camera: permission('camera', '相机', '拍摄头像'),
         notice: permission('bell', '消息通知', '比赛开始与活动提醒'),
       },

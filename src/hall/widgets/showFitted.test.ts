@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { settle } from '../../engine/clock.ts';
+import { Node } from '../../engine/Node.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { DovImageCache } from '../../ui/assets/DovImageCache.ts';
+import { Util_UI } from '../../ui/util/Util_UI.ts';
+import { showFitted } from './showFitted.ts';
+
+test('a picture is as large as its room allows', async () => {
+  const picture = (address: string) => ({ address, width: 40, height: 80, source: address });
+  Object.assign(hub, {
+    util_ui: new Util_UI(),
+    dovImageCache: new DovImageCache(),
+    remoteAssetsHelper: { load_res: async (address: string) => (address === 'none' ? null : picture(address)) },
+  });
+  const sprite = new Node().addComponent(Sprite);
+  void showFitted(sprite, 'older', [10, 10]);
+  expect(await showFitted(sprite, 'dress', [300, 200])).toBe(true);
+  await settle();
+  const { width, height } = sizeOf(sprite.node);
+  expect([sprite.picture?.address, width, height]).toEqual(['dress', 100, 200]);
+  expect(await showFitted(sprite, 'none', [300, 200])).toBe(false);
+  expect(sprite.picture).toBe(null);
+});
