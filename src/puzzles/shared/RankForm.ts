@@ -42,12 +42,12 @@ export const rankLayout = dialog(
   { size: [780, 620], title: '' },
   {
     'title@Label': changingTitle(620),
-    'reset@Label': text('', { at: [0, 216], fontSize: 20, color: INK.second }),
-    'btn_reward@': btn('奖励', { at: [-300, 213], size: [92, 40], fontSize: 22, color: 'jade' }),
-    'btn_help@': roundBtn('art://glyph-help', { at: [338, 214], size: [46, 46] }),
-    'view@ListView': list({ at: [0, -10], size: [WIDTH, 376], item: row, gap: 6 }),
+    'reset@Label': text('', { at: [0, 205], fontSize: 20, color: INK.second }),
+    'btn_reward@': btn('奖励', { at: [-300, 205], size: [92, 40], fontSize: 22, color: 'jade' }),
+    'btn_help@': roundBtn('art://glyph-help', { at: [324, 205], size: [42, 42] }),
+    'view@ListView': list({ at: [0, -14], size: [WIDTH, 372], item: row, gap: 6 }),
     'empty@': emptyNote('还没有人上榜', { at: [0, 0], hidden: true }),
-    'own@': { ...line('chosen'), place: { size: [WIDTH, 66], at: [0, -250] } },
+    'own@': { ...line('chosen'), place: { size: [WIDTH, 66], at: [0, -246] } },
     'btnClose@': closeBtn(),
   },
 );

@@ -14,7 +14,7 @@ const row = rowCard(
   { size: [600, 92] },
   {
     'place@Label': text('', { at: [-270, 0], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
-    'rewards@': live({ at: [120, 0], layout: { spacingX: 12 } }, {}),
+    'rewards@': live({ at: [282, 0], anchor: [1, 0.5], layout: { spacingX: 12 } }, {}),
   },
 );
 

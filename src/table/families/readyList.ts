@@ -37,6 +37,7 @@ export interface ReadyOptions {
 
 const CELL = { width: 72, height: 106 } as const;
 const COLUMNS = 9;
+const MOST_LINES = 3;
 const MARGIN = 16;
 /** For the number of all tiles. */
 const SIDE = 76;
@@ -137,8 +138,9 @@ export function showWaits(
   jianzihu.text = JianziHu;
   const others = tiles.filter(({ paiVal }) => !isBeside(paiVal));
   const listed = isAny ? [] : others.length > COLUMNS ? others : tiles;
-  // Never more than three rows.
-  const columns = isAny ? 3 : Math.min(listed.length, Math.max(COLUMNS, Math.ceil(listed.length / 3)));
+  const lines = Math.min(MOST_LINES, Math.ceil(listed.length / COLUMNS)) || 1;
+  // As many in each line.
+  const columns = isAny ? 3 : Math.ceil(listed.length / lines);
   sizeOf(tingparent).width = columns * CELL.width;
   for (const [parent, shown] of [
     [tingparent, listed],

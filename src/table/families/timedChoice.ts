@@ -17,7 +17,7 @@ const BUTTON = { width: 108, gap: 12 };
 const [QUESTION, TIME] = [290, 84];
 const LEAST = 760;
 /** A wide one stays beside the player's own panel. */
-const LEFT = -399;
+const LEFT = -386;
 
 /** A question above the own hand, with a button for each answer. */
 export function choiceLayout(answers: readonly string[]) {

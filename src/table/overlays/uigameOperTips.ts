@@ -20,9 +20,9 @@ const MIDDLE = 4;
 /** The player's own above what his hand waits for. */
 const PLACES = [
   [0, -6],
-  [262, 90],
+  [243, 90],
   [0, 230],
-  [-262, 90],
+  [-243, 90],
 ] as const;
 
 export const tipLayout = screen({

@@ -27,6 +27,9 @@ const sheet: Picture = {
   },
 };
 
+/** The height of so many letters. */
+const LETTER = [0.56, 0.4, 0.33];
+
 function paintSeal(
   canvas: CanvasRenderingContext2D,
   { letter = '', color = '' }: { letter?: string; color?: string },
@@ -38,7 +41,7 @@ function paintSeal(
   canvas.lineWidth = 5;
   canvas.strokeStyle = '#FFE9A0';
   canvas.stroke();
-  canvas.font = `900 ${CELL * (letter.length > 1 ? 0.4 : 0.56)}px 'Noto Sans SC'`;
+  canvas.font = `900 ${CELL * LETTER[letter.length - 1]!}px 'Noto Sans SC'`;
   canvas.textAlign = 'center';
   canvas.textBaseline = 'middle';
   canvas.fillStyle = '#ffffff';

@@ -16,15 +16,17 @@ import type { duelData } from './duelData.ts';
 const GREAT = 88;
 /** Behind the kinds: the winner's multiple, that of the other, and the fans together. */
 const SUMS = 3;
+/** The width of one; two lines of four stand beside the hand. */
+const FLOWER = 30;
 const KIND = { width: 300, height: 44 } as const;
 
 export const fanSheetLayout = dialog(
   { size: [1120, 560], title: '牌局详情' },
   {
     'winner@': group({ at: [0, 136] }, {}),
-    'flowers@': live({ at: [-500, 58], anchor: [0, 0.5], layout: { spacingX: 2 } }, {}),
-    'great@': live({ at: [0, 14], layout: { spacingX: 40 } }, {}),
-    'kinds@': live({ at: [0, -92], size: [3 * KIND.width, 0], layout: { kind: 'grid', fit: true } }, {}),
+    'flowers@': live({ at: [446, 136], size: [4 * FLOWER, 0], layout: { kind: 'grid', fit: true } }, {}),
+    'great@': live({ at: [0, 34], layout: { spacingX: 40 } }, {}),
+    'kinds@': live({ at: [0, -76], size: [3 * KIND.width, 0], layout: { kind: 'grid', fit: true } }, {}),
     'sum@Label': text('', { at: [0, -218], fontSize: 34, weight: 900, color: '#C8342A' }),
     'btnClose@': closeBtn(),
   },
@@ -51,9 +53,11 @@ export class FanSheet extends formOf(fanSheetLayout) {
     for (const row of [this.winner, this.flowers, this.great, this.kinds]) row.removeChildren();
     this.sum.text = record ? '' : '流局';
     if (!record) return;
-    addPlayerRow(this.winner, record.husite).coin.active = false;
+    const row = addPlayerRow(this.winner, record.husite);
+    row.coin.active = false;
+    row.lb_name.node.y = 0;
     for (const [at, { paiVal }] of record.buhuaArr.entries()) {
-      showFlatTile(make(flatTile(32), String(at), this.flowers), paiVal);
+      showFlatTile(make(flatTile(FLOWER), String(at), this.flowers), paiVal);
     }
     const kinds = record.hunameArr.slice(0, -SUMS);
     const [own = 1, other = 1, sum = 0] = record.hunameArr.slice(-SUMS).map(({ fan }) => fan);

@@ -24,7 +24,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const CARD = [40, 55] as const;
+const CARD = [36, 50] as const;
 /** The price is paid in diamonds. */
 const DIAMONDS = 1;
 const NO_MORE = 1113003;
@@ -35,7 +35,7 @@ const card = (kind: number) =>
     {
       img0: image(`art://${PICTURES[kind]}`, { size: CARD }),
       count: text('', {
-        at: [14, -20],
+        at: [13, -16],
         fontSize: 22,
         weight: 900,
         color: '#ffffff',
@@ -47,14 +47,14 @@ const card = (kind: number) =>
 
 export const barLayout = screen({
   'bar@': night(
-    { size: [298, 66], edge: { left: 24 }, at: [-467, -48], radius: 16 },
+    { size: [298, 56], edge: { left: 24 }, at: [-467, -54], radius: 16 },
     {
       'own@': live(
         { at: [-56, 0], layout: { spacingX: 5 } },
         Object.fromEntries(KINDS.map((kind) => [`card${kind}`, card(kind)])),
       ),
-      'btn_get@': btn('召唤', { at: [92, 0], size: [102, 54], fontSize: 20, sub: ' ' }),
-      'coin@Sprite': image(null, { at: [58, -13], size: [20, 20] }),
+      'btn_get@': btn('召唤', { at: [92, 0], size: [102, 48], fontSize: 20, sub: ' ' }),
+      'coin@Sprite': image(null, { at: [54, -11], size: [18, 18] }),
     },
   ),
 });

@@ -35,8 +35,9 @@ export class KongPanel extends OperPanel {
     for (const [at, option] of options.entries()) {
       const way = data().cannotGang_data.includes(option) && this.bgselect.child(String(at));
       if (!way) continue;
-      way.opacity = 150;
-      make(text(whyNot(option), { at: [0, -42], fontSize: 16, weight: 700, color: INK.cream }), 'why', way);
+      for (const tile of way.children) tile.opacity = 110;
+      const look = { fontSize: 20, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
+      make(text(whyNot(option), look), 'why', way);
     }
   }
 

@@ -60,7 +60,7 @@ const layout = screen({
     {
       'btn_ordinary@': modeCard({
         name: '普通模式',
-        words: '简单 · 普通 · 困难 · 摩天塔',
+        words: '从简单到摩天塔',
         icon: 'art://game-ten',
         colors: COLORS.red,
       }),

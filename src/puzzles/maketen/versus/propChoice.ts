@@ -77,7 +77,14 @@ export class PropChoice extends Component {
 export const propChoice = (place: Place): Element<'PropChoice' | 'UITransform'> =>
   withPart(
     group(place, {
-      words: text('携带道具', { at: [0, 58], fontSize: 20, weight: 700, color: INK.cream }),
+      words: text('携带道具', {
+        at: [0, 58],
+        fontSize: 22,
+        weight: 700,
+        color: INK.cream,
+        outline: '#3A1408',
+        outlineWidth: 5,
+      }),
       items: live({ layout: { spacingX: 12 } }, {}),
     }),
     'PropChoice',

@@ -20,6 +20,9 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const TILE = 32;
+const GAP = 3;
+/** From the beginning of the title to the first tile. */
+const TITLE = 60;
 
 /** Where nobody sits: at the far side of the table. */
 export const bountyLayout = screen({
@@ -27,8 +30,8 @@ export const bountyLayout = screen({
   'laiziLeft@': night(
     { at: [0, 286], size: [520, 92], hidden: true },
     {
-      title: text('悬赏', { at: [-246, 16], anchor: [0, 0.5], fontSize: 24, weight: 900, color: INK.sum }),
-      'pailist1@': live({ at: [-186, 16], anchor: [0, 0.5], layout: { spacingX: 3 } }, {}),
+      'title@': text('悬赏', { at: [0, 16], anchor: [0, 0.5], fontSize: 24, weight: 900, color: INK.sum }),
+      'pailist1@': live({ at: [0, 16], anchor: [0, 0.5], layout: { spacingX: GAP } }, {}),
       'txt_info@RichText': rich('', { at: [0, -30], fontSize: 18, color: INK.cream }),
     },
   ),
@@ -76,6 +79,9 @@ export class BountyTiles extends Base {
     this.pailist1.removeChildren();
     for (const { paiVal } of this.data.xuanshangl_pai)
       showFlatTile(make(flatTile(TILE), 'tile', this.pailist1), paiVal);
+    // Title and tiles together stand in the middle.
+    this.title.x = -(TITLE + this.data.xuanshangl_pai.length * (TILE + GAP) - GAP) / 2;
+    this.pailist1.x = this.title.x + TITLE;
     this.showbeiNum(this.data.updateXSNum());
   }
 

@@ -20,7 +20,7 @@ const FLAG = [42, 57] as const;
 const MISSING = 70;
 /** Beside the player, by his place. */
 const PLACES = [
-  [-200, 20],
+  [-160, 20],
   [300, 40],
   [0, 60],
   [-300, 40],

@@ -1,3 +1,4 @@
+import type { Node } from '../../../../engine/Node.ts';
 import { SeasonForm, seasonLayout } from '../../../../hall/rooms/dan/SeasonForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { tenDanView } from '../../../shared/dans.ts';
@@ -12,6 +13,12 @@ declare module '../../../../ui/forms/Forms.ts' {
 @window('ui_c10pages://c10ttlNewSeason', seasonLayout)
 export class c10ttlNewSeason extends SeasonForm {
   protected override viewOf = tenDanView;
+
+  override init(node: Node): void {
+    super.init(node);
+    // The record names no rewards here: their place below the dans is free.
+    this.compared.y = -50;
+  }
 
   protected override leave(): void {
     this.hide();

@@ -36,9 +36,9 @@ const cell = card(
   {
     light: image('art://light-glow', { at: [-98, 44], size: [130, 120], color: '#FFE9A8' }),
     'picture@Sprite': image(null, { at: [-98, 44], size: [88, 88] }),
-    'name@Label': text('', { at: [-36, 86], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
+    'name@Label': text('', { at: [-36, 88], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
     'desc@Label': text('', {
-      at: [62, 34],
+      at: [62, 28],
       size: [196, 76],
       align: 'left',
       fit: 'wrap',
