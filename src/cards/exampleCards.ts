@@ -6,10 +6,18 @@ import type { CardBoard, CardSeat } from './board/CardBoard.ts';
 import type { CardClient } from './client/CardClient.ts';
 import type { CardData } from './client/CardData.ts';
 import type { SentCard } from './rules/CardGame.ts';
-import { type CardId, cardValue } from './rules/cardIds.ts';
-import { cards } from './rules/notation.ts';
+import { type CardId, cardValue, idsOf } from './rules/cardIds.ts';
 
-export const ids = (text: string): CardId[] => cards(text).map(({ val }) => val);
+/** "3 3 8 16": cards with these faces, in mixed suits; the same text is always the same cards. */
+export function ids(text: string): CardId[] {
+  const faces = text.split(' ').map(Number);
+  const values = faces.map((face, at) => {
+    if (face > 15) return face + 45;
+    const before = faces.slice(0, at).filter((other) => other === face).length;
+    return 4 * ((face === 2 ? 15 : face) - 1) + 1 + ((face + before) % 4);
+  });
+  return idsOf(values);
+}
 const sent = (text: string): SentCard[] => ids(text).map((id) => ({ paiVal: cardValue(id), paifrom: 0 }));
 export const played = (res: number, text: string): CardSeat['played'] => ({
   res,

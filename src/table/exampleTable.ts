@@ -37,6 +37,12 @@ export function middle(): Board {
   return board;
 }
 
+/** From the hall to an empty scene, in which a table can stand. */
+export async function leaveHall(): Promise<void> {
+  app.registerScene('exampleTable', { fill: () => {} });
+  await app.showScene('exampleTable');
+}
+
 /** Shows a board as if it were being played; `data` is that of the game. */
 export async function showBoard<Data extends mjDataBase>(
   board: Board,

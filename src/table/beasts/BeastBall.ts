@@ -59,8 +59,8 @@ export class BeastBall extends Component {
 
   override onLoad(): void {
     this.parts = fieldsOf(this.node, layout);
-    // During a hand it stands at the right edge.
-    if (!this.leads) this.parts.tips.x = 55 - TIP;
+    // During a hand a player sits below it, at the right edge.
+    if (!this.leads) this.parts.tips.setPosition(-60 - TIP, 0);
     UIEventListener.Get(this.node).Click(() => this.press());
   }
 

@@ -4,6 +4,7 @@ import { openForm } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import { emptyBoard } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { middle, showBoard } from '../exampleTable.ts';
 import type { uiGamediss } from '../screens/uiGamediss.ts';
@@ -11,8 +12,8 @@ import type { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { recordHand } from './profit.ts';
 
 /** A coin room with four players. */
-async function table(): Promise<void> {
-  await showBoard(middle());
+async function table(board = middle()): Promise<void> {
+  await showBoard(board);
   globalData.goldSiteID = 1;
   D.roomRule = { 1: { rulename: '大众麻将', roomname: '新手场', ruletype: 0, noless: [906, 0, 200, 60] } } as any;
   D.itemList = { 906: { itemId: 906, itemName: '保赔卡', itemType: 13, itemIcon: 'art://item-card-shield' } };
@@ -47,7 +48,7 @@ export const shots = {
     D.VQrankConfig = Object.fromEntries(
       [1, 2, 3].map((Id) => [Id, { Id, danLV: 1, danName: '雀徒', danIcon3: 'rank-1-bronze', needScore: 500 }]),
     ) as any;
-    for (const [at, level] of [3, 0, 10, 1].entries()) hub.userManager.getLocalUserData(500001 + at).vip_level = level;
+    for (const [at, level] of [3, 0, 9, 1].entries()) hub.userManager.getLocalUserData(500001 + at).vip_level = level;
     const data = globalData.gameData as mjDataBase;
     data.huSites = [0, 2];
     const texts = ['清一色 自摸 杠上开花:24倍', '', '平胡:1倍', ''];
@@ -62,13 +63,13 @@ export const shots = {
     });
   },
   doubleStart: async () => {
-    await table();
+    await table(emptyBoard());
     offerStarts(3, 2);
     const form = (await openForm('uigameDoubleStart')) as unknown as uigameDoubleStart;
     form.setData(1);
   },
   doubleStartCards: async () => {
-    await table();
+    await table(emptyBoard());
     offerStarts(0, 2);
     const form = (await openForm('uigameDoubleStart')) as unknown as uigameDoubleStart;
     form.setData(1);
@@ -80,6 +81,7 @@ export const shots = {
   /** After a hand that has brought a key of a divine-beast room. */
   beastBall: async () => {
     await table();
+    offerStarts(0, 2);
     D.godBeastItem = { 1: { lootItemId: 911 } };
     D.godBeastRoom = { 2001: { roomid: 2001, keyItemId: 911, keyItemNum: 3 } };
     Object.assign(D.itemList, { 911: { itemId: 911, itemName: '钥匙', itemIcon: 'art://item-key' } });

@@ -38,7 +38,7 @@ const user = group(
       size: [104, 28],
       fontSize: 22,
       weight: 700,
-      fit: 'shrink',
+      fit: 'cut',
       align: 'left',
     }),
     'uid@Label': text('', {

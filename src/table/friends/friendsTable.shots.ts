@@ -2,12 +2,16 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { enterHall } from '../../demo/enterHall.ts';
 import { openForm } from '../../demo/shots.ts';
 import { hub } from '../../hub.ts';
+import { emptyBoard } from '../board/Board.ts';
+import { leaveHall, showBoard } from '../exampleTable.ts';
 
 const OTHERS = [100_123, 200_456, 300_789];
 
 /** As the player on the first seat sees it. */
 const atTable = (show: (uids: number[]) => unknown) => async () => {
   await enterHall();
+  await leaveHall();
+  await showBoard(emptyBoard());
   const uids = [globalData.myUid, ...OTHERS];
   const deskPlayers = uids.map((uid, site) => ({ uid, site, score: 0 }));
   Object.assign(globalData, { bfID: 7, mySite: 0, pNumMax: uids.length, deskPlayers });
@@ -25,7 +29,7 @@ export const shots = {
     });
     hub.stateRoomService.getPlayerInfo = async () => ({ ret: 1, err_id: 0, state: 9, max_site: 4, room_user });
     hub.stateRoomManger.returnBFdata = () => ({ bf_pwd: '10070', owner_id: uids[0] }) as never;
-    globalData.gameData = { bfdata: { owner_id: uids[0] } } as never;
+    Object.assign(globalData.gameData!, { bfdata: { owner_id: uids[0] } });
     await openForm('uiGameIndesk');
   }),
   uibfresult: atTable(async (uids) => {

@@ -52,7 +52,7 @@ const turnCell = night(
 
 const layout = screen({
   ground: dim(0.78),
-  'matchname@Label': title('', { at: [0, 280], fontSize: 46 }),
+  'matchname@Label': title('', { at: [140, 280], fontSize: 46 }),
   'rolespine@Skeleton': skeleton(RoleData[2].spine, { at: [-440, -40], scale: 0.85, loop: RoleData[2].aniname.daiji }),
   'img_wait@': live(
     { at: [140, 190], layout: { spacingX: 2 } },

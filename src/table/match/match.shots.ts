@@ -5,7 +5,7 @@ import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { played } from '../../services/match/matchState.ts';
 import type { RunningMatch } from '../../services/match/matchTypes.ts';
-import { middle, showBoard } from '../exampleTable.ts';
+import { leaveHall, middle, showBoard } from '../exampleTable.ts';
 
 const later = (seconds: number) => new Promise<void>((done) => clock.after(1000 * seconds, done));
 
@@ -32,7 +32,8 @@ async function inMatch(): Promise<RunningMatch> {
   hub.matchService.getMatchExampleInfoByMatchID = async () => ({ ret: 1, match }) as never;
   Object.assign(played, { record, instance: { ret: 1, match }, instanceId: 7 });
   Object.assign(globalData, { matchID: 7, cur_lunci: 2, gameID: 4041, CurMatchConfig: record });
-  hub.uiManager.HideFrm('UiHallMain');
+  await leaveHall();
+  await showBoard(middle());
   return match;
 }
 
@@ -51,7 +52,6 @@ const ended = (rank: number, reward_id: number) => async () => {
 export const shots = {
   MatchGameInfoDialog: async () => {
     await inMatch();
-    await showBoard(middle());
     const bar = await openForm('MatchGameInfoDialog', 4041);
     (bar as any).showJuShu(1, 1);
   },

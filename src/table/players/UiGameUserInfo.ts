@@ -44,8 +44,8 @@ const [PLAYED, COUNTED] = [2, 2];
 const [ALONE, BELOW] = [-12, -28];
 const TAB = [150, 38] as const;
 
-const fact = (words: string, x: number) => text(words, { at: [x, 34], fontSize: 20, color: INK.second });
-const figure = (x: number) => text('', { at: [x, -2], fontSize: 30, weight: 900 });
+const fact = (words: string, x: number) => text(words, { at: [x, 50], fontSize: 20, color: INK.second });
+const figure = (x: number) => text('', { at: [x, 14], fontSize: 30, weight: 900 });
 
 const layout = dialog(
   { size: [900, 600], title: '玩家信息' },
@@ -81,15 +81,15 @@ const layout = dialog(
     'historical@': rowCard(
       { at: [0, ALONE], size: [820, 170] },
       {
-        hands: fact('对局', -320),
-        'total_count@Label': figure(-320),
-        rate: fact('胜率', -190),
-        'win_rate@Label': figure(-190),
-        most: fact('最高倍数', -50),
-        'max_bei@Label': figure(-50),
-        kind: fact('最大牌型', 130),
-        'max_fan@Label': text('', { at: [130, -2], size: [230, 36], fontSize: 24, weight: 700, fit: 'shrink' }),
-        'handCards@': live({ at: [0, -52], layout: { spacingX: 0 } }, {}),
+        hands: fact('对局', -310),
+        'total_count@Label': figure(-310),
+        rate: fact('胜率', -150),
+        'win_rate@Label': figure(-150),
+        most: fact('最高倍数', 30),
+        'max_bei@Label': figure(30),
+        kind: fact('最大牌型', 250),
+        'max_fan@Label': text('', { at: [250, 14], size: [230, 36], fontSize: 24, weight: 700, fit: 'shrink' }),
+        'handCards@': live({ at: [0, -44], layout: { spacingX: 0 } }, {}),
       },
     ),
     // Where there is no record.

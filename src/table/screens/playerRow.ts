@@ -35,7 +35,7 @@ const playerRow = rowCard(
       size: [170, 28],
       fontSize: 22,
       weight: 700,
-      fit: 'shrink',
+      fit: 'cut',
       align: 'left',
     }),
     'coin@': image('art://item-coin', { at: [-408, -18], size: [24, 24] }),

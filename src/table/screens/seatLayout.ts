@@ -39,7 +39,7 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 
         fontSize: 20,
         weight: 700,
         color: INK.cream,
-        fit: 'shrink',
+        fit: 'cut',
       }),
       // Together in the middle, also where there is no coin.
       purse: live(

@@ -1,8 +1,12 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { enterHall } from '../../demo/enterHall.ts';
 import { hub } from '../../hub.ts';
-import { middle, showBoard } from '../exampleTable.ts';
+import { leaveHall, middle, showBoard } from '../exampleTable.ts';
 
+/** With what the player has to choose from. */
 async function settings(tab: number): Promise<void> {
+  await enterHall();
+  await leaveHall();
   await showBoard(middle());
   globalData.gameID = 4041;
   const form = await hub.uiManager.getUiFrmPromise('UiGameSetting');

@@ -15,8 +15,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  // Above the player's own panel.
-  'items@': live({ at: [-600, -86], size: [200, 0], anchor: [0, 0], layout: { kind: 'column', spacingY: 1 } }, {}),
+  // Above the player's own panel, and beside what the player on the left has laid.
+  'items@': live({ at: [-528, -86], size: [200, 0], anchor: [0, 0], layout: { kind: 'column', spacingY: 0 } }, {}),
 });
 
 const ICON = [22, 22] as const;
@@ -44,7 +44,7 @@ export class uiGameBgbjgUser extends UiGameUser {
         icon: image(itemPicture(id), { size: ICON }),
         words: rich(words, { fontSize: 18, weight: 700, outline: '#12071F', outlineWidth: 5 }),
       };
-      make(live({ size: [0, 20], anchor: [0, 0.5], layout: { spacingX: 4 } }, row), String(id), this.items);
+      make(live({ size: [0, 18], anchor: [0, 0.5], layout: { spacingX: 4 } }, row), String(id), this.items);
     }
   }
 }

@@ -31,7 +31,8 @@ export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
   }
   const others = rows.filter((row) => row !== event);
   const beside = others.map((row, at): CardPlace => {
-    return { row, shape: 'wide', at: [((at % 2) - 1) * step[0], topOf('wide') - Math.floor(at / 2) * step[1]] };
+    const column = at === others.length - 1 && at % 2 === 0 ? 0.5 : at % 2;
+    return { row, shape: 'wide', at: [(column - 1) * step[0], topOf('wide') - Math.floor(at / 2) * step[1]] };
   });
   return [...beside, { row: event, shape: 'tall', at: [step[0], topOf('tall')] }];
 }

@@ -37,7 +37,7 @@ export const seasonLayout = dialog(
   {
     'ended@': group(
       { hidden: true },
-      { 'endedSeason@Label': season(0, 190), 'endedDan@': danCard({ at: [0, 10] }, 210) },
+      { 'endedSeason@Label': season(0, 190), 'endedDan@': danCard({ at: [0, -28] }, 210) },
     ),
     'begins@': group(
       { hidden: true },
@@ -50,10 +50,10 @@ export const seasonLayout = dialog(
       { hidden: true },
       {
         'oldSeason@Label': season(-240, 190),
-        'old@': danCard({ at: [-240, 46] }, 150),
-        arrow: image('art://glyph-arrow-right', { at: [0, 60], size: [70, 70], color: INK.second }),
+        'old@': danCard({ at: [-240, 28] }, 150),
+        arrow: image('art://glyph-arrow-right', { at: [0, 70], size: [70, 70], color: INK.second }),
         'newSeason@Label': season(240, 190),
-        'new@': danCard({ at: [240, 46] }, 150),
+        'new@': danCard({ at: [240, 28] }, 150),
         'rewards@': live({ at: [0, -190], layout: { spacingX: 14 } }, {}),
         'btnLook@': btn('查看继承', { at: [380, -232], size: [160, 52], fontSize: 24, color: 'jade' }),
       },

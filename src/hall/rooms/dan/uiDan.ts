@@ -49,7 +49,7 @@ const line = rowCard(
       anchor: [0, 0.5],
       size: [180, 28],
       fontSize: 22,
-      fit: 'shrink',
+      fit: 'cut',
       align: 'left',
     }),
     'danTitle@Label': text('', { at: [-94, -15], anchor: [0, 0.5], fontSize: 20, color: INK.second }),

@@ -22,7 +22,7 @@ const player = group(
       at: [-26, 13],
       anchor: [0, 0.5],
       size: [100, 26],
-      fit: 'shrink',
+      fit: 'cut',
       align: 'left',
       fontSize: 20,
     }),

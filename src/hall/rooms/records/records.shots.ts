@@ -3,6 +3,7 @@ import type { FriendsRecord } from '../../../core/wire/hall/friendsRooms.ts';
 import { enterHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
+import { ruleRow } from '../../../services/rooms/roomRows.ts';
 
 function record(at: number): FriendsRecord {
   const hands = [
@@ -37,6 +38,19 @@ export const shots = {
   UiBfRecordDetail: async () => {
     await enterHall();
     await openForm('UiBfRecordDetail', record(0));
+  },
+  UiGoldRecord: async () => {
+    await enterHall();
+    const game_record_list = [1, 2, 1, 0, 2, 1].map((result, at) => ({
+      result,
+      room_id: ruleRow(401)!.roomid[at % 3]!,
+      desk_id: at,
+      end_time: 1_800_000_000 - 700 * at,
+      score: [0, 12_800 * (at + 1), -3600 * at][result]!,
+      consume_type: 1,
+    }));
+    hub.goldRecordService.getFightHistory = async () => ({ ret: 1, game_record_list });
+    await openForm('UiGoldRecord');
   },
   uiInputNumber: async () => {
     await enterHall();

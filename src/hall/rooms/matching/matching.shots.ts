@@ -1,0 +1,17 @@
+import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { clock } from '../../../engine/clock.ts';
+import { checkSession } from '../../../services/rooms/higherRoom.ts';
+import { ruleRow } from '../../../services/rooms/roomRows.ts';
+
+const BLOOD = 401;
+
+export const shots = {
+  UiGameMatching: overHall('UiGameMatching'),
+  uigivingsuibei: overHall('uigivingsuibei'),
+  uihalldoubletip: async () => {
+    await enterHall();
+    // The first news of the bag closes such an offer.
+    await new Promise<void>((done) => clock.after(1500, done));
+    checkSession(BLOOD, ruleRow(BLOOD)!.roomid[0]!, 'shot');
+  },
+};
