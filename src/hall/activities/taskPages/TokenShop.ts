@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { limitWords, refusalOf } from '../../../services/shop/goodsWords.ts';
 import type { ShopEntry } from '../../../services/shop/shopTypes.ts';
@@ -11,9 +12,13 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { capsule, setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { card, panel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { PLATES } from '../../../ui/kit/palette.ts';
+import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { tellItem } from '../../widgets/itemTip.ts';
 import { countWords } from '../base/propWords.ts';
+
+const BUTTON = [150, 46] as const;
 
 const goodsCell = card(
   { size: [190, 246] },
@@ -24,7 +29,7 @@ const goodsCell = card(
     'limit@RichText': rich('', { at: [0, -46], fontSize: 18 }),
     'buy@': btn(
       '',
-      { at: [0, -90], size: [150, 46] },
+      { at: [0, -90], size: BUTTON },
       {
         'token@Sprite': image(null, { at: [-34, 3], size: [30, 30] }),
         'price@Label': text('', { ...lettering('gold', 24), font: 'text', weight: 900, at: [16, 3] }),
@@ -33,17 +38,14 @@ const goodsCell = card(
   },
 );
 
-const [width, height] = PAGE_SIZE;
-
 /** What is sold for the tokens that an activity brings. */
 export const tokenShop = (title: string, token: string) =>
   panel(
-    { size: [width, height], hidden: true },
+    { size: PAGE_SIZE, title, hidden: true },
     {
-      'lb_havemjb@': capsule(token, { at: [-300, 204], plus: false }),
-      title: heading(title, { at: [0, 204], align: 'center' }),
-      'shop_content@ListView': list({ at: [-6, -32], size: [796, 408], item: goodsCell, column: 4, gap: 12 }),
-      'shop_hide@': closeBtn({ edge: { right: 14, top: 14 }, size: [52, 52] }),
+      'lb_havemjb@': capsule(token, { at: [-300, 212], plus: false }),
+      'shop_content@ListView': list({ at: [-6, -31], size: [796, 390], item: goodsCell, column: 4, gap: 12 }),
+      'shop_hide@': closeBtn(),
     },
   );
 
@@ -85,10 +87,12 @@ export class TokenShop {
     const left = Math.max(0, most - current_buy_count);
     parts.lb_name.text = item?.itemName ?? '';
     parts.lb_count.text = `x${countWords({ prop_id, prop_num })}`;
-    parts.price.text = String(goods_price);
+    const plate = (most && !left) || this.tokens < goods_price ? 'off' : 'gold';
+    const { text: color, outline } = PLATES[plate];
+    parts.buy.component(Sprite)!.picture = buttonPlate(plate, BUTTON[1]);
+    parts.price.assign({ text: String(goods_price), color, outline: outline ?? undefined });
     const period = `<color=#93470e>${limitWords(entry)}</color>`;
     parts.limit.text = most ? `${period}<color=#ca3b19>${left}</color><color=#93470e>/${most}次</color>` : '';
-    parts.buy.opacity = (most && !left) || this.tokens < goods_price ? 130 : 255;
     const price = D.itemList[this.token]?.itemIcon;
     if (price) void hub.util_ui.setStatic(parts.token, { url: price });
     if (item?.itemIcon) void hub.util_ui.setStatic(parts.sp_icon, { url: item.itemIcon });

@@ -1,7 +1,6 @@
 import { registerPictures } from '../../../engine/assets/pictures.ts';
 import { begonia, box, type Canvas, clear, disc, down, out, scoop, shape } from '../../../ui/kit/brush.ts';
 import { GOLD } from '../../../ui/kit/palette.ts';
-import { paintPlate } from '../../../ui/kit/skins/buttons.ts';
 
 const [WIDTH, HEIGHT] = [860, 500];
 /** Portraits with their places: the middle one streams, the others watch. */
@@ -38,23 +37,18 @@ function paint(canvas: Canvas, portraits: readonly CanvasImageSource[]): void {
     if (portrait) canvas.drawImage(portrait, x - r, y - r, 2 * r, 2 * r);
   }
   shape(canvas, scoop(12, 12, WIDTH - 24, HEIGHT - 24, 16), [0, 0, WIDTH, HEIGHT], '#FFF6D0', { line: 2, alpha: 0.6 });
-  write(canvas, '主播专区', 636, 150, 84);
-  write(canvas, '比赛 · 狙击 · 粉丝团', 636, 242, 34);
-  canvas.save();
-  canvas.translate(536, 310);
-  paintPlate(canvas, 200, 76, 26, 'gold');
-  canvas.restore();
-  write(canvas, '进入', 636, 345, 36, '#8A3A06');
+  write(canvas, '主播专区', 636, 180, 84);
+  write(canvas, '比赛 · 狙击 · 粉丝团', 636, 272, 34);
 }
 
 /** Golden letters as on other banners. */
-function write(canvas: Canvas, words: string, x: number, y: number, size: number, outline = '#4A1458'): void {
+function write(canvas: Canvas, words: string, x: number, y: number, size: number): void {
   canvas.font = `400 ${size}px Title, sans-serif`;
   canvas.textAlign = 'center';
   canvas.textBaseline = 'middle';
   canvas.lineJoin = 'round';
   canvas.lineWidth = size * 0.3;
-  canvas.strokeStyle = outline;
+  canvas.strokeStyle = '#4A1458';
   canvas.strokeText(words, x, y);
   const fill = canvas.createLinearGradient(0, y - size / 2, 0, y + size / 2);
   for (const [at, color] of ['#FFFDE8', '#FFE27A', '#FFB92E'].entries()) fill.addColorStop(at / 2, color);

@@ -13,6 +13,7 @@ import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { fitRoot } from '../../main/edges.ts';
 import { nightGround } from '../../widgets/nightGround.ts';
 import { endgameLevelItem, LEVEL, showLevel } from './endgameLevelItem.ts';
 import { scrollToSelected } from './scrollToSelected.ts';
@@ -45,7 +46,7 @@ const layout = screen({
       'btnNote@': btn('', { at: [0, -160], size: [200, 68] }),
     },
   ),
-  top: screenTop({
+  'top@': screenTop({
     'backBtn@': backBtn(),
     heading: screenName('残局教学'),
     'btnSetting@': btn('关卡设置', {
@@ -69,7 +70,12 @@ export class endgameLevelPanel extends formOf(layout) {
     UIEventListener.Get(this.btnNote, true, true).Click(() => this.openSettings());
   }
 
+  override onResize(): void {
+    if (this.top) fitRoot(this.top, this.node);
+  }
+
   override reload(): void {
+    this.onResize();
     this.draw();
     this.note.active = false;
     void this.load();

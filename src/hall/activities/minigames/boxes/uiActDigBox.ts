@@ -41,21 +41,21 @@ const prizeCell = card(
 );
 
 const stageCell = group(
-  { size: [220, 76] },
+  { size: [264, 76] },
   {
-    'bg@': card({ at: [20, 0], size: [206, 74] }, {}),
-    'icon@Sprite': image(null, { at: [-48, 0], size: [54, 54] }),
+    'bg@': card({ size: [264, 74] }, {}),
+    'icon@Sprite': image(null, { at: [-90, 0], size: [58, 58] }),
     'info@Label': text('', {
-      at: [-14, 14],
+      at: [-48, 14],
       anchor: [0, 0.5],
-      size: [128, 28],
+      size: [168, 28],
       align: 'left',
       fit: 'shrink',
       fontSize: 20,
       weight: 700,
     }),
-    'desc@Label': text('', { at: [-14, -16], anchor: [0, 0.5], fontSize: 18, color: INK.second }),
-    'point@': dot({ at: [116, 32] }),
+    'desc@Label': text('', { at: [-48, -16], anchor: [0, 0.5], fontSize: 18, color: INK.second }),
+    'point@': dot({ at: [124, 32] }),
   },
 );
 
@@ -66,8 +66,8 @@ const page = group(
   {
     'box@': group({ at: [-346, 182] }, {}),
     // It lies on its side and fills upwards.
-    'fill@ProgressBar': progress({ at: [118, 28], size: [BAR, 16], angle: 90, light: true }),
-    'stages@': group({ at: [258, 28 - BAR / 2] }, {}),
+    'fill@ProgressBar': progress({ at: [96, 28], size: [BAR, 16], angle: 90, light: true }),
+    'stages@': group({ at: [276, 28 - BAR / 2] }, {}),
     buttons: live(
       { at: [-190, -202], layout: {} },
       {

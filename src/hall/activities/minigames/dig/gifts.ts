@@ -27,9 +27,9 @@ export const grandPrize = night(
   { size: [520, 190], radius: 24 },
   {
     gift: sight(120, [-160, 4]),
-    words: text('本层大奖', { at: [-40, 58], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
-    'name@Label': text('', { at: [-40, 14], anchor: [0, 0.5], fontSize: 30, weight: 900, color: INK.sum }),
-    'term@Label': text('', { at: [-40, -32], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
+    words: text('本层大奖', { at: [-40, 44], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
+    'name@Label': text('', { at: [-40, -2], anchor: [0, 0.5], fontSize: 30, weight: 900, color: INK.sum }),
+    'term@Label': text('', { at: [-40, -48], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
     'btn_preview@': roundBtn('art://glyph-eye', { at: [214, -50], size: [56, 56] }),
   },
 );

@@ -179,7 +179,7 @@ export class uiActSecretReward extends miniGameOf(layout) {
     repeat(this.marks, mark, tiers, (node, { num, tnum }, at) => {
       const { flips, price } = fieldsOf(node, mark);
       node.x = (BAR * (at + 1)) / tiers.length;
-      node.opacity = at < reached ? 255 : 170;
+      node.opacity = at < reached ? 255 : 215;
       flips.child('text')!.component<Label>('Label')!.text = `翻牌+${tnum}`;
       price.text = `${num}元`;
     });

@@ -31,7 +31,7 @@ const page = group(
     'title@Label': heading('', { at: [0, 218], align: 'center', fontSize: 30 }),
     floor: tray({ at: [0, -82], size: [560, 118] }, { 'items@': live({ layout: { spacingX: 18 } }, {}) }),
     'btn_open@': btn('打开福袋', { at: [0, -194], size: [270, 88], sub: ' ' }),
-    'btn_rule@': ruleBtn({ at: [396, -208] }),
+    'btn_rule@': ruleBtn({ at: [400, 222] }),
   },
 );
 

@@ -16,7 +16,7 @@ import type { Trend } from './clubs.ts';
 import { readWin } from './sharedWin.ts';
 
 const WIDTH = 712;
-const TILE = 31;
+const TILE = 36;
 const left = 24 - WIDTH / 2;
 
 export const trendRow = rowCard(

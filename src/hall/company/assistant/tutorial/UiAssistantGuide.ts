@@ -127,8 +127,13 @@ export class UiAssistantGuide extends formOf(layout) {
     if (!this.part) return;
     const { x, y, width, height } = sizeOf(this.part).worldBox;
     const middle = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
-    const place = beside({ ...middle, width, height }, sizeOf(this.talk), sizeOf(this.node));
-    this.talk.setPosition(place.x, place.y);
+    const talk = sizeOf(this.talk);
+    const place = beside({ ...middle, width, height }, talk, sizeOf(this.node));
+    // High up, the words keep clear of the way out.
+    const { x: left, y: low } = sizeOf(this.btn_skip).worldBox;
+    const skip = this.node.toLocal({ x: left, y: low, z: 0 });
+    const isHigh = place.y + talk.height / 2 > skip.y;
+    this.talk.setPosition(isHigh ? Math.min(place.x, skip.x - 12 - talk.width / 2) : place.x, place.y);
   }
 
   override onPlayHideEnd(): void {

@@ -18,6 +18,7 @@ import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { fieldPicture } from '../../../../ui/kit/skins/field.ts';
+import { fitRoot } from '../../../main/edges.ts';
 import { nightGround } from '../../../widgets/nightGround.ts';
 import { pai2d, showPai2d } from '../pai2d.ts';
 import { PAGES } from '../palette.ts';
@@ -43,7 +44,7 @@ const layout = screen({
   field: image(fieldPicture('sea'), FIELD),
   'noHand@Label': text('这一关还没有牌，可以在关卡设置里编辑', { at: FIELD.at, color: INK.cream, opacity: 150 }),
   'handPaiLayer@teachingHandPaiLayer': handPaiLayer({ at: FIELD.at, size: [1000, 380] }),
-  top: screenTop({
+  'top@': screenTop({
     'backBtn@': backBtn({ at: [-590, -40], edge: { left: 20 } }),
     'levelNum@Label': screenName('', { at: [-490, -40] }),
     'code@': night(
@@ -58,7 +59,7 @@ const layout = screen({
         PAGES.map(({ name }) => name),
         { at: [-552, 0], tab: [92, 52], gap: 8, upright: true },
       ),
-      'hint@Label': text('点下面的牌，摆出要讲解的牌', { at: [-44, 76], color: INK.cream, opacity: 150 }),
+      'hint@Label': text('点下面的牌，摆出要讲解的牌', { at: [-44, 76], color: INK.cream, opacity: 215 }),
       'qiPaiLayout@': live({ at: [-44, 76], layout: { spacingX: GAP } }, {}),
       'paiArr@': numbered(PAGES.length, () => group({}, {}), { at: [-44, -48] }),
       'nextBtn@': btn('下一关', { at: [508, 46], size: [176, 76] }),
@@ -92,8 +93,13 @@ export class endgameTeachingPannel extends formOf(layout) {
     UIEventListener.Get(this.nextBtn).Click(() => void this.next());
   }
 
+  override onResize(): void {
+    if (this.top) fitRoot(this.top, this.node);
+  }
+
   /** With the number of the level that was picked before. */
   override reload(number: number): void {
+    this.onResize();
     this.number = number;
     this.levelNum.text = `第${number}关`;
     hub.endgameManager.selectMissionID = number;
