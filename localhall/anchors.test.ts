@@ -1,7 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName } from '../src/core/events/EventName.ts';
-import { type Club, isValid } from '../src/hall/company/anchors/clubs/clubs.ts';
+import type { Club } from '../src/core/wire/hall/clubs.ts';
+import { isValid } from '../src/hall/company/anchors/clubs/clubs.ts';
 import { readWin } from '../src/hall/company/anchors/clubs/sharedWin.ts';
 import { request } from '../src/net/request.ts';
 import { readReplay } from '../src/table/replay/replayFile.ts';

@@ -1,4 +1,4 @@
-import type { Trend } from '../src/hall/company/anchors/clubs/clubs.ts';
+import type { Trend } from '../src/core/wire/hall/clubs.ts';
 import { readWin } from '../src/hall/company/anchors/clubs/sharedWin.ts';
 import { tileValues } from '../src/table/board/notation.ts';
 import { DAY } from './days.ts';

@@ -11,6 +11,9 @@ const FLOORS = [
   ['hall', 'table', 'battleroom', 'cards', 'chess', 'puzzles'],
   ['variants'],
 ];
+/** What everything stands on knows nothing of what is above it, types included. */
+const GROUND = 2;
+const TYPE_IMPORT = /^import type [^;]*? from '(\.[^']+)'/gm;
 const RUNTIME_IMPORT = /^(?:import|export)\s(?!type\b)[^;]*?from '(\.[^']+)'|^import '(\.[^']+)'/gm;
 /** Whatever leads there belongs to the running client. */
 const CLIENT = 'src/hub.ts';
@@ -24,13 +27,14 @@ const sourcesOf = (folder: string) =>
 
 const known = new Map<string, string[]>();
 
+const targetsOf = (file: string, kind: RegExp): string[] =>
+  [...readFileSync(file, 'utf8').matchAll(kind)]
+    .map(([, from, bare]) => relative('.', resolve(dirname(file), from ?? bare!)))
+    .filter((target) => target.endsWith('.ts') && existsSync(target));
+
 /** What a file imports when it runs; types don't count. */
 function importsOf(file: string): string[] {
-  const imports =
-    known.get(file) ??
-    [...readFileSync(file, 'utf8').matchAll(RUNTIME_IMPORT)]
-      .map(([, from, bare]) => relative('.', resolve(dirname(file), from ?? bare!)))
-      .filter((target) => target.endsWith('.ts') && existsSync(target));
+  const imports = known.get(file) ?? targetsOf(file, RUNTIME_IMPORT);
   known.set(file, imports);
   return imports;
 }
@@ -38,7 +42,8 @@ function importsOf(file: string): string[] {
 function upward(file: string): string[] {
   const own = floorOf(file);
   if (own < 0) return [];
-  return importsOf(file)
+  const types = own < GROUND ? targetsOf(file, TYPE_IMPORT) : [];
+  return [...importsOf(file), ...types]
     .filter((target) => floorOf(target) > own)
     .map((target) => `${file} imports ${target} from a floor above`);
 }

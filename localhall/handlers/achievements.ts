@@ -1,4 +1,4 @@
-import type { Achievement } from '../../src/hall/me/achieve/achievements.ts';
+import type { Achievement } from '../../src/core/wire/hall/achievements.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';

@@ -1,4 +1,5 @@
-import { CARD_CHANGED, type Club, isLeader, isValid, type Trend } from '../../src/hall/company/anchors/clubs/clubs.ts';
+import type { Club, Trend } from '../../src/core/wire/hall/clubs.ts';
+import { CARD_CHANGED, isLeader, isValid } from '../../src/hall/company/anchors/clubs/clubs.ts';
 import { type SharedHand, share, sharedIn } from '../clubTrends.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';

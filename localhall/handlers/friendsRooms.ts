@@ -1,6 +1,5 @@
 import { randomInt } from 'node:crypto';
-import { GONE, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
-import type { FriendsRoom } from '../../src/services/friends/stateRoomService.ts';
+import { type FriendsRoom, GONE, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import { findDesk, newDeskId } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';

@@ -1,4 +1,4 @@
-import type { GoldRecord } from '../../src/hall/rooms/records/coin/goldRecordService.ts';
+import type { GoldRecord } from '../../src/core/wire/hall/coinRooms.ts';
 import type { Desk, Win } from '../Desk.ts';
 import { ownToday } from '../days.ts';
 import type { Handlers } from '../handler.ts';

@@ -1,4 +1,4 @@
-import type { MailBody } from '../../src/hall/me/mail/MailService.ts';
+import type { MailBody } from '../../src/core/wire/hall/mails.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';

@@ -1,6 +1,6 @@
-import type { BountyReward } from '../../src/hall/activities/passes/bounty/bounty.ts';
+import type { BountyReward } from '../../src/core/wire/hall/bounty.ts';
+import type { Task } from '../../src/core/wire/hall/tasks.ts';
 import { Track } from '../../src/hall/activities/passes/track/levels.ts';
-import type { Task } from '../../src/hall/activities/tasks/TaskService.ts';
 import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';

@@ -1,5 +1,5 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
-import type { ShopEntry } from '../../src/services/shop/shopTypes.ts';
+import type { ShopEntry } from '../../src/core/wire/hall/shop.ts';
 import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';

@@ -1,4 +1,4 @@
-import type { MatchRecord } from '../../src/services/match/matchTypes.ts';
+import type { MatchRecord } from '../../src/core/wire/matchTypes.ts';
 import type { HallServer } from '../HallServer.ts';
 import { give, type Prop } from '../handlers/bagItems.ts';
 import { own, type Player } from '../Players.ts';

@@ -1,4 +1,4 @@
-import { E_MATCH_TYPE, type EntryCost, type SignUp } from '../../src/services/match/matchTypes.ts';
+import { E_MATCH_TYPE, type EntryCost, type SignUp } from '../../src/core/wire/matchTypes.ts';
 import { isMatchRegularCanEnroll, startsWithin } from '../../src/services/match/schedule.ts';
 import type { HallServer } from '../HallServer.ts';
 import { take } from '../handlers/bagItems.ts';

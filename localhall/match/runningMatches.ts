@@ -1,10 +1,10 @@
 import { randomInt } from 'node:crypto';
-import { clock } from '../../src/engine/clock.ts';
 import {
   type Competitor,
   E_MATCH_STATE_TYPE as Stage,
   E_MATCH_USER_STATE as State,
-} from '../../src/services/match/matchTypes.ts';
+} from '../../src/core/wire/matchTypes.ts';
+import { clock } from '../../src/engine/clock.ts';
 import { Desk, games } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { sendMail } from '../handlers/mails.ts';

@@ -1,5 +1,5 @@
+import { E_MATCH_TYPE } from '../../src/core/wire/matchTypes.ts';
 import { clock } from '../../src/engine/clock.ts';
-import { E_MATCH_TYPE } from '../../src/services/match/matchTypes.ts';
 import { getNextStartTime } from '../../src/services/match/schedule.ts';
 import type { HallServer } from '../HallServer.ts';
 import { computers } from '../handlers/coinDesks.ts';

@@ -1,4 +1,4 @@
-import type { MailBody } from '../../src/hall/me/mail/MailService.ts';
+import type { MailBody } from '../../src/core/wire/hall/mails.ts';
 
 type Letter = Pick<MailBody, 'title' | 'title_replace' | 'info' | 'info_replace' | 'prop_info' | 'sender'>;
 

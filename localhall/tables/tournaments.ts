@@ -3,7 +3,7 @@ import {
   type MatchEntry,
   type MatchTemplate,
   type Turn,
-} from '../../src/services/match/matchTypes.ts';
+} from '../../src/core/wire/matchTypes.ts';
 
 export interface Tournament {
   entry: MatchEntry & { tag_id: number };

@@ -1,9 +1,9 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { kOrnamentType, kPreviewFrom } from '../../core/constants/dress.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { expireText, isLeft, limitText } from '../../services/shop/goodsWords.ts';
 import { itemOf, type Offer } from '../../services/shop/offers.ts';
-import type { ShopEntry } from '../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, heading, text } from '../../ui/kit/elements/basic.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';

@@ -1,7 +1,7 @@
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { dressOffers, type Offer } from '../../services/shop/offers.ts';
-import type { ShopEntry } from '../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';

@@ -1,13 +1,13 @@
 import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
-import type { ShopEntry } from '../../services/shop/shopTypes.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';

@@ -3,9 +3,9 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { hub } from '../../hub.ts';
 import { isLeft, priceOf } from '../../services/shop/goodsWords.ts';
-import type { ShopEntry } from '../../services/shop/shopTypes.ts';
 
 const NO_MORE_ADVERTS = 1_019_000;
 

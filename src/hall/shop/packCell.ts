@@ -1,12 +1,12 @@
 import { D } from '../../core/config/D.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import type { Prop } from '../../services/player/items.ts';
 import { contentOf, isBundle } from '../../services/shop/contentOf.ts';
 import { isLeft, limitText } from '../../services/shop/goodsWords.ts';
 import { itemOf } from '../../services/shop/offers.ts';
-import type { ShopEntry } from '../../services/shop/shopTypes.ts';
 import { type VipPromise, vipPromise } from '../../services/shop/vipPromise.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';

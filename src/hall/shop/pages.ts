@@ -2,9 +2,9 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { kOrnamentType } from '../../core/constants/dress.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
 import { ShopType } from '../../core/constants/shopGoods.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { hub } from '../../hub.ts';
 import { firstTopUps } from '../../services/shop/bestTopUp.ts';
-import type { ShopEntry } from '../../services/shop/shopTypes.ts';
 import { PackBonus } from '../../services/shop/vipPromise.ts';
 
 const { DESKTOP, CARD_BACK, EFFECT_HAND, EFFECT_VOICE, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD } = kOrnamentType;

@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import type { ShopEntry } from '../../services/shop/shopTypes.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';

@@ -1,10 +1,10 @@
 import { D } from '../../core/config/D.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import type { Prop } from '../../services/player/items.ts';
 import { amountOf } from '../../services/player/rewards/rewards.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';

@@ -1,12 +1,12 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { randomInt } from '../../core/tools/random.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { escapeRich } from '../../engine/text/richText.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
-import type { Prop } from '../../services/player/items.ts';
 import { namesOf, showPlayer } from '../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';

@@ -1,4 +1,5 @@
-import { counted, merged, type Prop } from '../../services/player/items.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
+import { counted, merged } from '../../services/player/items.ts';
 
 /** From a row's lists of items and counts, each item once and in the order of their ids. */
 export const rewardsOf = (items?: readonly number[], counts?: readonly number[]): Prop[] =>

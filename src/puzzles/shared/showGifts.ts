@@ -1,7 +1,7 @@
+import type { Prop } from '../../core/wire/Prop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tellItem } from '../../hall/widgets/itemTip.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
-import type { Prop } from '../../services/player/items.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 /** Rewards side by side; a tap says what each is. */

@@ -2,9 +2,9 @@ import { ActMainTagType } from '../../core/constants/activityKinds.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
-import type { ActivityEntry } from '../activity/activityTypes.ts';
 
 /** What the activity centre shows, tab by tab. */
 export interface CentreLists {

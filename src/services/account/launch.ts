@@ -3,12 +3,12 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { TaskType } from '../../core/constants/platformTasks.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { requestUntilAnswered } from '../activity/activityService.ts';
-import type { ActivityEntry } from '../activity/activityTypes.ts';
 
 /** Ways into the game, by the mini-game platform's numbers. */
 const CARD_OF_A_FRIEND = 1007;

@@ -4,13 +4,14 @@ import { TaskType } from '../../core/constants/platformTasks.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import type { HallId, HallReply, HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { request } from '../../net/request.ts';
 import { done } from '../shared/replies.ts';
-import type { ActivityDetail, TriggerList } from './activityTypes.ts';
+import type { TriggerList } from './activityTypes.ts';
 
 declare module '../../hub.ts' {
   interface Hub {

@@ -1,19 +1,6 @@
 import type { ActMainTagType } from '../../core/constants/activityKinds.ts';
+import type { ActivityDetail, ActivityEntry } from '../../core/wire/hall/activities.ts';
 import type { PopupContext } from '../../ui/forms/UiFrmBase.ts';
-
-/** An activity as the server lists it for a scene. */
-export interface ActivityEntry {
-  act_id: number;
-  /** Of `ActiveType`. */
-  act_type: number;
-  /** Whether there is something to claim; yes, unless told otherwise. */
-  canGet?: boolean | number;
-  /** On its tab in the activity centre; with a ribbon for 1 to 4. */
-  act_name?: string;
-  act_corner?: number;
-  /** Of a free-coin activity: 1 a reward waits, 2 claimed, 3 over. */
-  state?: number;
-}
 
 /** What the server lists for a scene (`SCENE_TYPE`). */
 export interface TriggerList {
@@ -22,20 +9,6 @@ export interface TriggerList {
   act_list?: ActivityEntry[];
   /** The popups go on after a purchase. */
   pop_after_join?: number;
-}
-
-/** All about one activity. */
-export interface ActivityDetail {
-  ret: number;
-  act_id: number;
-  act_type: number;
-  /** JSON text with the activity's own fields. */
-  act_data: string;
-  /** Address of its rules. */
-  act_rule?: string;
-  /** Seconds. */
-  act_time1?: number;
-  act_time2?: number;
 }
 
 /** An activity on its way to a button, a popup or its window. */

@@ -1,7 +1,8 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { log } from '../../engine/log.ts';
 import { done } from '../shared/replies.ts';
-import { type FriendsRoom, stateRoomService } from './stateRoomService.ts';
+import { stateRoomService } from './stateRoomService.ts';
 
 const NO_MATCH = {
   round_infos: null,

@@ -2,6 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -13,33 +14,6 @@ declare module '../../hub.ts' {
   interface Hub {
     stateRoomService: typeof stateRoomService;
   }
-}
-
-/** A friends room, as the server tells it. */
-export interface FriendsRoom {
-  ret: number;
-  err_id?: number;
-  /** Also the id of its table. */
-  bf_id: number;
-  /** The number that players type to join. */
-  bf_pwd: number;
-  game_id: number;
-  /** The choice made for each rule. */
-  rule: number[];
-  /** Seats. */
-  user_num: number;
-  /** 10 playing, 90 over, everything else waiting. */
-  state: number;
-  owner_id: number;
-  ju_shu: number;
-  curr_ju: number;
-  /** 1 counts hands, 2 rounds. */
-  play_type: number;
-  /** What its maker has switched on. */
-  flg_ip: number;
-  flg_gps: number;
-  flg_ready: number;
-  flg_emo: number;
 }
 
 interface Room {

@@ -2,11 +2,11 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import type { MatchRecord } from '../../core/wire/matchTypes.ts';
 import { agrees } from '../../net/ask.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { updateEnrollMatchList } from './enrolment.ts';
 import { matchService } from './matchService.ts';
-import type { MatchRecord } from './matchTypes.ts';
 import { getEntryID, getMatchTempID } from './records.ts';
 
 /** Another tournament of the player's begins soon. */

@@ -1,10 +1,10 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import type { EnrolList, EntryCost, MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { countOf } from '../player/me.ts';
 import { done } from '../shared/replies.ts';
 import { matchService } from './matchService.ts';
 import { invitations, matchState } from './matchState.ts';
-import type { EnrolList, EntryCost, MatchRecord } from './matchTypes.ts';
 import { getEntryID, getMatchTempID } from './records.ts';
 import { startsWithin } from './schedule.ts';
 

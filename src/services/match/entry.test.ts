@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { EntryCost, MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { feeOf, freeText, shortage, signUpFault } from './entry.ts';
-import type { EntryCost, MatchRecord } from './matchTypes.ts';
 
 const [DIAMONDS, COINS, TICKET, KEY] = [1, 2, 904, 911];
 const fee = (type: number, ...cost: [number, number][]): EntryCost => ({

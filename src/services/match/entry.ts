@@ -1,9 +1,9 @@
 import { D } from '../../core/config/D.ts';
 import { format } from '../../core/tools/numbers.ts';
+import type { EntryCost, MatchRecord } from '../../core/wire/matchTypes.ts';
 import { COINS, DIAMONDS } from '../player/items.ts';
 import { countOf, me } from '../player/me.ts';
 import { getEnrollCost } from './enrolment.ts';
-import type { EntryCost, MatchRecord } from './matchTypes.ts';
 import { geFreeNum, getJoinDeductInfo, getSignUp, isFree } from './records.ts';
 
 type Fee = EntryCost['cost'][number];

@@ -2,6 +2,12 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import {
+  type Competitor,
+  E_MATCH_STATE_TYPE,
+  E_MATCH_USER_STATE,
+  type RunningMatch,
+} from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { done } from '../shared/replies.ts';
@@ -10,7 +16,6 @@ import { letGo } from './leaving.ts';
 import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
 import { invitations } from './matchState.ts';
-import { type Competitor, E_MATCH_STATE_TYPE, E_MATCH_USER_STATE, type RunningMatch } from './matchTypes.ts';
 import { startMatch } from './tableScene.ts';
 import { hide, show } from './windows.ts';
 

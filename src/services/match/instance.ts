@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { type Competitor, E_MATCH_TURN_TYPE, type MatchInstance, type Turn } from '../../core/wire/matchTypes.ts';
 import { matchService } from './matchService.ts';
 import { played } from './matchState.ts';
-import { type Competitor, E_MATCH_TURN_TYPE, type MatchInstance, type Turn } from './matchTypes.ts';
 
 /** How the tournament stands, null when it can't be learned. The queries below go by the last good answer. */
 export async function getExampleMathcInfo(matchId: number, maxAgeSeconds = 0): Promise<MatchInstance | null> {

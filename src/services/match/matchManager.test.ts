@@ -3,10 +3,10 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { type MatchRecord, E_MATCH_USER_STATE as State } from '../../core/wire/matchTypes.ts';
 import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { createMatches } from './matches.ts';
-import { type MatchRecord, E_MATCH_USER_STATE as State } from './matchTypes.ts';
 
 const ME = 500001;
 const MATCH = 7;

@@ -1,4 +1,4 @@
-import type { EnrolList, MatchInstance, MatchRecord } from './matchTypes.ts';
+import type { EnrolList, MatchInstance, MatchRecord } from '../../core/wire/matchTypes.ts';
 
 /** What the tournament windows read and write. */
 export const matchState = {

@@ -1,10 +1,10 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import type { MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { done } from '../shared/replies.ts';
 import { updateEnrollMatchList } from './enrolment.ts';
 import { matchService } from './matchService.ts';
-import type { MatchRecord } from './matchTypes.ts';
 import { getMatchTempID } from './records.ts';
 
 /** Enrols the player in the next tournament of the same kind. */

@@ -1,5 +1,11 @@
+import {
+  E_MATCH_TYPE,
+  type EntryCost,
+  type MatchRecord,
+  type PrizeBand,
+  type SignUp,
+} from '../../core/wire/matchTypes.ts';
 import { readJsonText } from '../shared/jsonText.ts';
-import { E_MATCH_TYPE, type EntryCost, type MatchRecord, type PrizeBand, type SignUp } from './matchTypes.ts';
 
 const TYPE_NAMES: Record<number, string | undefined> = {
   [E_MATCH_TYPE.TYPE_1]: '满人赛',

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import type { MatchRecord, Schedule } from '../../core/wire/matchTypes.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
-import type { MatchRecord, Schedule } from './matchTypes.ts';
 import {
   GetMatchStartCountDown,
   GetMatchStartTime,

@@ -1,6 +1,6 @@
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { formatDateNew } from '../../core/tools/times.ts';
-import type { MatchRecord, Schedule } from './matchTypes.ts';
+import type { MatchRecord, Schedule } from '../../core/wire/matchTypes.ts';
 
 const DAY = 86_400_000;
 /** A rule of the calendar may fit no day at all. */

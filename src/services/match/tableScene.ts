@@ -4,6 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import type { MatchEntry, MatchRecord } from '../../core/wire/matchTypes.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { isShown } from '../rooms/entry.ts';
@@ -12,7 +13,6 @@ import { getExampleMathcInfo } from './instance.ts';
 import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
 import { invitations, played } from './matchState.ts';
-import type { MatchEntry, MatchRecord } from './matchTypes.ts';
 import { getGameID } from './records.ts';
 import { show } from './windows.ts';
 

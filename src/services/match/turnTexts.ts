@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { E_MATCH_TURN_TYPE, type Turn } from './matchTypes.ts';
+import { E_MATCH_TURN_TYPE, type Turn } from '../../core/wire/matchTypes.ts';
 
 /** A turn's kind, and how players get to the next one. */
 export interface TurnText {

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { RunningMatch } from '../../core/wire/matchTypes.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { getExampleMathcInfo } from './instance.ts';
-import type { RunningMatch } from './matchTypes.ts';
 
 /** Several windows ask at the same time. */
 const SHARED = 1;

@@ -4,9 +4,10 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { BagItem } from '../../core/wire/hall/bag.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { type BagItem, INFINITE_TYPE } from './bag.ts';
+import { INFINITE_TYPE } from './bag.ts';
 import { UserBagManager } from './UserBagManager.ts';
 import { UserManager } from './UserManager.ts';
 

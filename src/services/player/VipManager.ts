@@ -1,11 +1,13 @@
 import { D } from '../../core/config/D.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import type { Privileges } from '../../core/wire/hall/account.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { doneWithoutError } from '../shared/replies.ts';
-import { type Prop, rewardOf } from './items.ts';
+import { rewardOf } from './items.ts';
 import { me } from './me.ts';
 import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
 import { UnansweredClaims } from './rewards/UnansweredClaims.ts';
@@ -16,15 +18,6 @@ declare module '../../hub.ts' {
   interface Hub {
     vipManager: VipManager;
   }
-}
-
-/** What the player's level grants today. */
-export interface Privileges {
-  free_adv_left_times: number;
-  /** 1 while the daily gift can be claimed. */
-  day_free_reward: number;
-  /** Levels whose reward can be claimed. */
-  can_recv_vip_lv_reward: number[];
 }
 
 /** Privileges of the VIP levels, and the popups for levels reached. */

@@ -1,4 +1,5 @@
 import { D, rowsOf } from '../../core/config/D.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 
 declare module '../../core/config/D.ts' {
   interface Tables {
@@ -63,12 +64,6 @@ export interface RewardRow {
   reward_icon?: string;
   prop_ids: number[];
   prop_nums: number[];
-}
-
-/** So many of an item. Some features write the number as a text of their own. */
-export interface Prop {
-  prop_id: number;
-  prop_num: number | string;
 }
 
 /** The row of the dress that an item grants; nothing for other items. */

@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import { hub } from '../../hub.ts';
-import { type Prop, rewardOf } from './items.ts';
+import { rewardOf } from './items.ts';
 import { amountOf, cellOf, type RewardCell } from './rewards/rewards.ts';
 import type { VipLevelRow } from './vipLevels.ts';
 

@@ -5,12 +5,13 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
+import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { ask } from '../../net/ask.ts';
 import { request } from '../../net/request.ts';
 import { INFINITE_TYPE } from '../player/bag.ts';
-import type { Prop } from '../player/items.ts';
 import { done } from '../shared/replies.ts';
 import { type RuleRow, roomRow } from './roomRows.ts';
 import { TableCards } from './TableCards.ts';
@@ -19,15 +20,6 @@ declare module '../../hub.ts' {
   interface Hub {
     doubleCardHelper: DoubleCardHelper;
   }
-}
-
-/** Doublings that are free. Times are in seconds. */
-export interface FreeDoublings {
-  /** End; 0 or less before they are unlocked. */
-  ex_tm: number;
-  /** Left, and in all. */
-  tm: number;
-  total_tm: number;
 }
 
 /** Keeps the balance up as long as the item lasts. */

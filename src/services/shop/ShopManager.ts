@@ -6,6 +6,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { request } from '../../net/request.ts';
@@ -14,7 +15,7 @@ import { iosPay } from '../pay/customerService.ts';
 import { doneWithoutError } from '../shared/replies.ts';
 import { Buying, type BuyOptions, type Purchase } from './Buying.ts';
 import type { PurchaseRequest } from './shopService.ts';
-import type { Bought, ShopEntry, ShopList } from './shopTypes.ts';
+import type { Bought, ShopList } from './shopTypes.ts';
 
 declare module '../../hub.ts' {
   interface Hub {

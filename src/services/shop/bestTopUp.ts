@@ -2,13 +2,13 @@ import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { ShopType } from '../../core/constants/shopGoods.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { me } from '../player/me.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import { isLeft } from './goodsWords.ts';
-import type { ShopEntry } from './shopTypes.ts';
 
 /** What an activity adds to a top-up; all 0 without one. */
 export interface ActivityBonus {

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
-import { type Prop, rewardOf } from '../player/items.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
+import { rewardOf } from '../player/items.ts';
 import { GoodsType } from './shopTypes.ts';
 
 /** What goods bring; null for goods that nobody knows, and where only the server knows what is in them. */

@@ -2,13 +2,13 @@ import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { expireText, limitText, priceOf, refusalOf } from './goodsWords.ts';
 import { dressOffers } from './offers.ts';
-import type { ShopEntry } from './shopTypes.ts';
 import { vipPromise } from './vipPromise.ts';
 
 const { free, diamond, coin, activity, ad, money, share } = ShopCurrency;

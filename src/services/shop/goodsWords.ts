@@ -2,10 +2,10 @@ import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { format } from '../../core/tools/numbers.ts';
 import { timeDurationDay } from '../../core/tools/times.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import type { ItemRow } from '../player/items.ts';
-import type { ShopEntry } from './shopTypes.ts';
 
 registerPictures({
   'shop_res://icon/ico_coin1': 'art://item-coin',

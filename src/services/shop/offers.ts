@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import type { ItemDressRow } from '../../core/state/dress.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { log } from '../../engine/log.ts';
-import type { ShopEntry } from './shopTypes.ts';
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {

@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import type { MakeupType } from '../../core/constants/dress.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { log } from '../../engine/log.ts';
-import type { ShopEntry } from './shopTypes.ts';
 
 declare module '../../hub.ts' {
   interface Hub {

@@ -1,11 +1,12 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import { log } from '../../engine/log.ts';
 import { request } from '../../net/request.ts';
-import type { Prop } from '../player/items.ts';
 import { done, doneOrTold } from '../shared/replies.ts';
 import { contentOf } from './contentOf.ts';
-import { type Bought, GoodsType, type ShopEntry, type ShopList } from './shopTypes.ts';
+import { type Bought, GoodsType, type ShopList } from './shopTypes.ts';
 
 declare module '../../hub.ts' {
   interface Hub {

@@ -1,11 +1,11 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { ruleLines } from '../../services/friends/ruleTexts.ts';
-import type { FriendsRoom } from '../../services/friends/stateRoomService.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';

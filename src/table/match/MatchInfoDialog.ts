@@ -1,13 +1,13 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showStrCutting } from '../../core/tools/texts.ts';
+import type { Competitor, RunningMatch } from '../../core/wire/matchTypes.ts';
 import type { Node } from '../../engine/Node.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { showPlace } from '../../hall/widgets/placeMark.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { hub } from '../../hub.ts';
 import { getExampleMathcInfo } from '../../services/match/instance.ts';
-import type { Competitor, RunningMatch } from '../../services/match/matchTypes.ts';
 import { getDes, getRewardIdByRank } from '../../services/match/records.ts';
 import { propsOf } from '../../services/player/items.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';

@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatDateNew } from '../../core/tools/times.ts';
+import type { Competitor } from '../../core/wire/matchTypes.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -10,7 +11,6 @@ import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
 import { getMyUserInfo } from '../../services/match/instance.ts';
 import { toHall } from '../../services/match/leaving.ts';
-import type { Competitor } from '../../services/match/matchTypes.ts';
 import { playAgain } from '../../services/match/playAgain.ts';
 import { isMatchAnchor, isMatchRegularTime } from '../../services/match/records.ts';
 import { propsOf } from '../../services/player/items.ts';

@@ -1,10 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { RunningMatch } from '../../core/wire/matchTypes.ts';
 import { enterHall } from '../../demo/enterHall.ts';
 import { openForm } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { played } from '../../services/match/matchState.ts';
-import type { RunningMatch } from '../../services/match/matchTypes.ts';
 import { leaveHall, middle, showBoard } from '../exampleTable.ts';
 
 const later = (seconds: number) => new Promise<void>((done) => clock.after(1000 * seconds, done));

@@ -2,13 +2,13 @@ import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { boot } from '../../boot.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { type Rect, sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import type { FreeDoublings } from '../../services/rooms/DoubleCardHelper.ts';
 
 const time = useClock(new VirtualClock());
 const CARD = 104;

@@ -1,4 +1,4 @@
-import type { FreeDoublings } from '../../services/rooms/DoubleCardHelper.ts';
+import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 
 /** Cards that double every hand for some days. */
 export const MONTH_CARD_TYPE = {

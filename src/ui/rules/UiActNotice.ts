@@ -1,6 +1,6 @@
+import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import type { ActivityDetail } from '../../services/activity/activityTypes.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { heading, text } from '../kit/elements/basic.ts';

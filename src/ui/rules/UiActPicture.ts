@@ -1,9 +1,9 @@
 import { report } from '../../core/events/report.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { shareFor } from '../../core/tools/shareFor.ts';
+import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import type { ActivityDetail } from '../../services/activity/activityTypes.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';

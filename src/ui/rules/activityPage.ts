@@ -1,9 +1,10 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
+import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import type { ActBtnData, ActivityDetail } from '../../services/activity/activityTypes.ts';
+import type { ActBtnData } from '../../services/activity/activityTypes.ts';
 
 /** Of the activity whose page is shown. */
 export type PageData = Pick<ActBtnData, 'act_id' | 'detail_data'>;

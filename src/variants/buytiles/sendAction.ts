@@ -1,8 +1,8 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import { request } from '../../net/request.ts';
-import type { Prop } from '../../services/player/items.ts';
 import { maipai_action_type as Action } from './actions.ts';
 
 /** What the server says of each action. */

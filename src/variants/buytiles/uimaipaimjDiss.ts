@@ -1,13 +1,14 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, type Tween, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { COINS, type Prop } from '../../services/player/items.ts';
+import { COINS } from '../../services/player/items.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';

@@ -1,6 +1,5 @@
-import type { Prop } from '../../../services/player/items.ts';
-import type { Privileges } from '../../../services/player/VipManager.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Prop } from '../Prop.ts';
 
 /** Levels, privileges, and what is open to the account. */
 export const requests = describe({
@@ -15,6 +14,15 @@ export const requests = describe({
   117057: {},
   117065: {},
 });
+
+/** What the player's level grants today. */
+export interface Privileges {
+  free_adv_left_times: number;
+  /** 1 while the daily gift can be claimed. */
+  day_free_reward: number;
+  /** Levels whose reward can be claimed. */
+  can_recv_vip_lv_reward: number[];
+}
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,4 +1,3 @@
-import type { Achievement } from '../../../hall/me/achieve/achievements.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({
@@ -7,6 +6,15 @@ export const requests = describe({
   107005: { task_id: 'int', achieve_ver: 'int' },
   107023: { id: 'int' },
 });
+
+export interface Claimable {
+  id: number;
+  status: number;
+}
+
+export interface Achievement extends Claimable {
+  progress: number;
+}
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

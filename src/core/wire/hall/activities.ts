@@ -1,7 +1,5 @@
-import type { ActivityDetail, ActivityEntry } from '../../../services/activity/activityTypes.ts';
-import type { Prop } from '../../../services/player/items.ts';
-import type { Reward } from '../../../services/player/rewards/rewards.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
   108002: {
@@ -108,12 +106,40 @@ export const requests = describe({
   },
 });
 
+/** All about one activity. */
+export interface ActivityDetail {
+  ret: number;
+  act_id: number;
+  act_type: number;
+  /** JSON text with the activity's own fields. */
+  act_data: string;
+  /** Address of its rules. */
+  act_rule?: string;
+  /** Seconds. */
+  act_time1?: number;
+  act_time2?: number;
+}
+
+/** An activity as the server lists it for a scene. */
+export interface ActivityEntry {
+  act_id: number;
+  /** Of `ActiveType`. */
+  act_type: number;
+  /** Whether there is something to claim; yes, unless told otherwise. */
+  canGet?: boolean | number;
+  /** On its tab in the activity centre; with a ribbon for 1 to 4. */
+  act_name?: string;
+  act_corner?: number;
+  /** Of a free-coin activity: 1 a reward waits, 2 claimed, 3 over. */
+  state?: number;
+}
+
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     108002: Omit<ActivityDetail, 'ret'>;
     /** `act_data` is JSON with the activity's own fields. Rewards that aren't listed come as a push. */
-    108003: { reward?: Prop[]; reward_new?: Reward[]; act_data?: string };
+    108003: { reward?: Prop[]; reward_new?: (Prop & { replacement?: Prop })[]; act_data?: string };
     /** The popups go on after a purchase when `pop_after_join` is set. */
     108021: { act_list?: ActivityEntry[]; pop_after_join?: number };
     /** A move in a small game: where it leads, by how many steps, and what is left to move with. */

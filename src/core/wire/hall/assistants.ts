@@ -1,5 +1,5 @@
-import type { Prop } from '../../../services/player/items.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Prop } from '../Prop.ts';
 
 const whom = { assistant_id: 'int' } as const;
 const watched = { user_id: 'int', room_id: 'int' } as const;

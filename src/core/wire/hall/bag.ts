@@ -1,6 +1,5 @@
-import type { BagItem, DressItem } from '../../../services/player/bag.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
   105002: { all_flag: 'int' },
@@ -46,6 +45,32 @@ export interface SummonState {
   max_num: number;
   /** The cumulative reward that came with these pulls. */
   addup_prop?: Prop[];
+}
+
+/** An item in the bag. */
+export interface BagItem {
+  item_id: number;
+  item_name?: string;
+  num: number;
+  /** Seconds; 0 for ever. */
+  expire_time: number;
+  /** 1 until the player has looked at it. */
+  new_flag?: number;
+  user_prop_id?: number;
+  /** JSON: how many of a coupon expire first, and when. */
+  coupon?: string;
+}
+
+export interface DressItem {
+  dress_id: number;
+  dress_type: number;
+  new_flag?: number;
+  own_flag?: number;
+  use_flag?: number;
+  forever_flag?: number;
+  expire_time?: number;
+  /** 1: the shop has it, and the player has it not. */
+  can_buy?: number;
 }
 
 declare module '../hallMessages.ts' {

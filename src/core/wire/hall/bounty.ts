@@ -1,4 +1,3 @@
-import type { BountyReward, BountySchedule } from '../../../hall/activities/passes/bounty/bounty.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({
@@ -11,6 +10,22 @@ export const requests = describe({
   /** Claims a task, or all for 0. */
   107022: { task_id: 'int' },
 });
+
+/** How a level's rewards stand: the free and the paid ones. */
+export interface BountyReward {
+  rewardid: number;
+  status1: number;
+  status2: number;
+}
+
+export interface BountySchedule {
+  user_lv: number;
+  /** Within the level, and what the next one takes. */
+  current_exp: number;
+  next_exp: number;
+  /** 1 at the top level. */
+  schedule_state: number;
+}
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

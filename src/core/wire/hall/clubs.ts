@@ -1,6 +1,5 @@
-import type { Club, Trend } from '../../../hall/company/anchors/clubs/clubs.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
   /** Redeems what a streamer tells his viewers. */
@@ -19,6 +18,30 @@ export const requests = describe({
   /** Likes what was shared (1), or takes that back (2). */
   149008: { id: 'int', log_id: 'int', opt: 'int' },
 });
+
+/** How the player stands to a club. */
+export interface Club {
+  id: number;
+  /** 1: he leads it. */
+  type: number;
+  /** Of his card, in seconds; an end of -1 never comes. */
+  begin_time: number;
+  end_time: number;
+}
+
+/** Something that the streamer has shared with his club. */
+export interface Trend {
+  log_id: number;
+  /** JSON of a `SharedWin`. */
+  data: string;
+  /** Of the table `message`. */
+  title_id: number;
+  /** Seconds. */
+  create_time: number;
+  help_num: number;
+  /** 1: the player likes it. */
+  is_help: number;
+}
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,7 +1,5 @@
-import type { GoldRecord } from '../../../hall/rooms/records/coin/goldRecordService.ts';
-import type { Prop } from '../../../services/player/items.ts';
-import type { FreeDoublings } from '../../../services/rooms/DoubleCardHelper.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Prop } from '../Prop.ts';
 
 const wish = { room_id: 'int', is_new: 'int?', target_anchor: 'int?', use_item_id: 'int[]?' } as const;
 
@@ -55,6 +53,28 @@ export interface DeskPlayer {
   is_anchor: number;
   /** What each payment of this hand came to; those above 10000 don't belong to the game. */
   details: { score_type: number; score: number; grade_score: number }[];
+}
+
+/** A hand that somebody played in a coin room. */
+export interface GoldRecord {
+  /** 1 won, 2 lost, else drawn. */
+  result: number;
+  room_id: number;
+  desk_id: number;
+  /** Seconds. */
+  end_time: number;
+  score: number;
+  /** What was played for. */
+  consume_type: number;
+}
+
+/** Doublings that are free. Times are in seconds. */
+export interface FreeDoublings {
+  /** End; 0 or less before they are unlocked. */
+  ex_tm: number;
+  /** Left, and in all. */
+  tm: number;
+  total_tm: number;
 }
 
 declare module '../hallMessages.ts' {

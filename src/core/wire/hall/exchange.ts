@@ -1,5 +1,5 @@
-import type { Prop } from '../../../services/player/items.ts';
 import { describe, type FieldsOf, type RequestsOf } from '../fieldKinds.ts';
+import type { Prop } from '../Prop.ts';
 
 /** Where prizes are sent: `location` are the codes of province, city and county, -1 for one that there is none of. */
 export const addressFields = describe({

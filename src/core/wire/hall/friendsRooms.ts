@@ -1,4 +1,3 @@
-import type { FriendsRoom } from '../../../services/friends/stateRoomService.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 const room = { bf_id: 'int' } as const;
@@ -120,6 +119,33 @@ interface ListedRoom {
   ju_shu: number;
   user_max: number;
   user_id: number[];
+}
+
+/** A friends room, as the server tells it. */
+export interface FriendsRoom {
+  ret: number;
+  err_id?: number;
+  /** Also the id of its table. */
+  bf_id: number;
+  /** The number that players type to join. */
+  bf_pwd: number;
+  game_id: number;
+  /** The choice made for each rule. */
+  rule: number[];
+  /** Seats. */
+  user_num: number;
+  /** 10 playing, 90 over, everything else waiting. */
+  state: number;
+  owner_id: number;
+  ju_shu: number;
+  curr_ju: number;
+  /** 1 counts hands, 2 rounds. */
+  play_type: number;
+  /** What its maker has switched on. */
+  flg_ip: number;
+  flg_gps: number;
+  flg_ready: number;
+  flg_emo: number;
 }
 
 declare module '../hallMessages.ts' {

@@ -1,4 +1,3 @@
-import type { MailBody, MailEntry } from '../../../hall/me/mail/MailService.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({
@@ -9,6 +8,29 @@ export const requests = describe({
   106004: { user_mail_id: 'int[]', state: 'int(2)' },
   106005: { user_mail_id: 'int[]' },
 });
+
+export interface MailBody {
+  title: string;
+  title_replace?: string[];
+  info: string;
+  info_replace?: string[];
+  prop_info: { prop_id: number; prop_num: number }[];
+  /** Seconds; then the mail is gone. */
+  valid_time: number;
+  sender: string;
+  state: number;
+}
+
+export interface MailEntry {
+  user_mail_id: number;
+  title: string;
+  title_replace?: string[];
+  /** Seconds. */
+  send_time: number;
+  state: number;
+  /** 1 while attachments wait. */
+  prop_state: number;
+}
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,6 +1,5 @@
-import type { NewSeason } from '../../../hall/rooms/dan/SeasonForm.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
   /** Opens the chest that the points of tasks have earned. */
@@ -30,6 +29,22 @@ export type TenSeason = NewSeason & { status: number };
 export interface Chest {
   id: number;
   status: number;
+}
+
+/** How a season has ended for the player, and how the next one begins. */
+export interface NewSeason {
+  old_season: number;
+  old_dan_id: number;
+  old_score: number;
+  old_sort: number;
+  cur_season: number;
+  cur_dan_id: number;
+  cur_score: number;
+  cur_sort: number;
+  /** Ids of `rewardConfig`. */
+  reward_data?: number[];
+  /** What becomes of the dan in each game. */
+  new_season?: { game_id: number; old_dan_id: number; cur_dan_id: number }[];
 }
 
 declare module '../hallMessages.ts' {

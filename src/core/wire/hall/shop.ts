@@ -1,6 +1,5 @@
-import type { Prop } from '../../../services/player/items.ts';
-import type { ShopEntry } from '../../../services/shop/shopTypes.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
   119001: { shop_id: 'int' },
@@ -29,6 +28,34 @@ export const requests = describe({
   119012: { goods_id: 'int', buy_nums: 'int(10000)', window_flag: 'int?' },
   119014: { goods_list: 'int[]' },
 });
+
+/** How things stand between the player and something that a shop sells. */
+export interface ShopEntry {
+  goods_id: number;
+  /** Of `ShopCurrency`. */
+  currency: number;
+  /** 0: not now. */
+  can_buy: number;
+  /** The most that may be bought, 0 without a limit, and what was bought already. */
+  total_buy_count: number;
+  current_buy_count: number;
+  /** For which the limit counts: 0 for ever, 1 a day, 2 a week, 3 a month. */
+  limit_buy_type: number;
+  reward_id: number;
+  reward_num: number;
+  goods_all_nums?: number;
+  discount?: string;
+  /** The price before the discount. */
+  dash_price?: number;
+  /** 2: `cond_value` is the VIP level it takes. */
+  cond_type?: number;
+  cond_value?: number;
+  /** The activity that adds something, and what: an item and how many of it. */
+  act_id?: number;
+  act_type?: number;
+  give_id?: number;
+  give_num?: number;
+}
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

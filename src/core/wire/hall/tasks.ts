@@ -1,4 +1,3 @@
-import type { Task } from '../../../hall/activities/tasks/TaskService.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Chest } from './makeTenPages.ts';
 
@@ -9,6 +8,12 @@ export const requests = describe({
   /** A share has ended. */
   107007: { share_type: 'int', task_type: 'int' },
 });
+
+export interface Task {
+  id: number;
+  status: number;
+  progress: number;
+}
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,5 +1,5 @@
-import type { EnrolList, MatchInstance, MatchRecord } from '../../../services/match/matchTypes.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { EnrolList, MatchInstance, MatchRecord } from '../matchTypes.ts';
 
 export const requests = describe({
   102048: {},

@@ -1,5 +1,5 @@
-import type { Prop } from '../../../services/player/items.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Prop } from '../Prop.ts';
 
 export interface Building {
   building_id: number;

@@ -1,4 +1,3 @@
-import type { RecordReply } from '../../../hall/me/settings/recordSets.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 const who = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;
@@ -47,6 +46,11 @@ interface Played {
   win_rate?: number;
   max_multiple?: number;
   pai_data?: string;
+}
+
+export interface RecordReply {
+  keys?: unknown;
+  values?: unknown;
 }
 
 declare module '../hallMessages.ts' {

@@ -1,5 +1,5 @@
 import { D } from '../../../core/config/D.ts';
-import type { Prop } from '../../../services/player/items.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import { amountOf } from '../../../services/player/rewards/rewards.ts';
 
 /** How many of an item, in its own unit. */

@@ -1,4 +1,4 @@
-import type { Prop } from '../../../services/player/items.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 
 export const StageState = { OPEN: 1, CLAIMED: 2 } as const;
 

@@ -1,9 +1,9 @@
 import { ActUserBackUiConFig } from '../../../core/constants/activityWindows.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
+import type { ActivityEntry } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { hub } from '../../../hub.ts';
-import type { ActivityEntry } from '../../../services/activity/activityTypes.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, screen, text, withPart } from '../../../ui/kit/elements/basic.ts';
 import { backBtn } from '../../../ui/kit/elements/buttons.ts';

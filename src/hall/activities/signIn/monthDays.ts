@@ -1,4 +1,4 @@
-import type { Prop } from '../../../services/player/items.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 
 export const DayState = { LATER: 0, TODAY: 1, MAKE_UP: 2, SIGNED: 3, NO_MAKE_UP: 4, MISSED: -1 } as const;
 export const StepState = { LOCKED: 0, OPEN: 1, CLAIMED: 2 } as const;

@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { format } from '../../../core/tools/numbers.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { questionButtons, questionOf } from '../../../ui/common/QuestionForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';

@@ -1,10 +1,10 @@
 import { D } from '../../../core/config/D.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import type { ShopEntry } from '../../../core/wire/hall/shop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { limitWords, refusalOf } from '../../../services/shop/goodsWords.ts';
-import type { ShopEntry } from '../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';

@@ -9,12 +9,6 @@ declare module '../../../hub.ts' {
 
 export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
 
-export interface Task {
-  id: number;
-  status: number;
-  progress: number;
-}
-
 /** Null when refused or unanswered. */
 export const taskService = {
   getTaskStates: async (question: { task_type: number }) => doneWithoutError(await request(107001, question)),

@@ -1,4 +1,5 @@
-import { type Task, TaskStatus } from './TaskService.ts';
+import type { Task } from '../../../core/wire/hall/tasks.ts';
+import { TaskStatus } from './TaskService.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {

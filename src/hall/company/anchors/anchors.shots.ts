@@ -1,4 +1,5 @@
 import { markPopupShown } from '../../../core/records/popupsShown.ts';
+import type { Club } from '../../../core/wire/hall/clubs.ts';
 import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
@@ -6,7 +7,6 @@ import { Hunt } from '../../../table/coins/hunt.ts';
 import { byButton } from '../../activities/base/byButton.ts';
 import { inCentre } from '../../activities/centre/centre.shots.ts';
 import { askToJoin, askToWear } from './clubs/cardQuestions.ts';
-import type { Club } from './clubs/clubs.ts';
 import { openClubs } from './clubs/openClubs.ts';
 
 const clubsOf = async (): Promise<Club[]> => (await hub.fansClubHelper.getFansClubList())!.fanclub_list;

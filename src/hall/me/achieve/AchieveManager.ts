@@ -3,6 +3,7 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Achievement } from '../../../core/wire/hall/achievements.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
@@ -11,7 +12,7 @@ import { request } from '../../../net/request.ts';
 import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
 import { UnansweredClaims } from '../../../services/player/rewards/UnansweredClaims.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
-import { type Achievement, KINDS, orderAchieve, pageOf, rewardsOf, Status } from './achievements.ts';
+import { KINDS, orderAchieve, pageOf, rewardsOf, Status } from './achievements.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {

@@ -1,5 +1,7 @@
 import { D } from '../../../core/config/D.ts';
-import { counted, type Prop } from '../../../services/player/items.ts';
+import type { Claimable } from '../../../core/wire/hall/achievements.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
+import { counted } from '../../../services/player/items.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {
@@ -41,15 +43,6 @@ export interface AchievementRankRow extends Rewarding {
 }
 
 export const Status = { RUNNING: 0, REACHED: 1, CLAIMED: 2 } as const;
-
-interface Claimable {
-  id: number;
-  status: number;
-}
-
-export interface Achievement extends Claimable {
-  progress: number;
-}
 
 export const KINDS = 4;
 const FIRST_KIND = 4;

@@ -4,6 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import type { Achievement } from '../../../core/wire/hall/achievements.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -16,7 +17,7 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
-import { type Achievement, rewardsOf, Status } from './achievements.ts';
+import { rewardsOf, Status } from './achievements.ts';
 
 const WIDTH = 760;
 /** Progress in it is an amount of the second currency. */

@@ -1,10 +1,10 @@
 import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import type { BagItem } from '../../../core/wire/hall/bag.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import type { BagItem } from '../../../services/player/bag.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';

@@ -1,5 +1,5 @@
+import type { BagItem } from '../../../core/wire/hall/bag.ts';
 import { hub } from '../../../hub.ts';
-import type { BagItem } from '../../../services/player/bag.ts';
 
 const BAG_DOT = 'backpack_prop_item';
 

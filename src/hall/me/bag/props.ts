@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { formatDate } from '../../../core/tools/times.ts';
+import type { BagItem } from '../../../core/wire/hall/bag.ts';
 import { hub } from '../../../hub.ts';
-import type { BagItem } from '../../../services/player/bag.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
 import { markSeen } from './markSeen.ts';
 import type { Thing, Things } from './Thing.ts';

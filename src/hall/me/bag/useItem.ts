@@ -2,8 +2,8 @@ import { kShopMenu } from '../../../core/constants/menus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
+import type { BagItem } from '../../../core/wire/hall/bag.ts';
 import { hub } from '../../../hub.ts';
-import type { BagItem } from '../../../services/player/bag.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 
@@ -15,7 +15,7 @@ declare module '../../../services/player/items.ts' {
     effectType?: number;
   }
 }
-declare module '../../../services/player/bag.ts' {
+declare module '../../../core/wire/hall/bag.ts' {
   interface BagItem {
     /** Where an item that leads somewhere leads: a row of `systemUI`. */
     effect_parameter?: number;

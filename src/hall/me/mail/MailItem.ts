@@ -1,6 +1,7 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { formatDate } from '../../../core/tools/times.ts';
+import type { MailEntry } from '../../../core/wire/hall/mails.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -12,7 +13,7 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { AbsAdapter } from '../../../ui/list/AbsAdapter.ts';
-import { type MailEntry, MailState } from './MailService.ts';
+import { MailState } from './MailService.ts';
 import { filledIn } from './mailTexts.ts';
 
 const SIZE = [384, 78] as const;

@@ -1,10 +1,11 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import type { MailBody, MailEntry } from '../../../core/wire/hall/mails.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
-import { type MailBody, type MailEntry, MailState, mailService } from './MailService.ts';
+import { MailState, mailService } from './MailService.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {

@@ -9,29 +9,6 @@ export const MailState = {
   DONE: 2,
 } as const;
 
-export interface MailEntry {
-  user_mail_id: number;
-  title: string;
-  title_replace?: string[];
-  /** Seconds. */
-  send_time: number;
-  state: number;
-  /** 1 while attachments wait. */
-  prop_state: number;
-}
-
-export interface MailBody {
-  title: string;
-  title_replace?: string[];
-  info: string;
-  info_replace?: string[];
-  prop_info: { prop_id: number; prop_num: number }[];
-  /** Seconds; then the mail is gone. */
-  valid_time: number;
-  sender: string;
-  state: number;
-}
-
 const PAGE = 10;
 
 /** Every operation gives the reply as it came; null when none came in time. */

@@ -2,6 +2,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import type { MailEntry } from '../../../core/wire/hall/mails.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
@@ -13,7 +14,7 @@ import { LoadingState } from '../../../ui/list/LoadingState.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { mailLayout } from './layout.ts';
 import { MailListAdapter } from './MailItem.ts';
-import { type MailEntry, MailState } from './MailService.ts';
+import { MailState } from './MailService.ts';
 import { filledIn, timeLeft } from './mailTexts.ts';
 
 declare module '../../../ui/forms/Forms.ts' {

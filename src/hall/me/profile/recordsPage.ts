@@ -1,5 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { GoldRecord } from '../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { roomRow } from '../../../services/rooms/roomRows.ts';
@@ -10,7 +11,6 @@ import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import type { GoldRecord } from '../../rooms/records/coin/goldRecordService.ts';
 import { known, recordItem, showRecord } from '../../rooms/records/coin/recordItem.ts';
 import type { Page } from './Page.ts';
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { addNewest, addOlder, emptySet, type RecordReply, type RecordSet } from './recordSets.ts';
+import type { RecordReply } from '../../../core/wire/hall/users.ts';
+import { addNewest, addOlder, emptySet, type RecordSet } from './recordSets.ts';
 
 const set = (...times: number[]): RecordSet => ({ keys: ['时间'], values: times.map((time, i) => [time, i]) });
 

@@ -1,12 +1,8 @@
+import type { RecordReply } from '../../../core/wire/hall/users.ts';
 /** Newest first; each row begins with its time in seconds. */
 export interface RecordSet {
   keys: string[];
   values: [time: number, ...fields: unknown[]][];
-}
-
-export interface RecordReply {
-  keys?: unknown;
-  values?: unknown;
 }
 
 export const emptySet = (): RecordSet => ({ keys: [], values: [] });

@@ -1,3 +1,4 @@
+import type { NewSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
@@ -12,22 +13,6 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { type Dan, danCard, showDan } from './danBadge.ts';
-
-/** How a season has ended for the player, and how the next one begins. */
-export interface NewSeason {
-  old_season: number;
-  old_dan_id: number;
-  old_score: number;
-  old_sort: number;
-  cur_season: number;
-  cur_dan_id: number;
-  cur_score: number;
-  cur_sort: number;
-  /** Ids of `rewardConfig`. */
-  reward_data?: number[];
-  /** What becomes of the dan in each game. */
-  new_season?: { game_id: number; old_dan_id: number; cur_dan_id: number }[];
-}
 
 const LAST = 2;
 const season = (x: number, y: number) => text('', { at: [x, y], fontSize: 34, weight: 900, color: INK.main });

@@ -1,7 +1,7 @@
+import type { NewSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm, type Shot } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
-import type { NewSeason } from './SeasonForm.ts';
 
 const [BLOOD, RANKED, PLAIN] = [4041, 1066, 4064];
 

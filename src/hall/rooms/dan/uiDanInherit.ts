@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import type { NewSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 import type { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -14,7 +15,6 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showIcon } from './danBadge.ts';
-import type { NewSeason } from './SeasonForm.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {

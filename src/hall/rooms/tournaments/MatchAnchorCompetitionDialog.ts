@@ -1,10 +1,10 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { enrol, noteEnrolled } from '../../../services/match/enrol.ts';
-import type { MatchRecord } from '../../../services/match/matchTypes.ts';
 import { getGameID, getMatchTypeString, getMaxPeople } from '../../../services/match/records.ts';
 import { doneOrTold } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';

@@ -1,13 +1,13 @@
 import { D } from '../../../core/config/D.ts';
 import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { Component } from '../../../engine/Component.ts';
 import { named } from '../../../engine/registry.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { isMatchCanEnroll } from '../../../services/match/enrolment.ts';
 import { feeOf, freeText } from '../../../services/match/entry.ts';
-import type { MatchRecord } from '../../../services/match/matchTypes.ts';
 import { getGameID, getMatchTempID, isMatchRegularTime } from '../../../services/match/records.ts';
 import { GetMatchStartTime } from '../../../services/match/schedule.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';

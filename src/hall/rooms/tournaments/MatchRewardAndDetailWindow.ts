@@ -4,6 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -17,7 +18,6 @@ import {
   updateEnrollMatchList,
 } from '../../../services/match/enrolment.ts';
 import { signUpFault } from '../../../services/match/entry.ts';
-import type { MatchRecord } from '../../../services/match/matchTypes.ts';
 import {
   getEntryID,
   getMatchTempID,

@@ -1,8 +1,8 @@
 import { D } from '../../../core/config/D.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { formatDateNew } from '../../../core/tools/times.ts';
+import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { feeOf, freeText, shortage, signUpFault } from '../../../services/match/entry.ts';
-import type { MatchRecord } from '../../../services/match/matchTypes.ts';
 import { getMinPeople, isMatchRegularTime } from '../../../services/match/records.ts';
 import { GetMatchStartTime, getTodayStartTimeStamp } from '../../../services/match/schedule.ts';
 import { rewardOf } from '../../../services/player/items.ts';

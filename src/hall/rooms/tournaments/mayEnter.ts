@@ -1,11 +1,11 @@
 import { kShopMenu } from '../../../core/constants/menus.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { commonPropToast } from '../../../core/tools/bubbles.ts';
+import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
 import { shortage, signUpFault } from '../../../services/match/entry.ts';
-import type { MatchRecord } from '../../../services/match/matchTypes.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 
 /** Beside the pressed button. */

@@ -1,6 +1,6 @@
+import type { MatchRecord, PrizeBand } from '../../../core/wire/matchTypes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
-import type { MatchRecord, PrizeBand } from '../../../services/match/matchTypes.ts';
 import { getDes, prizeBands } from '../../../services/match/records.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { dim, image, screen, text } from '../../../ui/kit/elements/basic.ts';

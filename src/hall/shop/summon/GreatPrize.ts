@@ -1,7 +1,8 @@
 import { D } from '../../../core/config/D.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
-import { dressOf, type Prop } from '../../../services/player/items.ts';
+import { dressOf } from '../../../services/player/items.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';

@@ -5,12 +5,12 @@ import { type DressCallRow, dressSummon_IsOpen } from '../../../core/state/dress
 import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { SummonState } from '../../../core/wire/hall/bag.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { ALL_OVER, popup } from '../../../services/player/PopupQueue.ts';
 import type { RewardPush } from '../../../services/player/rewards/rewardPush.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';

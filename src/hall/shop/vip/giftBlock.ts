@@ -1,10 +1,10 @@
 import { D } from '../../../core/config/D.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { contentOf } from '../../../services/shop/contentOf.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';

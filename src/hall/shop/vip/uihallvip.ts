@@ -1,10 +1,10 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
+import type { Privileges } from '../../../core/wire/hall/account.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
-import type { Privileges } from '../../../services/player/VipManager.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';

@@ -1,8 +1,8 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
+import type { Privileges } from '../../../core/wire/hall/account.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
-import type { Privileges } from '../../../services/player/VipManager.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';

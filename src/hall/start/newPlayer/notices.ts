@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../ui/kit/layout.ts';

@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { format } from '../../../core/tools/numbers.ts';
-import { type Prop, rewardOf } from '../../../services/player/items.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
+import { rewardOf } from '../../../services/player/items.ts';
 
 /** Rows of `globalConfig`: the gift to begin with, and the one after the first hands. */
 export const Stage = { FIRST: 63, SECOND: 64 } as const;

@@ -1,7 +1,7 @@
+import type { Prop } from '../../../core/wire/Prop.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';

@@ -1,7 +1,7 @@
 import { serverTime } from '../../../core/tools/serverTime.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
 import { agrees } from '../../../net/ask.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { doneOrTold } from '../../../services/shared/replies.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';

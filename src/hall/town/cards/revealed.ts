@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec2 } from '../../../engine/math.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
 import { CARD } from './cardFrame.ts';
 

@@ -1,8 +1,8 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../../core/events/EventName.ts';
 import { stopAll } from '../../../core/events/stopAll.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
 
 /** Shows what the player has won and goes on when he has closed the popup, anything else has, or it can't be had. */

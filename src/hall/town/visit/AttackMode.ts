@@ -1,9 +1,9 @@
 import type { Building } from '../../../core/wire/hall/town.ts';
 import type { HallContent } from '../../../core/wire/hallMessages.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';

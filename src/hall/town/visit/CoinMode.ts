@@ -1,6 +1,7 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
-import { COINS, type Prop } from '../../../services/player/items.ts';
+import { COINS } from '../../../services/player/items.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { fine } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';

@@ -1,8 +1,8 @@
 import type { TargetTown } from '../../../core/wire/hall/town.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import type { TownAction } from '../rules/kinds.ts';
 import { fine, told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';

@@ -1,6 +1,6 @@
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
 import { told } from '../service/fine.ts';

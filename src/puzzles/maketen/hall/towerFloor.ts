@@ -1,6 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
-import type { Prop } from '../../../services/player/items.ts';
 import { rewardsOf } from '../../shared/rewardsOf.ts';
 import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
 import { floorCount, floorOf } from '../levels.ts';

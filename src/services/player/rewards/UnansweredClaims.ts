@@ -1,5 +1,5 @@
+import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
-import type { Prop } from '../items.ts';
 
 interface Claim {
   props: readonly Prop[];

@@ -5,11 +5,12 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { format } from '../../../core/tools/numbers.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import { hub } from '../../../hub.ts';
 import type { Quality } from '../../../ui/kit/palette.ts';
 import type { Dress } from '../bag.ts';
-import { COINS, DIAMONDS, dressOf, type ItemRow, ItemType, type Prop } from '../items.ts';
+import { COINS, DIAMONDS, dressOf, type ItemRow, ItemType } from '../items.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {

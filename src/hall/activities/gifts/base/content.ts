@@ -1,9 +1,9 @@
 import { D } from '../../../../core/config/D.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
-import type { Prop } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';

@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
+import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import { hub } from '../../../../hub.ts';
-import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { expireText } from '../../../../services/shop/goodsWords.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';

@@ -1,8 +1,8 @@
 import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format } from '../../../../core/tools/numbers.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import type { Prop } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';

@@ -1,8 +1,8 @@
 import { D } from '../../../../core/config/D.ts';
+import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
+import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import { hub } from '../../../../hub.ts';
-import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
 import { refusalOf } from '../../../../services/shop/goodsWords.ts';
-import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
 import { rich } from '../../../../ui/kit/elements/basic.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';

@@ -1,6 +1,6 @@
+import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import { Layout } from '../../../../engine/widgets/Layout.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
-import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';

@@ -1,5 +1,6 @@
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { COINS, type Prop } from '../../../../services/player/items.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
+import { COINS } from '../../../../services/player/items.ts';
 
 /** What fills the balance up again and again, for rooms of a level. */
 export interface Refill {

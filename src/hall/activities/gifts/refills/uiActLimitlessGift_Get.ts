@@ -1,7 +1,8 @@
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import { hub } from '../../../../hub.ts';
-import { COINS, DIAMONDS, type Prop } from '../../../../services/player/items.ts';
+import { COINS, DIAMONDS } from '../../../../services/player/items.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';

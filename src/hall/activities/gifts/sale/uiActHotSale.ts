@@ -1,6 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
-import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';

@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import { hub } from '../../../../hub.ts';
-import type { Prop } from '../../../../services/player/items.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';

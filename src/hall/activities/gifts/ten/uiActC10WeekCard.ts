@@ -1,7 +1,8 @@
 import { D, rowsOf } from '../../../../core/config/D.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
-import { type Prop, rewardOf } from '../../../../services/player/items.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
+import { rewardOf } from '../../../../services/player/items.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';

@@ -1,5 +1,5 @@
 import { GetType } from '../../../../core/constants/miniGames.ts';
-import type { Prop } from '../../../../services/player/items.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 
 interface BoxPrize extends Prop {
   is_receive: number;

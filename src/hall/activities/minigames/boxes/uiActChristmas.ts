@@ -1,9 +1,10 @@
 import { D } from '../../../../core/config/D.ts';
 import { kPreviewFrom } from '../../../../core/constants/dress.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { PAID } from '../../../../services/pay/order.ts';
-import { dressOf, type Prop } from '../../../../services/player/items.ts';
+import { dressOf } from '../../../../services/player/items.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';

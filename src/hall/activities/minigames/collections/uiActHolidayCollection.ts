@@ -1,7 +1,7 @@
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import type { ActivityEntry } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import type { ActivityEntry } from '../../../../services/activity/activityTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';

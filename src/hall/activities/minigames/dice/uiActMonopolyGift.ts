@@ -1,11 +1,11 @@
 import { D } from '../../../../core/config/D.ts';
+import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
+import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
-import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { isLeft, limitText } from '../../../../services/shop/goodsWords.ts';
-import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';

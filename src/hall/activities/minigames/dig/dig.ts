@@ -1,4 +1,4 @@
-import type { Prop } from '../../../../services/player/items.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 
 interface Gift extends Prop {
   /** The layer under which it lies. */

@@ -1,3 +1,4 @@
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import { registerAnimations } from '../../../../engine/animation/figures.ts';
 import type { Skeleton } from '../../../../engine/animation/Skeleton.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
@@ -6,7 +7,6 @@ import type { Picture } from '../../../../engine/Picture.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
-import type { Prop } from '../../../../services/player/items.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
 import { box, down } from '../../../../ui/kit/brush.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';

@@ -1,5 +1,5 @@
 import { formatDate } from '../../../../core/tools/times.ts';
-import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
+import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 
 /** From when to when an activity runs. */
 export const periodOf = ({ act_time1 = 0, act_time2 = 0 }: ActivityDetail, pattern = 'M月d日'): string =>

@@ -1,5 +1,5 @@
 import { PieceState, RewardState } from '../../../../core/constants/miniGames.ts';
-import type { Prop } from '../../../../services/player/items.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 
 /** What the server says of the picture. */
 export interface JigsawData {

@@ -1,4 +1,4 @@
-import type { Prop } from '../../../../services/player/items.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import { barAt } from '../frame/motions.ts';
 
 interface Level {

@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
-import type { Prop, RewardRow } from '../../../../services/player/items.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
+import type { RewardRow } from '../../../../services/player/items.ts';
 
 /** What lies on a wheel, cell by cell; a cell that nobody knows is empty. */
 export const prizesOf = (set: number): (RewardRow | undefined)[] =>

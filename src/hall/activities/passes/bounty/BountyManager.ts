@@ -3,6 +3,8 @@ import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import type { BountyReward, BountySchedule } from '../../../../core/wire/hall/bounty.ts';
+import type { Task } from '../../../../core/wire/hall/tasks.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import { env } from '../../../../engine/env.ts';
 import { hub } from '../../../../hub.ts';
@@ -11,10 +13,9 @@ import { doneOrTold } from '../../../../services/shared/replies.ts';
 import type { Purchase } from '../../../../services/shop/Buying.ts';
 import { wordsFor } from '../../../../services/shop/purchaseWords.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
-import type { Task } from '../../tasks/TaskService.ts';
 import { PassManager } from '../PassManager.ts';
 import { type Level, Standing, Track } from '../track/levels.ts';
-import { type BountyReward, type BountySchedule, bountyLevels } from './bounty.ts';
+import { bountyLevels } from './bounty.ts';
 import { bountyService } from './bountyService.ts';
 
 declare module '../../../../hub.ts' {

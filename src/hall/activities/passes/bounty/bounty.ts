@@ -1,4 +1,6 @@
-import { counted, type Prop } from '../../../../services/player/items.ts';
+import type { BountyReward } from '../../../../core/wire/hall/bounty.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
+import { counted } from '../../../../services/player/items.ts';
 import { type Level, Standing, sideOf } from '../track/levels.ts';
 
 declare module '../../../../core/config/D.ts' {
@@ -33,22 +35,6 @@ interface RewardRow {
   high_num?: number[];
   /** 1: worth to be shown from far away. */
   if_highlight?: number;
-}
-
-/** How a level's rewards stand: the free and the paid ones. */
-export interface BountyReward {
-  rewardid: number;
-  status1: number;
-  status2: number;
-}
-
-export interface BountySchedule {
-  user_lv: number;
-  /** Within the level, and what the next one takes. */
-  current_exp: number;
-  next_exp: number;
-  /** 1 at the top level. */
-  schedule_state: number;
 }
 
 /** Items with their counts; what is 0 is left out. */

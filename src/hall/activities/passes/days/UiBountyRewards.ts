@@ -1,5 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
-import type { Prop } from '../../../../services/player/items.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import { type Reward, reaward_convert } from '../../../../services/player/rewards/rewards.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { RewardOffer, rewardOffer } from '../offers/RewardOffer.ts';

@@ -1,4 +1,5 @@
-import { type Prop, rewardOf } from '../../../../services/player/items.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
+import { rewardOf } from '../../../../services/player/items.ts';
 
 /** Of a bag. */
 export const Draw = { LATER: 1, OPEN: 2, CLAIMED: 3 } as const;

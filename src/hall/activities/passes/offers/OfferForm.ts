@@ -1,6 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import type { Prop } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { group, heading, rich } from '../../../../ui/kit/elements/basic.ts';

@@ -1,5 +1,5 @@
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import type { Prop } from '../../../../services/player/items.ts';
 import { wearing } from '../../../../services/player/rewards/buttons.ts';
 import { cellOf, effectOf, namedAmountOf, type Reward, takeIn } from '../../../../services/player/rewards/rewards.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';

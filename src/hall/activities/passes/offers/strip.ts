@@ -1,7 +1,7 @@
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
-import type { Prop } from '../../../../services/player/items.ts';
 import { element, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';

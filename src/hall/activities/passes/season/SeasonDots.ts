@@ -2,15 +2,15 @@ import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import { log } from '../../../../engine/log.ts';
 import { hub } from '../../../../hub.ts';
 import { isLeft } from '../../../../services/shop/goodsWords.ts';
-import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
 import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
 import { openLevels, Standing } from '../track/levels.ts';
 import type { QslManager } from './QslManager.ts';
 
-declare module '../../../../services/shop/shopTypes.ts' {
+declare module '../../../../core/wire/hall/shop.ts' {
   interface ShopEntry {
     real_price?: number;
   }

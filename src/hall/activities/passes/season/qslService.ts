@@ -1,8 +1,8 @@
 import { AppConfig } from '../../../../core/config/AppConfig.ts';
+import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { HallReply, HallRequests } from '../../../../core/wire/hallMessages.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
-import type { ActivityDetail } from '../../../../services/activity/activityTypes.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import { doneOrTold } from '../../../../services/shared/replies.ts';
 import { SeasonAction, type SeasonConfig, type SeasonTasks, type SeasonUser } from './season.ts';

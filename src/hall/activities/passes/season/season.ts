@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
-import { type Prop, rewardOf } from '../../../../services/player/items.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
+import { rewardOf } from '../../../../services/player/items.ts';
 import type { GradedTask } from '../../taskPages/gradedTasks.ts';
 import { type Level, Standing, sideOf } from '../track/levels.ts';
 

@@ -1,4 +1,4 @@
-import type { Prop } from '../../../../services/player/items.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 
 /** Of a reward. What isn't there counts as claimed. */
 export const Standing = { CLOSED: 0, OPEN: 1, CLAIMED: 2 } as const;

@@ -1,7 +1,8 @@
 import { D } from '../../../../core/config/D.ts';
+import type { Club } from '../../../../core/wire/hall/clubs.ts';
 import { hub } from '../../../../hub.ts';
 import { priceWords } from '../../priceWords.ts';
-import { type Club, dayOf, endWords } from './clubs.ts';
+import { dayOf, endWords } from './clubs.ts';
 
 /** Whether to buy a club's card, or more time for it. */
 export function askToJoin(clubId: number, isInside = false): void {

@@ -1,5 +1,6 @@
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
+import type { Club } from '../../../../core/wire/hall/clubs.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 
 declare module '../../../../core/config/D.ts' {
@@ -27,31 +28,7 @@ interface FansRow {
 /** Push: the player has bought a card, or some more time for it. It has the fields of `Club`. */
 export const CARD_CHANGED = 49009;
 
-/** How the player stands to a club. */
-export interface Club {
-  id: number;
-  /** 1: he leads it. */
-  type: number;
-  /** Of his card, in seconds; an end of -1 never comes. */
-  begin_time: number;
-  end_time: number;
-}
-
 export type ClubInfo = HallReply<149002>['info'];
-
-/** Something that the streamer has shared with his club. */
-export interface Trend {
-  log_id: number;
-  /** JSON of a `SharedWin`. */
-  data: string;
-  /** Of the table `message`. */
-  title_id: number;
-  /** Seconds. */
-  create_time: number;
-  help_num: number;
-  /** 1: the player likes it. */
-  is_help: number;
-}
 
 export const isLeader = ({ type }: Pick<Club, 'type'>): boolean => type === 1;
 

@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
+import type { Trend } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
@@ -12,7 +13,6 @@ import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { showTiles } from '../../../school/rules/tileRow.ts';
-import type { Trend } from './clubs.ts';
 import { readWin } from './sharedWin.ts';
 
 const WIDTH = 712;

@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import type { Club } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
@@ -19,7 +20,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { told } from '../told.ts';
 import { askToJoin } from './cardQuestions.ts';
-import { CARD_CHANGED, type Club, dayOf, isLeader, isValid } from './clubs.ts';
+import { CARD_CHANGED, dayOf, isLeader, isValid } from './clubs.ts';
 
 const line = { anchor: [0, 0.5], align: 'left', fit: 'cut' } as const;
 

@@ -3,6 +3,7 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import type { Club, Trend } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
@@ -17,7 +18,7 @@ import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { told } from '../told.ts';
 import { askToJoin, askToWear } from './cardQuestions.ts';
 import { clubLayout } from './clubLayout.ts';
-import { CARD_CHANGED, type Club, type ClubInfo, endWords, isLeader, isValid, type Trend } from './clubs.ts';
+import { CARD_CHANGED, type ClubInfo, endWords, isLeader, isValid } from './clubs.ts';
 import { openClubs } from './openClubs.ts';
 import { showTrend } from './trendRow.ts';
 

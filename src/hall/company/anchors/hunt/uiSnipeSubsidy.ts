@@ -1,5 +1,5 @@
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import { hub } from '../../../../hub.ts';
-import type { Prop } from '../../../../services/player/items.ts';
 import { cellOf, namedAmountOf } from '../../../../services/player/rewards/rewards.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';

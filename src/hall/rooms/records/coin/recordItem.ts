@@ -1,6 +1,7 @@
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
+import type { GoldRecord } from '../../../../core/wire/hall/coinRooms.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { roomRow } from '../../../../services/rooms/roomRows.ts';
@@ -8,7 +9,6 @@ import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import type { GoldRecord } from './goldRecordService.ts';
 
 const LOOKS = [
   { word: '平', color: '#8A7C72' },

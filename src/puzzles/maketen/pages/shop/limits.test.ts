@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
-import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
+import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import { pairsOf } from './limits.ts';
 
 const { ad, diamond } = ShopCurrency;

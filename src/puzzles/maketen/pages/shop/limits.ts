@@ -1,4 +1,4 @@
-import type { ShopEntry } from '../../../../services/shop/shopTypes.ts';
+import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 
 /** The goods of each item: for diamonds, and for an advertisement. One without a partner is left out. */
 export const pairsOf = (goods: readonly ShopEntry[]): [ShopEntry, ShopEntry][] =>

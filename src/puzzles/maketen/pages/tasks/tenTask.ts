@@ -1,7 +1,7 @@
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { showTaskButtons, taskButtons } from '../../../../hall/activities/tasks/taskItem.ts';
 import type { ListedTask } from '../../../../hall/activities/tasks/taskOrder.ts';
-import type { Prop } from '../../../../services/player/items.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
