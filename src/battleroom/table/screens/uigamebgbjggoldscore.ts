@@ -29,6 +29,8 @@ const GREAT = { own: 8, other: 32 };
 const [LARGE, SAID] = [0.9, 0.9];
 /** Above the sum. */
 const NAME = { own: 66, other: 50 };
+/** The player's working items are listed below the panel at the left. */
+const BESIDE_ITEMS = 165;
 /** Above the strip that says who plays for the player. */
 const OVER_STRIP = 80;
 /** Between two lines of a sum, as part of the letters' height. */
@@ -95,7 +97,7 @@ function placeOf(view: View): readonly [x: number, y: number] | null {
   const at = placeOfSum(view);
   if (!at) return null;
   const isCovered = view === 0 && (globalData.gameData as battleData).trusteeshipState;
-  return [at[0], at[1] + (isCovered ? OVER_STRIP : 0)];
+  return [at[0] + (view === 3 ? BESIDE_ITEMS : 0), at[1] + (isCovered ? OVER_STRIP : 0)];
 }
 
 function lineLayout({ sum, items }: ScoreLine, look: ReturnType<typeof sumLook>, y: number) {
