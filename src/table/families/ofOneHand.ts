@@ -6,7 +6,10 @@ import type { Node } from '../../engine/Node.ts';
 import type { Class } from '../../engine/registry.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 
-/** A window that says something of the running hand: the next hand, and a table that is restored, begin without it. */
+/** What ends a hand for its windows: the next one, a table that is restored, or the search for another desk. */
+const ENDS = [EventName.on_game_desk_init, EventName.ON_GAME_RECONNECT, EventName.gold_re_start_match];
+
+/** A window that says something of the running hand. */
 export function ofOneHand<Base extends Class<UiFrmBase>>(base: Base): Base {
   class OfOneHand extends (base as Class<UiFrmBase>) {
     private stopHearing: Stop = () => {};
@@ -14,8 +17,7 @@ export function ofOneHand<Base extends Class<UiFrmBase>>(base: Base): Base {
     override init(node: Node): void {
       super.init(node);
       const end = () => void (this.node.active && this.hide());
-      const events = [EventName.on_game_desk_init, EventName.ON_GAME_RECONNECT];
-      this.stopHearing = stopAll(...events.map((event) => eventMananger.AddListener(event, end)));
+      this.stopHearing = stopAll(...ENDS.map((event) => eventMananger.AddListener(event, end)));
     }
 
     override onDestroy(): void {

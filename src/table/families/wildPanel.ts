@@ -82,8 +82,8 @@ export class WildPanel extends formOf(wildPanelLayout) {
       .start();
   }
 
-  /** The next hand has another one. */
-  @listen_method(EventName.on_game_desk_init)
+  /** The next hand has another one, and at a desk without players there is none. */
+  @listen_method([EventName.on_game_desk_init, EventName.gold_re_start_match])
   onNewHand(): void {
     this.hide();
   }
