@@ -1,4 +1,4 @@
-import { image, text } from '../../ui/kit/elements/basic.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
@@ -12,7 +12,7 @@ const HEAD = 66;
 
 /** Where the parts stand: beside the head, or below it at the sides of the table. Below the panel are badges. */
 const SHAPES = {
-  wide: { card: [0, 0], size: [176, 66], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
+  wide: { card: [132, 0], size: [176, 66], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
   high: { card: [0, 94], size: [124, 142], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
 } as const;
 
@@ -63,7 +63,8 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 
       'delegate@': mark('tuoguan', [x - 28, y - 24], 40),
       'offline@': mark('offline', head, 56),
       'grayImg@': image(nightPanel(), { size, hidden: true }),
-      'fansCard@Sprite': image(null, { at: card, size: [84, 42], opacity: 0, hidden: true }),
+      // It passes by there, and not over what the panel says.
+      fans: group({ at: card }, { 'fansCard@Sprite': image(null, { size: [84, 42], opacity: 0, hidden: true }) }),
       'Timeleft@Label': text('', {
         at: head,
         fontSize: 36,
