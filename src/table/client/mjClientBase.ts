@@ -28,6 +28,7 @@ import type { Seat } from '../protocol/seats.ts';
 import { desk_destroy, enterGoldGame, onMatched, startGame } from './coins.ts';
 import { listenTableKeys } from './debugKeys.ts';
 import { EarlyMove } from './EarlyMove.ts';
+import { loadAhead } from './loadAhead.ts';
 import { MessageQueue } from './MessageQueue.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { OpenOffer, type Option } from './offer.ts';
@@ -37,6 +38,8 @@ import { runStep, type Steps, type StepTable } from './steps.ts';
 /** What happens with a message of hall or table when it arrives, before it waits for its turn; true: it need not wait. */
 export type Arrivals = { readonly [id: number]: (client: mjClientBase, message: any) => unknown };
 
+/** Seconds until a table that has just opened has time for what is needed later. */
+const CALM = 3;
 /** Messages of the hall have higher numbers. */
 const HALL = 1000;
 const { OPT_INIT, OPT_RECONECT, OPT_REFLASH_SITE } = Opt_Enum_MJ;
@@ -88,6 +91,7 @@ export class mjClientBase implements StepTable {
       eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
     );
     hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
+    this.gameDesk.scheduleOnce(() => void loadAhead(), CALM);
   }
 
   unload_game(): void {

@@ -18,6 +18,7 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
+import { signOf } from '../screens/callSigns.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -110,6 +111,14 @@ export class OperPanel extends formOf(operLayout) {
     UIEventListener.Get(this.btnqx).Click(() => this.choose(null));
   }
 
+  /** All that it may show, and what is called out when it is pressed. */
+  get pictures(): string[] {
+    return this.options.buttons.flatMap(({ art, codes }) => [
+      ...(typeof art === 'string' ? [artOf(art)] : []),
+      ...codes.flatMap((code) => signOf(code) ?? []),
+    ]);
+  }
+
   /** Without an `answer` it only shows what is asked; `select` lets the player choose tiles first, and leads back with null. */
   ask_oper_select(
     options: Option[],
@@ -165,7 +174,7 @@ export class OperPanel extends formOf(operLayout) {
   private addWay(art: string, press: () => void, wanted: OperButton['size'] = 102): Node {
     const size = typeof wanted === 'number' ? ([wanted, wanted] as const) : wanted;
     const node = make(group({ size }, {}), art, this.root);
-    make(image(art.includes('://') ? art : `art://tiles/op-${art}`, { size }), 'art', node);
+    make(image(artOf(art), { size }), 'art', node);
     if (this.answer) UIEventListener.Get(node).Click(press);
     node.setScale(0.5);
     tween(node).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();
@@ -233,6 +242,8 @@ export class OperPanel extends formOf(operLayout) {
     this.answer?.(option);
   }
 }
+
+const artOf = (art: string) => (art.includes('://') ? art : `art://tiles/op-${art}`);
 
 interface WayTile {
   value: number;

@@ -8,8 +8,13 @@ import { make } from '../../ui/kit/layout.ts';
 
 const HEIGHT = 118;
 
+const [WON, LOST] = ['word-win', 'word-lose'];
+
 /** How a hand went for the player, by what it has brought him; null where a word would say too much. */
-export const outcomeWord = (score: number): string | null => (score > 0 ? 'word-win' : score < 0 ? 'word-lose' : null);
+export const outcomeWord = (score: number): string | null => (score > 0 ? WON : score < 0 ? LOST : null);
+
+const pictureOf = (word: string) => `art://${word}`;
+export const OUTCOMES: readonly string[] = [WON, LOST].map(pictureOf);
 
 /** The lettering by that name springs up in place of a window's title; without one the title stays. */
 export function showOutcome(panel: Node, word: string | null): void {
@@ -18,7 +23,7 @@ export function showOutcome(panel: Node, word: string | null): void {
   node.active = !!word;
   bar.child('title')!.active = !word;
   if (!word) return;
-  const picture = pictureAt(`art://${word}`);
+  const picture = pictureAt(pictureOf(word));
   node.component(Sprite)!.picture = picture;
   sizeOf(node).width = picture ? (HEIGHT * picture.width) / picture.height : HEIGHT;
   stopTweens(node);
