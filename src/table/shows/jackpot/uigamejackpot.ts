@@ -152,6 +152,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     playSound('flip');
     const value = this.left.shift()!;
     tile.turn(value, () => {
+      // The next hand may have begun meanwhile.
+      if (!this.tiles.includes(tile)) return;
       if (ROWS[value - 1]) this.showover(value);
       this.isTouchMj = this.left.length > 0;
       if (!this.left.length) this.mjSelectOver();
