@@ -33,11 +33,11 @@ const item = rowCard(
   {
     'huname@Label': text('', {
       at: [-320, 0],
-      size: [220, 30],
+      size: [225, 30],
       anchor: [0, 0.5],
-      fontSize: 24,
+      fontSize: 22,
       weight: 700,
-      fit: 'shrink',
+      fit: 'wrap',
       align: 'left',
     }),
     'tile@': flatTile(32, { at: [-70, 0] }),
