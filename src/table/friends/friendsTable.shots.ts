@@ -74,6 +74,7 @@ export const shots = {
     for (const show of [bar!.setFaceActive, bar!.setgpsActive, bar!.SetbtnRecordActive, bar!.SetNextBtnActive]) {
       show.call(bar, true);
     }
+    bar!.setUpdateTime();
     bar!.rules.active = true;
     for (const site of [1, 2, 3]) bar!.set_oneready(site);
     const form = await hub.uiManager.getUiFrmPromise('uigamescore');

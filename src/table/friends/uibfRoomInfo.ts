@@ -3,6 +3,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { ruleLines } from '../../services/friends/ruleTexts.ts';
@@ -52,17 +53,19 @@ const layout = screen({
       'btn_rule@': round('info'),
     },
   ),
+  'readys@': numbered(MARKS.length, (view) => badge('已准备', 'jade', { ...MARKS[view]!, hidden: true }), fullScreen),
+  'btn_next@': btn('下一局', { at: NEXT_AT, size: [240, 76], sub: ' ', hidden: true }),
   'rules@': night(
     { alpha: 1, size: [250, 300], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true },
     { 'lb_rule@Label': text('', { at: [-125, -150], fontSize: 22, lineHeight: 1.5, color: INK.cream }) },
   ),
-  'readys@': numbered(MARKS.length, (view) => badge('已准备', 'jade', { ...MARKS[view]!, hidden: true }), fullScreen),
-  'btn_next@': btn('下一局', { at: NEXT_AT, size: [240, 76], hidden: true }),
 });
 
 /** What friends have at their table besides the game: rules, scores, positions, and the way to the next hand. */
 @window('ui_bf_table://uibfRoomInfo', layout)
 export class uibfRoomInfo extends formOf(layout) {
+  private left = 0;
+
   override init(node: Node): void {
     super.init(node);
     const clicks: [Node, () => void][] = [
@@ -102,12 +105,13 @@ export class uibfRoomInfo extends formOf(layout) {
   }
 
   setUpdateTime(): void {
-    this.setcloseTime();
-    this.scheduleOnce(this.next, NEXT);
+    this.left = NEXT;
+    this.tellLeft();
+    this.schedule(this.tick, 1);
   }
 
   setcloseTime(): void {
-    this.unschedule(this.next);
+    this.unschedule(this.tick);
   }
 
   set_oneready(site: Seat): void {
@@ -129,6 +133,16 @@ export class uibfRoomInfo extends formOf(layout) {
   setBfRuleinfo({ rule, game_id }: Pick<FriendsRoom, 'rule' | 'game_id'>): void {
     this.btn_rule.active = true;
     this.lb_rule.text = ruleLines(rule, game_id, '\n');
+  }
+
+  private readonly tick = () => {
+    this.left--;
+    if (this.left > 0) this.tellLeft();
+    else this.next();
+  };
+
+  private tellLeft(): void {
+    this.btn_next.child('sub')!.need(Label).text = `${this.left}S后自动开始下局`;
   }
 
   private readonly next = () => {
