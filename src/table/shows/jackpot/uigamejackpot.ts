@@ -58,6 +58,11 @@ export class uigamejackpot extends formOf(jackpotLayout) {
 
   /** Only the icon stays. */
   initLayer(): void {
+    const { won } = this;
+    // Who hasn't turned up his tiles in time has the coins all the same.
+    if (won && this.seletRoot.active) {
+      hub.UiToast.showToast(`${dovTools.getBigRewardText(won.reward_type)} +${this.amount(won.prop_num)}`);
+    }
     this.endGame();
     this.iconRoot.active = false;
     void this.updateprogress();
