@@ -20,6 +20,8 @@ beforeAll(() => world.start());
 afterEach(async () => {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(20_000);
+  // A game left in the middle would go on, and be paid for in the next one.
+  desk()?.stop();
   hall.setPlace(globalData.myUid, {});
   world.problems.length = 0;
 });
@@ -80,6 +82,7 @@ test.each([
 ])('%s, with the same market on both sides', async (_, cuts) => {
   const coins = player().user.gold_bean;
   await sitDown();
+  const { players, scores } = desk()!;
   tapShop();
   expect(client().data.moves.shown.shop[0]!.value).toBe(0);
   let rounds = 0;
@@ -93,7 +96,11 @@ test.each([
   }
   await world.until('the settlement', () => hub.uiManager.getUIVisible('zzqGameDiss'), 30);
   expect(rounds).toBe(6);
-  expect(player().user.gold_bean).not.toBe(coins);
+  // The rounds may come to nothing.
+  const sum = scores[0]![players.indexOf(globalData.myUid)]!;
+  expect(player().user.gold_bean).toBe(coins + sum);
+  const known = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
+  await world.until('the coins', () => known() === coins + sum, 30);
   // Something may be on its way just when the line is cut.
   expect(world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'))).toEqual([]);
 });
