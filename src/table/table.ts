@@ -48,8 +48,8 @@ export interface Table {
   isWithoutTiles?: boolean;
   /** Players' panels lead to all that is known of them, not only to what can be thrown. */
   hasRecords?: boolean;
-  /** Where the players sit on the screen, where it isn't around a desk. */
-  places?: Readonly<Record<number, SeatPlace | undefined>>;
+  /** Where the players sit on the screen, and what is told of them, where it isn't as around a desk. */
+  places?: Readonly<Record<number, Partial<SeatPlace> | undefined>>;
   /** Where friends find the way on after a hand, where it isn't in the middle. */
   nextAt?: readonly [x: number, y: number];
 }
@@ -79,7 +79,7 @@ export interface SeatPlace {
 }
 
 /** Where a player of the open table sits, if it says so itself. */
-export const placeAt = (view: View): SeatPlace | undefined => globalData.getMjconfig()?.table?.places?.[view];
+export const placeAt = (view: View): Partial<SeatPlace> | undefined => globalData.getMjconfig()?.table?.places?.[view];
 
 /** A game that can be played: known from the start, while its code comes when somebody sits down. */
 export interface TableEntry {

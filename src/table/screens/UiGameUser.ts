@@ -85,10 +85,10 @@ export class UiGameUser extends formOf(layout) {
   private fit(): void {
     const isPhone = app.scale < PHONE.scale && app.size.width > PHONE.width;
     for (const [view, panel] of this.panels.entries()) {
-      const isLarge = isPhone && !placeAt(view);
+      const isLarge = isPhone && !placeAt(view)?.at;
       panel.node.setScale(isLarge ? PHONE.grows : 1);
       // The one at the upper edge grows downwards.
-      if (view === TOP && !placeAt(view)) panel.node.y = TOP_LINE - (isLarge ? PHONE.lower : 0);
+      if (view === TOP && !placeAt(view)?.at) panel.node.y = TOP_LINE - (isLarge ? PHONE.lower : 0);
     }
   }
 
