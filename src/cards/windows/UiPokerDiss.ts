@@ -58,11 +58,11 @@ export class UiPokerDiss extends uiGamediss {
     super.reload(done, result);
     const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
     for (const [at, player] of players.entries()) this.addDetails(this.rows.children[at]!, player);
-    const { multiples, times } = this.data;
-    this.btndetail.active = !!multiples;
+    this.btndetail.active = !!this.data.multiples;
     const me = players.find(({ user_id }) => user_id === globalData.myUid);
     if (me) recordHand(me, result.is_win === 1);
     const own = me?.real_score ?? 0;
+    const times = this.timesOf(own);
     const { golddeposit } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
     this.sum.text = `${times ? `${own >= 0 ? '赢' : '输'}${times}倍\n` : ''}底分: ${dovTools.format(golddeposit)}`;
   }
@@ -84,6 +84,11 @@ export class UiPokerDiss extends uiGamediss {
 
   protected get data(): CardData {
     return globalData.gameData as unknown as CardData;
+  }
+
+  /** How often the stake was won or lost; 0 where nobody says so. */
+  protected timesOf(_score: number): number {
+    return this.data.times;
   }
 
   /** The drawing of the side on which a player was. */

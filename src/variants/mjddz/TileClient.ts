@@ -4,6 +4,7 @@ import { CardClient, TABLE } from '../../cards/client/CardClient.ts';
 import { playVoice } from '../../cards/client/voices.ts';
 import { cardAnswer } from '../../cards/messages/requests.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
+import type { pokerPlay } from '../../cards/rules/patterns.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { MessageEmpty } from '../../core/wire/messages.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
@@ -33,6 +34,12 @@ export class TileClient extends CardClient {
 
   override secondsFor({ kind }: Turn): number {
     return kind === 'call' ? HOU : globalData.trusteeshipTime() - Number(kind === 'give');
+  }
+
+  /** The next turn begins with a hand of which nothing is raised, and where wild tiles are themselves again. */
+  override play(play: pokerPlay | null): void {
+    if (this.board.index >= 0) this.gameDesk.hand.raise([]);
+    super.play(play);
   }
 
   /** Plays alone, or not. */

@@ -25,10 +25,10 @@ const OPEN: readonly { at: Point; line: number; width: number }[] = [
 export class TileSeat extends SeatArea {
   override readonly few = 5;
 
-  /** Beside the badge of the side on which he plays; on the left the own panel stands below. */
+  /** Beside the panels at the sides: below them are badges. */
   protected override get counted(): Place {
     const places: Record<number, Place> = {
-      1: { at: [0, -10], edge: { right: 92 } },
+      1: { at: [0, 42], edge: { right: 164 } },
       3: { at: [0, 42], edge: { left: 164 } },
     };
     return places[this.view] ?? super.counted;

@@ -1,5 +1,6 @@
 import { cardTable } from '../../cards/cardTable.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
+import type { Table } from '../../table/table.ts';
 import { offers, own } from './buttons.ts';
 import { HouNote } from './HouNote.ts';
 import { messages } from './messages.ts';
@@ -12,7 +13,7 @@ import { TileTable } from './TileTable.ts';
 import { tileGame } from './tileGame.ts';
 
 /** Dou-Di-Zhu with the tiles of a mahjong table. */
-export default cardTable({
+const table = cardTable({
   game: tileGame,
   messages,
   steps: tileSteps,
@@ -34,3 +35,6 @@ export default cardTable({
   },
   replaces: { UiGameSetting: 'UiGameSetting', uiGamediss: 'uiGamemjddzdiss', UiPokerDiss: 'uiGamemjddzdiss' },
 });
+
+/** The own panel stands below the one at the left: what is won or lost there appears beside them. */
+export default { ...table, places: { ...table.places, 3: { sum: [-340, -36] } } } satisfies Table;

@@ -39,6 +39,11 @@ export class uiGamemjddzdiss extends UiPokerDiss {
     return outcomeOf(score, this.data.times * (roomOf()?.stake ?? 1));
   }
 
+  /** What the places or playing alone have added is only in the sum. */
+  protected override timesOf(score: number): number {
+    return Math.round(Math.abs(score) / (roomOf()?.stake ?? 1));
+  }
+
   /** Who has played alone, and on which side the others were. */
   protected override roleOf(site: Seat): string | null {
     const { board } = this.data;
