@@ -4,7 +4,7 @@ import type { TableRows } from '../resources.ts';
 /** Mahjong games that belong together: the first stands for all of them in the hall's collection. */
 const MAHJONG = [
   [401, 406, 411],
-  [403, 450, 16],
+  [403, 450],
   [440, 441],
   [407, 408, 409, 451],
   [431, 432],
@@ -14,6 +14,7 @@ const MAHJONG = [
   [420, 421, 404],
   [405],
   [442],
+  [16],
 ];
 
 /** Where the hall's entries lead; a window that isn't built yet is told to the player by the navigation. */
