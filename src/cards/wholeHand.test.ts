@@ -77,6 +77,10 @@ test('who lets two turns run out lets the table play; the next hand begins as a 
   const isOwnTurn = () => client().board.turn?.seat === client().board.own || settlement();
   await world.until('the own turn', isOwnTurn, 120);
   await world.until('two turns without an answer', () => client().data.trusteeshipState, 120);
+  // As after a reload: the table is known before its windows stand.
+  hub.uiManager.closeFrm('UiGameMain');
+  hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
+  await world.until('the way back', () => hub.uiManager.get_loaded_ui('UiGameMain')?.tuoguan.active, 5);
   // A line that is cut in the middle takes no second counter.
   world.line.cut();
   await world.until('the settlement', settlement, 600);
