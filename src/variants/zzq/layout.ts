@@ -61,16 +61,17 @@ export const marketLayout = screen({
     },
   ),
   diamond: night(
-    { at: [485, 244], size: [236, 50] },
+    // Beside the activities in the corner.
+    { at: [440, 244], size: [146, 50] },
     {
-      icon: image('art://item-crystal', { at: [-76, 0], size: [38, 38] }),
-      'label_diamond@Label': text('', { at: [14, 0], fontSize: 30, weight: 900, color: GOLD[1] }),
+      icon: image('art://item-crystal', { at: [-44, 0], size: [38, 38] }),
+      'label_diamond@Label': text('', { at: [18, 0], fontSize: 30, weight: 900, color: GOLD[1] }),
     },
   ),
-  'btn_lock@': round('锁定', 'paper', { at: [425, 178] }),
-  'btn_unlock@': round('解锁', 'gold', { at: [425, 178], hidden: true }),
-  'btn_refresh@': round('刷新', 'jade', { at: [545, 178] }),
-  'refreshCost@': crystals({ at: [545, 130] }),
+  'btn_lock@': round('锁定', 'paper', { at: [425, 154] }),
+  'btn_unlock@': round('解锁', 'gold', { at: [425, 154], hidden: true }),
+  'btn_refresh@': round('刷新', 'jade', { at: [545, 154] }),
+  'refreshCost@': crystals({ at: [545, 106] }),
   'btn_ready@': btn('准备', { at: [485, 20], size: [220, 84], hidden: true }),
   'waiting@Label': text('等待其他玩家...', { at: [485, 20], fontSize: 26, color: INK.cream, hidden: true }),
   cardtypeLayer: night(

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import { showPlace } from '../../hall/widgets/placeMark.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { addPlayerRow, type PlayerRow } from '../../table/screens/playerRow.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
@@ -11,16 +11,14 @@ import type { Message } from './MarketBoard.ts';
 import { showTile } from './showTile.ts';
 
 const TILE = 36;
-const PLACES = ['first', 'second', 'third', 'fourth'];
 
 /** A player at the end of a round: his place, the tiles he had, and what they counted. */
 export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   const { result } = (globalData.gameData as unknown as { board: { result: Message<302> | null } }).board;
   const hand = result?.playerInfos.find(({ pSite }) => pSite === site);
   const row = addPlayerRow(parent, site, hand ? `${hand.huName}:${hand.score}倍` : '');
-  const place = PLACES[rank - 1];
-  row.order.node.active = !!place;
-  if (place) row.order.picture = pictureAt(`art://tiles/mark-${place}`);
+  row.order.node.active = rank > 0;
+  showPlace(row.order.node, rank);
   if (!hand) return row;
   row.tiles.y = 14;
   row.kinds.y = -32;
