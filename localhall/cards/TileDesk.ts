@@ -162,9 +162,10 @@ export class TileDesk extends CardDesk {
   // ---- from the players
 
   protected override hearWish(seat: number, id: number, request: any): boolean {
-    const isAsked = this.question?.seat === seat && this.question.index === request?.operIndex;
+    const { tricks, question } = this;
+    const isAsked = tricks && question?.seat === seat && question.index === request?.operIndex;
     if (id !== OPEN || request?.paiArr.length || !isAsked) return false;
-    if (this.tricks?.last || this.open[seat] || this.tricks!.plays[seat]) return true;
+    if (tricks.last || this.open[seat] || tricks.plays[seat]) return true;
     this.open[seat] = true;
     this.tellOpen(seat, this.sendAll.bind(this));
     this.raise(2, OPEN);
