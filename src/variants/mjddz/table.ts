@@ -30,11 +30,20 @@ const table = cardTable({
     own,
     offers,
     lastSeconds: 5,
-    tips: { give: '请选择<color=#ffd964>任意</color>三张手牌进行交换...' },
+    tips: {
+      give: '请选择<color=#ffd964>任意</color>三张手牌进行交换...',
+      call: '<color=#ffd964>吼牌</color>：一人对三家，倍数翻倍',
+    },
     parts: [(desk) => new Stake(desk), (desk, client) => new TileCounter(desk, client), (desk) => new HouNote(desk)],
   },
   replaces: { UiGameSetting: 'UiGameSetting', uiGamediss: 'uiGamemjddzdiss', UiPokerDiss: 'uiGamemjddzdiss' },
 });
 
-/** The own panel stands below the one at the left: what is won or lost there appears beside them. */
-export default { ...table, places: { ...table.places, 3: { sum: [-340, -36] } } } satisfies Table;
+export default {
+  ...table,
+  places: {
+    // What is won or lost is seen above two lines of tiles, and beside the own panel, which is below that of the left.
+    0: { ...table.places?.[0], sum: [0, -66] },
+    3: { sum: [-340, -36] },
+  },
+} satisfies Table;
