@@ -86,6 +86,8 @@ export class MarketDesk implements DeskGame {
     this.isOpen = true;
     this.result = null;
     this.endsAt = clock.now() + 1000 * SECONDS;
+    // Who has bought coins since plays again.
+    for (const seat of this.gone) if (this.coinsOf(seat) > 0) this.gone.delete(seat);
     for (const seat of this.seats) {
       const market = this.markets[seat]!;
       Object.assign(market, { crystals: market.crystals + CRYSTALS, isReady: this.gone.has(seat) });

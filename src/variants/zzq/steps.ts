@@ -63,6 +63,7 @@ function setCoins(client: zzqClient, { players }: { players: { user_id: number; 
     if (player) player.score = gold;
     // Somebody has bought some.
     if (gold > 0) client.board.out[mjTools.getUidToSiteInGame(user_id)] = false;
+    if (gold > 0 && user_id === globalData.myUid) client.data.is_GoldFly = false;
   }
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
   client.align();
