@@ -1,4 +1,6 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import type { HandResult } from '../../../table/handResults.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
@@ -6,7 +8,11 @@ import type { PlayerRow } from '../../../table/screens/playerRow.ts';
 import { settlementLayout } from '../../../table/screens/settlementLayout.ts';
 import { uiGamediss } from '../../../table/screens/uiGamediss.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
 import { addMarketRow } from '../marketRow.ts';
+import type { zzqData } from '../zzqData.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -18,9 +24,18 @@ declare module '../../../ui/forms/Forms.ts' {
 @window('ui_zzq://zzqGameDiss', settlementLayout)
 export class zzqGameDiss extends uiGamediss {
   private players: HandResult['players'] = [];
+  private rounds!: Label;
+
+  override init(node: Node): void {
+    super.init(node);
+    const look = { at: [348, 276], anchor: [1, 0.5], fontSize: 20, color: INK.cream } as const;
+    this.rounds = make(text('', look), 'rounds', this.root).component(Label)!;
+  }
 
   override reload(done: () => void, result: HandResult): void {
     this.players = result.players;
+    // The hands are those of the last one.
+    this.rounds.text = `${(globalData.gameData as unknown as zzqData).board.round}轮合计`;
     super.reload(done, result);
   }
 
