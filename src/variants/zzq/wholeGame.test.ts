@@ -18,6 +18,7 @@ const world = new WholeClient();
 const { hall, line, time } = world;
 beforeAll(() => world.start());
 afterEach(async () => {
+  hub.uiManager.HideFrm('zzqGameDiss');
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(20_000);
   // A game left in the middle would go on, and be paid for in the next one.
@@ -94,7 +95,9 @@ test.each([
     await time.pass(400);
     if (step % 10 === 0) await world.until('the same market', isSame, 30);
   }
-  await world.until('the settlement', () => hub.uiManager.getUIVisible('zzqGameDiss'), 30);
+  // Whose line is lost just then is led to the hall.
+  const isSettled = () => hub.uiManager.getUIVisible('zzqGameDiss') || (cuts && hub.scenceManager.isInHall());
+  await world.until('the settlement', isSettled, 30);
   expect(rounds).toBe(6);
   // The rounds may come to nothing.
   const sum = scores[0]![players.indexOf(globalData.myUid)]!;
