@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { TownPushes } from '../../core/wire/hall/town.ts';
 import type { Class } from '../../engine/registry.ts';
 import type { BallsWon } from '../beasts/ballRules.ts';
-import { type Board, emptyBoard, hasDeclared, type SeatTiles, type Tile } from '../board/Board.ts';
+import { type Board, emptyBoard, hasDeclared, mayDiscard, type SeatTiles, type Tile } from '../board/Board.ts';
 import { type HandState, noMarks } from '../board/HandState.ts';
 import { inOrder } from '../board/order.ts';
 import { COMMON, DIALECT, type Phrase } from '../chat/phrases.ts';
@@ -185,10 +185,15 @@ export class mjDataBase
   /** What a tile wears on its face. Those of the player's own hand also tell him what to discard. */
   markOf(tile: Tile, isOwn = false): MarkName | null {
     if (isWild(tile, this.board.wild)) return this.wildMark;
-    // Who has won or is bound has nothing to choose.
+    return isOwn && this.mayChoose ? adviceOf(tile, this.hand) : null;
+  }
+
+  /** Who has won, is bound, or has just discarded has nothing to choose. */
+  private get mayChoose(): boolean {
     const { mySite } = globalData;
-    const chooses = isOwn && !this.hand.canWin && !this.huSites.includes(mySite) && !this.locked(mySite);
-    return chooses ? adviceOf(tile, this.hand) : null;
+    const own = this.board.seats[mySite];
+    const isWaiting = !!own && !mayDiscard(own);
+    return !isWaiting && !this.hand.canWin && !this.huSites.includes(mySite) && !this.locked(mySite);
   }
 
   /** The value whose face a tile shows: others than its own are among the `faces` of the game. */
