@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
@@ -18,6 +19,9 @@ export const handResultLayout = dialog(
 
 /** Below the names, which begin there: the player himself stands out. */
 const WORD = { x: -419, own: '#E16817', other: '#4F5FC8' };
+
+/** So wide is what a hand is worth at the most, beside its tiles. */
+const WORTH = 160;
 
 /** What message 302 says of a seat. */
 const toldText = ({ currSuanfen302 }: mjDataBase, site: Seat) => currSuanfen302?.scoreArr[site]?.strContent;
@@ -38,12 +42,14 @@ export const handResult = <Data extends mjDataBase>(
 
     override reload(): void {
       const data = globalData.gameData as Data;
+      const worths: Node[] = [];
       for (const [site, place] of this.rows.children.entries()) {
         place.removeChildren();
         if (!data.board.seats[site]) continue;
         const [kinds, worth = ''] = (textOf(data, site) ?? '').split(':');
         const row = addPlayerRow(place, site, kinds);
         row.lb_score.text = worth;
+        worths.push(row.lb_score.node);
         row.coin.active = false;
         row.lb_coins.text = seatWord(site);
         row.lb_coins.color = site === globalData.mySite ? WORD.own : WORD.other;
@@ -52,5 +58,7 @@ export const handResult = <Data extends mjDataBase>(
         row.order.node.active = !!mark;
         if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);
       }
+      const widest = Math.max(...worths.map((node) => sizeOf(node).width));
+      for (const node of worths) node.setScale(Math.min(1, WORTH / widest));
     }
   };
