@@ -23,6 +23,8 @@ const mark = (name: string, at: readonly [number, number], size = 34) =>
 export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 0 | 1 = 0) {
   const { card, size, head, name, coins, width } = SHAPES[shape];
   const [x, y] = head;
+  // A head at the left reaches down to them.
+  const [badges, anchor] = x ? [x + HEAD / 2 + 6, 0] : [(side * size[0]) / 2, (1 + side) / 2];
   return night(
     { ...place, size },
     {
@@ -49,10 +51,7 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 
           'lb_coins@Label': text('', { fontSize: 20, weight: 700, color: GOLD[1] }),
         },
       ),
-      'badges@': live(
-        { at: [(side * size[0]) / 2, -size[1] / 2 - 12], anchor: [(1 + side) / 2, 0.5], layout: { spacingX: 4 } },
-        {},
-      ),
+      'badges@': live({ at: [badges, -size[1] / 2 - 12], anchor: [anchor, 0.5], layout: { spacingX: 4 } }, {}),
       // One of them: streamers are named in tournaments, where coins don't count.
       'sprVip@Sprite': image(null, { at: [x, y - 33], size: [46, 19], hidden: true }),
       'anchor@': badge('主播', 'red', { at: [x, y - 33], scale: 0.75, hidden: true }),
