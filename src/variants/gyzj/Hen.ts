@@ -19,7 +19,8 @@ const SECONDS = 1.6;
 
 const layout = screen({
   'hen@Sprite': image('art://hen', { at: [LEFT, 10], size: [170, 170] }),
-  'sign@Sprite': image(null, { at: [0, 150], size: [380, 181] }),
+  // In the middle: who claims the chicken calls that out at his place.
+  'sign@Sprite': image(null, { at: [0, 36], size: [380, 181] }),
 });
 
 /** A hen runs over the table: somebody has put out the first chicken of its kind, or another has claimed it. */

@@ -129,6 +129,7 @@ async function countChickens(client: mjClientBase, message: Message<310>, still 
   }
   const count = await hub.uiManager.getUiFrmPromise('uigamefanji');
   if (!still()) return;
+  client.align();
   await count?.fill(message);
   if (globalData.bfID <= 0) return;
   hideChickens(client);

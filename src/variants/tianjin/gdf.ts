@@ -1,6 +1,5 @@
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
-import { restoreWild } from '../../table/client/restore.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { gdf as messages } from './messages.ts';
 import { tianjin } from './table.ts';
@@ -32,9 +31,9 @@ export default tianjin({
       change: (board, { laizp, laiziArr }: Message<300>) => {
         board.wild = wildOf(laizp, laiziArr);
       },
-      play: (client, message: Message<300>) => {
-        restoreWild(client, message);
-        show(client.board);
+      play: ({ board, data }, { la_jiArr }: Message<300>) => {
+        data.raises = la_jiArr;
+        show(board);
       },
       hold: 0,
     },
