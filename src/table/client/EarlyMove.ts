@@ -9,7 +9,8 @@ interface Operation {
 interface Move {
   board: Board;
   id: number;
-  value: number;
+  /** Undefined where no tile is put out. */
+  value: number | undefined;
   site: Seat;
   seat: SeatTiles;
   latest: Latest | null;
@@ -24,7 +25,7 @@ export class EarlyMove {
 
   remember(board: Board, id: number, { pSite, paiArr }: Operation): void {
     const seat = copySeat(board.seats[pSite]!);
-    this.move = { board, id, value: paiArr[0]!.paiVal, site: pSite, seat, latest: board.latest };
+    this.move = { board, id, value: paiArr[0]?.paiVal, site: pSite, seat, latest: board.latest };
   }
 
   /** Whether what the server tells of the seat lies on the table already. If not, the board is again as before. */
