@@ -42,6 +42,8 @@ export function choiceLayout(answers: readonly string[]) {
 interface Words {
   ask: string;
   wait: string;
+  /** The answer of who says nothing, where it isn't the first. */
+  silent?: number;
 }
 
 /** Asks once and gives exactly one answer: by a button, by the time that is over, or because the table plays. */
@@ -59,13 +61,15 @@ export class TimedChoice extends ofOneHand(formOf(choiceLayout([]))) {
     }
   }
 
-  /** Of the answers the first `count` can be chosen, and 0 is taken for who stays silent; with null others decide. */
+  /** Of the answers the first `count` can be chosen; with null others decide. */
   override reload(answer: ((value: number) => void) | null, count = this.btns.children.length): void {
     this.answer = answer;
     this.countdown.stop();
     this.lbtips.text = answer ? this.words.ask : this.words.wait;
     for (const [value, button] of this.btns.children.entries()) button.active = !!answer && value < count;
-    if (answer) this.countdown.startFor(globalData.gameClient as mjClientBase, () => this.choose(0));
+    if (!answer) return;
+    const { silent = 0 } = this.words;
+    this.countdown.startFor(globalData.gameClient as mjClientBase, () => this.choose(silent));
   }
 
   private choose(value: number): void {
