@@ -2,6 +2,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { requests } from '../../src/variants/hunancs/messages.ts';
+import type { Choice } from '../mahjong/Hand.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { type Birds, birdsOf, type Parts, partsOf, sumOf } from './birds.ts';
 import type { ChangshaHand } from './ChangshaHand.ts';
@@ -10,7 +11,8 @@ const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 /** Seconds for what is shown. */
 const LIMIT = 14;
 const [SEATS, SWAPPED, SHOWN, SEA, OPENED, FIRST] = [104, 103, 303, 305, 306, 310];
-const YES = { [SEA]: 2, [FIRST]: 1 };
+/** Answers to the last tile and to a win before the first discard. */
+const YES = 2;
 
 export class ChangshaDesk extends RaisingDesk {
   declare hand: ChangshaHand;
@@ -87,13 +89,18 @@ export class ChangshaDesk extends RaisingDesk {
     else super.sendOffer(seat);
   }
 
+  /** Whoever can win before the first discard does. */
+  protected override automatic(seat: Seat): Choice {
+    return this.hand.questionOf(seat)?.[0] === FIRST ? { code: FIRST, tiles: [] } : super.automatic(seat);
+  }
+
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id !== SEA && id !== FIRST) {
       super.hear(seat, id, bytes);
       return;
     }
     const request = readRequest(id, bytes, requests) as { opt?: number; piao?: number } | null;
-    const isYes = (request?.opt ?? request?.piao) === YES[id];
+    const isYes = (request?.opt ?? request?.piao) === YES;
     if (request && this.hand.questionOf(seat)?.[0] === id) this.take(seat, isYes ? id : OPT_GUO, []);
   }
 

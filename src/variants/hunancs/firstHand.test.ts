@@ -3,6 +3,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
@@ -53,4 +54,12 @@ test('in his first hand a player wins before he plays, opens tiles with a kong, 
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('清一色 杠上开花:12分');
   await time.pass(1000);
   expect(problems).toEqual([]);
+});
+
+test('who lets the table play for him wins before the first discard, too', async () => {
+  await client.leaveTable();
+  void hub.deskManager.checkAndEnterGameByRoomId(1261);
+  await choose('uihunancsjiapiao', 0);
+  (globalData.gameClient as mjClientBase).cmd_506(1);
+  await client.until('his open hand', () => own()?.hand.some(({ lies }) => lies === 'up'), 120);
 });

@@ -48,5 +48,5 @@ export async function askForFirst(client: mjClientBase, { pSite, liangpaiArr }: 
   if (isShown === null) return;
   hand.allowed = null;
   client.align();
-  client.sendOwn(310, requests[310], { pSite, piao: isShown ? 1 : 2 });
+  client.sendOwn(310, requests[310], { pSite, piao: isShown ? 2 : 1 });
 }

@@ -20,7 +20,11 @@ const choice = (name: string, ask: string, others: string, ...answers: string[])
 
 choice('uihunancsjiapiao', '请选择是否加漂...', '选择加漂', '不漂', '漂1', '漂2', '漂3');
 choice('uihunancshaidi', '是否选择摸海底牌...', '选择海底牌', '不要', '要');
-choice('uihunanfirsthu', '是否起手胡？', '起手胡', '过', '胡');
+// It costs nothing: who stays silent wins.
+window(
+  'ui_hunancs://uihunanfirsthu',
+  choiceLayout(['过', '胡']),
+)(timedChoice({ ask: '是否起手胡？', wait: '请等待其他玩家起手胡...', silent: 1 }));
 
 const OPENING = { codes: [251, 252, 253], art: 'kaigang' };
 const KONG = { codes: [203, 204, 205], art: 'bu' };
