@@ -190,7 +190,11 @@ export default mahjong({
   messages,
   data: gyzjData,
   steps,
-  arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+  arrivals: {
+    [Opt_Enum_MJ.Gold_Score]: () => false,
+    // It says nothing, and the server waits for its echo.
+    304: (client) => client.acknowledge(304),
+  },
   calls: {
     203: { sign: 'diandou', isInMiddle: true },
     204: { sign: 'mendou', isInMiddle: true },

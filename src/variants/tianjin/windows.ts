@@ -33,17 +33,17 @@ window(
 
 window('ui_tianjin://uigametgscore', pointsLayout)(class extends uigamescore {});
 
-/** Says what a kong has brought, in the middle of the hand. */
+/** Seconds for which it is seen what a kong has brought, in the middle of the hand. */
+const KONG = 3;
+/** Then only those are named for whom it has changed something. */
 window(
   'ui_tianjin://uigamescoretdh',
   pointsLayout,
 )(
   class extends uigamescore {
     override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
-      super.setpiaofen(
-        scores.filter(({ change }) => change),
-        seconds,
-      );
+      const shown = seconds === KONG ? scores.filter(({ change }) => change) : scores;
+      super.setpiaofen(shown, seconds);
     }
   },
 );
