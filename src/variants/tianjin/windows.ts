@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
@@ -31,7 +32,17 @@ window(
   choiceLayout(STAKES),
 )(timedChoice({ ask: '请选择是否下炮...', wait: '请等待其他玩家选择下炮...' }));
 
-window('ui_tianjin://uigametgscore', pointsLayout)(class extends uigamescore {});
+/** Stays until the player goes on to the next hand; a replay goes on by itself. */
+window(
+  'ui_tianjin://uigametgscore',
+  pointsLayout,
+)(
+  class extends uigamescore {
+    override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
+      super.setpiaofen(scores, globalData.IsReplaying ? seconds : undefined);
+    }
+  },
+);
 
 /** Seconds for which it is seen what a kong has brought, in the middle of the hand. */
 const KONG = 3;
