@@ -73,12 +73,18 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
       .start();
   }
 
+  /** Also of who pays nothing because he is insured. */
+  protected override showSums({ players }: BattleScores): void {
+    for (const player of players) this.floatScore(player);
+  }
+
   protected override floatScore({ user_id, pays }: BattleScores['players'][number]): Node | null {
     const site: Seat = mjTools.getUidToSiteInGame(user_id);
     const view = mjTools.site_2_index(site);
     const at = placeOf(view);
     const lines = linesOf(pays, (globalData.gameData as battleData).cardsOf(site));
     if (!at || !lines.length) return null;
+    if (pays.some(({ playouts_gold }) => playouts_gold)) this.showHuName(view, '免输');
     const column = make(group({ at }, {}), 'score', this.root);
     let y = 0;
     for (const [row, line] of lines.entries()) {
