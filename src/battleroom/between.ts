@@ -205,10 +205,14 @@ export class Between implements CoinSeeker {
       this.start(this.hasOpeningCard || this.isGood);
       return;
     }
-    // Who has given up a hand has to get coins first.
+    // Who has given up a hand has to get coins first: what he has chosen holds until then.
     const start = (isGood: boolean) => {
-      if (isOut) battleData.sendEventCondition('recommended_recharge');
-      else this.start(isGood);
+      if (!isOut) {
+        this.start(isGood);
+        return;
+      }
+      this.isGood = isGood;
+      battleData.sendEventCondition('recommended_recharge');
     };
     if (this.hasOpeningCard) {
       hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
