@@ -99,6 +99,8 @@ export const offerSteps: Steps<any> = {
       hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(seat));
       if (isOwn(seat)) hub.uiManager.HideFrm('uiGamebgbjgpochangift');
       await sleep(500);
+      // What he has bought covers the table for a moment.
+      while (isOwn(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
       sign(seat, false, 'chongchujianghu');
     },
     hold: 2,
