@@ -123,7 +123,7 @@ export class RoomDesk extends BattleDesk {
     const { hall, players } = this.desk;
     for (const seat of seats) {
       const player = hall.players.find(players[seat]!);
-      if (player) noteOffer(player, Math.max(-this.paid()[seat]!, this.room.need_min));
+      if (player) noteOffer(player, -this.paid()[seat]!, this.room.need_min);
     }
     this.writeAll('S2c_Need_recharge', { pids: seats.map((seat) => players[seat]) });
   }

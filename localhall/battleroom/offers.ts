@@ -10,24 +10,24 @@ import { giveGoods } from './role.ts';
 const contentOf = (id: number) => GOODS[id]!.content;
 const advertsOf = (player: Player) => ownToday(player, 'battleAdverts', () => ({ seen: {} as Record<number, number> }));
 
-/** What a gift brings back: the coins of the last hand, or what the player has lost of this one. */
-const offerOf = (player: Player) => own(player, 'battleOffer', () => ({ sum: 0 }));
+/** What the gifts bring several times over, and the coins that the hand was about. */
+const offerOf = (player: Player) => own(player, 'battleOffer', () => ({ sum: 0, coins: 0 }));
 
-/** From now on the gifts bring back that much. */
-export function noteOffer(player: Player, sum: number): void {
-  offerOf(player).sum = sum;
+/** From now on the gifts bring back that much; however little it was, they are worth their price. */
+export function noteOffer(player: Player, coins: number, least: number): void {
+  Object.assign(offerOf(player), { sum: Math.max(coins, least), coins });
 }
 
 function gifts(player: Player): object {
-  const { sum } = offerOf(player);
+  const { sum, coins = 0 } = offerOf(player);
   if (!sum) return {};
   const conf = {
-    award: GIFTS.map(({ rate, cards: [crit, cover = null] }) => [{ num: (rate - 1) * sum }, crit, cover]),
+    award: GIFTS.map(({ rate, cards: [crit, cover = null] }) => [{ num: rate * sum - coins }, crit, cover]),
     rate: GIFTS.map(({ rate }) => rate),
     win_multiple: GIFTS.map(({ rate }) => rate),
     recharge: GIFTS.map(({ id }) => id),
   };
-  return { conf, all_return: sum };
+  return { conf, all_return: coins };
 }
 
 /** What is on offer, by the name that clients ask for. */

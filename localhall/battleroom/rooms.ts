@@ -103,7 +103,7 @@ function openDesk(hall: HallServer, room: BattleRoom, users: readonly Player[]):
   const brought = players.map(() => Math.round(room.need_min * (1 + 3 * Math.random())));
   const personAt = (seat: number) => (desk.gone.has(players[seat]!) ? undefined : hall.players.find(players[seat]!));
   const pay = (player: Player, sum: number) => {
-    noteOffer(player, Math.abs(sum));
+    noteOffer(player, Math.abs(sum), sum && room.need_min);
     hall.setPlace(player.user_id, {});
     give(hall, player, [{ prop_id: COINS, prop_num: sum }]);
   };
