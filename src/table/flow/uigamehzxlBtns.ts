@@ -20,7 +20,7 @@ export const layout = screen({
     fontSize: 24,
     icon: 'art://glyph-record',
     // Below the panel and the badges of who sits there.
-    at: [548, -42],
+    at: [548, -50],
     edge: { right: 18 },
   }),
 });
