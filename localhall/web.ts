@@ -54,7 +54,7 @@ const ROUTES: Route[] = [
 /** Where the battle rooms' line begins. */
 function battleRooms(origin: string): object {
   const { hostname, port } = new URL(origin);
-  return { ip: `ws://${hostname}`, port2: port || '80', version: '1' };
+  return { ip: `ws://${hostname}`, port2: port || '80', version: '1', pass: '000' };
 }
 
 /** The addresses that a client has to know. */

@@ -8,6 +8,7 @@ import { linksOf } from './links.ts';
 import { hearBattler } from './rooms.ts';
 
 const REFUSED = '403';
+const decode = (text: string) => Buffer.from(text, 'base64').toString();
 
 /** One client on the battle rooms' line: two texts sign him in, the second one on another socket; frames follow. */
 export class BattleLink {
@@ -19,7 +20,7 @@ export class BattleLink {
   ) {
     socket.on('message', (data, isBinary) => {
       try {
-        if (typeof data === 'string' || isBinary === false) this.signIn(Buffer.from(String(data), 'base64').toString());
+        if (typeof data === 'string' || isBinary === false) this.signIn(String(data));
         else this.receive(new Uint8Array(data as Buffer));
       } catch (error) {
         log.error('battle rooms:', error);
@@ -35,8 +36,9 @@ export class BattleLink {
 
   private signIn(text: string): void {
     if (this.uid) return;
-    if (text.startsWith('{')) this.socket.send(this.ticketFor(Number(JSON.parse(text).user?.replace('?', ''))));
-    else this.socket.send(this.enter(text.match(/@(\w+):/)?.[1] ?? ''));
+    const [, sub] = text.match(/#(.+):/) ?? [];
+    if (sub) this.socket.send(this.enter(decode(sub)));
+    else this.socket.send(this.ticketFor(Number(JSON.parse(decode(text)).user?.replace('?', ''))));
   }
 
   /** Only for players of the hall. */

@@ -1,7 +1,9 @@
+import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Base64Util } from '../../core/text/Base64Util.ts';
 import { files } from '../../engine/assets/files.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { newSocket } from '../../net/connection/newSocket.ts';
 import type { SocketAdapter } from '../../net/connection/SocketAdapter.ts';
@@ -28,6 +30,20 @@ interface Ticket {
   address: string;
   entries: number;
 }
+
+/** Where the first step leads, and what a client says there of itself. */
+interface Platform {
+  ip: string;
+  port2: number;
+  version: string;
+  pass: string;
+}
+const SERVER = 'resk_saas';
+const [CHANNEL, SDK] = ['h5tavoxl_tavo', 'tavo'];
+
+/** The last of the test environments: there players have a mark before their number. */
+const TESTING = 1;
+const { base64_encode: encode, base64_decode: decode } = Base64Util;
 
 /** The battle rooms' own line beside the one to the hall. It stands as long as somebody owns it. */
 export class BattleLine {
@@ -84,24 +100,31 @@ export class BattleLine {
     const { ticket } = this;
     if (ticket) {
       this.step = 'second';
-      this.open(ticket.address, `${ticket.uid}@${ticket.sub}:${++ticket.entries}`);
+      const { address, uid, sub } = ticket;
+      this.open(address, `${encode(uid)}@${encode(SERVER)}#${encode(sub)}:${++ticket.entries}`);
       return;
     }
     this.step = 'first';
     const { newest } = this.line;
-    const address = await entrance().catch(() => null);
+    const platform = await readPlatform().catch(() => null);
     // Signed out, and perhaps in again, in the meantime.
     if (newest !== this.line.newest) return;
+    if (!platform) {
+      this.closed();
+      return;
+    }
+    const { ip, port2, pass, version } = platform;
     const { gold_bean: gold } = hub.userManager.getLocalUserData(globalData.myUid);
-    if (address) this.open(address, JSON.stringify({ gold, user: `?${globalData.myUid}` }));
-    else this.closed();
+    const user = `${AppConfig.ENV <= TESTING ? '?' : ''}${globalData.myUid}`;
+    const greeting = { server: SERVER, pass, channel: CHANNEL, os: env.os, sdk: SDK, gold, version, user };
+    this.open(`${ip.includes('://') ? ip : `wss://${ip}`}:${port2}`, encode(JSON.stringify(greeting)));
   }
 
   private open(address: string, greeting: string): void {
     const ws = newSocket(this.line);
     this.ws = ws;
     ws.Init({
-      opened: () => ws.Send(Base64Util.base64_encode(greeting)),
+      opened: () => ws.Send(greeting),
       closed: () => this.closed(),
       message: (data) => (typeof data === 'string' ? this.hearText(data) : this.hear(data)),
       error: () => ws.Close(),
@@ -113,12 +136,7 @@ export class BattleLine {
   private hearText(text: string): void {
     if (text === '200 OK') this.enter();
     else if (this.step === 'first' && text.startsWith('200 ')) {
-      const [sub, uid, host, port] = Base64Util.base64_decode(text.slice(4)).split(' ') as [
-        string,
-        string,
-        string,
-        string,
-      ];
+      const [sub, uid, host, port] = decode(text.slice(4)).split(' ') as [string, string, string, string];
       this.ticket = { sub, uid, address: `${host}:${port}`, entries: 0 };
       this.ws?.Close();
       this.step = 'off';
@@ -165,10 +183,8 @@ export class BattleLine {
   }
 }
 
-/** Where the first step leads. */
-async function entrance(): Promise<string> {
-  const { ip, port2 } = JSON.parse(await files.text('/resources/pelm/platCfg.txt'));
-  return `${ip.includes('://') ? ip : `wss://${ip}`}:${port2}`;
+async function readPlatform(): Promise<Platform> {
+  return JSON.parse(await files.text('/resources/pelm/platCfg.txt'));
 }
 
 export const battleLine = new BattleLine();
