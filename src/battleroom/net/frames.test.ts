@@ -3,6 +3,7 @@ import { pack, unpack } from './frames.ts';
 
 test.each([
   ['C2s_Xintiao', {}, 1, '000708d70110011801'],
+  ['C2s_Game_end', {}, 7, '000508aa011801'],
   ['C2s_Rsp_Going_play_game', {}, 0, '0003089b02'],
   [
     'S2c_Notice_newRound',

@@ -1,9 +1,20 @@
 import { decode, encode } from './records.ts';
 import { idOf, nameOf } from './schema.ts';
 
-/** Two bytes for the length of the head, the head, the message. Only clients count what they send. */
-export function pack(name: string, body: object, session = 0): Uint8Array {
-  const head = encode('Package', { type: idOf[name], session, req: session > 0 });
+/** What clients say without a number: it has no answer of its own. */
+const UNNUMBERED = [
+  'C2s_Action',
+  'C2s_Exchange_card',
+  'C2s_Game_end',
+  'C2s_OneClick_team',
+  'C2s_Redouble',
+  'C2s_UpperLimit',
+];
+
+/** Two bytes for the length of the head, the head, the message. Only clients count what they have `sent`. */
+export function pack(name: string, body: object, sent = 0): Uint8Array {
+  const session = UNNUMBERED.includes(name) ? 0 : sent;
+  const head = encode('Package', { type: idOf[name], session, req: sent > 0 });
   return Uint8Array.from([head.length >> 8, head.length & 255, ...head, ...encode(name, body)]);
 }
 
