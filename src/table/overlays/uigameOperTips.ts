@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -15,6 +16,8 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const SECONDS = 4;
+/** The height of the words, and what a title adds above them. */
+const [HEIGHT, TITLE] = [74, 30];
 /** There the name of a hand is called out for all, where the game does so. */
 const MIDDLE = 4;
 /** The player's own above what his hand waits for. */
@@ -28,9 +31,9 @@ const PLACES = [
 export const tipLayout = screen({
   'root@': closing(
     night(
-      { size: [480, 74] },
+      { size: [480, HEIGHT] },
       {
-        'title@Label': text('', { at: [0, 52], fontSize: 28, weight: 900, color: INK.sum }),
+        'title@Label': text('', { at: [0, 32], fontSize: 26, weight: 900, color: INK.sum }),
         'tips@Label': text('', { at: [-22, 0], size: [402, 64], fontSize: 22, color: INK.cream, fit: 'wrap' }),
         'lb_time@Label': text('', { at: [212, 0], fontSize: 22, weight: 700, color: INK.sum }),
       },
@@ -48,7 +51,10 @@ export class uigameOperTips extends formOf(tipLayout) {
       if (view === MIDDLE && globalData.getMjconfig()?.isSettlement_Ani) void callOut(words);
       return;
     }
-    this.root.setPosition(place[0], place[1]);
+    const above = title ? TITLE : 0;
+    sizeOf(this.root).height = HEIGHT + above;
+    this.root.setPosition(place[0], place[1] + above / 2);
+    this.tips.node.y = -above / 2;
     this.title.text = title;
     this.tips.text = words;
     this.lb_time.text = '';
