@@ -70,12 +70,15 @@ export class RecordsPage implements Page {
 function showItem(node: Node, record: GoldRecord): void {
   const { btn_play, btn_details } = fieldsOf(node, item);
   showRecord(node.child('record')!, record);
+  btn_play.active = !!globalData.getMjconfig(gameOf(record))?.isreplay;
   btn_details.active = hasDetails(record);
   UIEventListener.Get(btn_play).Click(() => hub.deskManager.toGlodGameReplay(record));
   UIEventListener.Get(btn_details).Click(() => void hub.recordDetailsManager.data_Details(record));
 }
 
-function hasDetails({ room_id, end_time }: GoldRecord): boolean {
+const gameOf = ({ room_id }: GoldRecord): number => roomRow(room_id)?.gameid ?? 0;
+
+function hasDetails(record: GoldRecord): boolean {
   const games: number[] = D.Client_Config[WITH_DETAILS]?.globalArry ?? [];
-  return games.includes(roomRow(room_id)?.gameid ?? 0) && globalData.getServerTime() / 1000 - end_time < KEPT;
+  return games.includes(gameOf(record)) && globalData.getServerTime() / 1000 - record.end_time < KEPT;
 }
