@@ -43,8 +43,9 @@ const [OFFERED, CHOSEN] = [2, 0.7];
 const button = (words: string, icon: string) => btn(words, { size: [170, 62], icon: `art://glyph-${icon}` });
 const layout = screen({
   'offers@': numbered(PLACES.length, (view) => live({ at: PLACES[view], hidden: true, layout: { spacingX: 6 } }, {})),
+  // Beside the own tiles, where nothing is called out.
   buttons: live(
-    { at: [0, -118], layout: { spacingX: 20 } },
+    { at: [510, -130], layout: { spacingX: 20 } },
     {
       'btn_pause@': button('暂停', 'pause'),
       'btn_play@': button('播放', 'play'),

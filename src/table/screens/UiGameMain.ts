@@ -113,6 +113,8 @@ export class UiGameMain extends formOf(mainLayout) {
     (isAside ? this.roomInfo : this.corner).add(this.netDelay, 0);
     if (isAside) this.netDelay.setPosition(...ASIDE);
     this.btn_record.active = hasDeskRecord();
+    // It tells of hands that are still to be played.
+    this.activeBtnArr.node.active = !globalData.IsReplaying;
     // Who comes back into a hand may have let the table play for him.
     this.set_tuoguanPanel(globalData.deskStateType === 1 && !!this.data?.trusteeshipState);
     void this.set_menuVisible(false);
