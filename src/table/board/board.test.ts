@@ -165,3 +165,12 @@ test.each([
 ])('$hand with $wild wild is sorted as $sorted', ({ hand, wild, sorted }) => {
   expect(inOrder(tiles(hand), wild ? tileValues(wild) : []).map(({ value }) => value)).toEqual(tileValues(sorted));
 });
+
+test('skins and wild tiles lie as before when a restored table tells their flags', () => {
+  const [skins, wild] = [tileValues('2万 中'), tileValues('3万')];
+  const flagOf = (value: number) => (skins.includes(value) ? 2 : Number(wild.includes(value)));
+  const dealt = tiles('中 223万 5筒');
+  const restored = dealt.map((tile) => ({ ...tile, flag: flagOf(tile.value) }));
+  const valuesOf = (hand: Tile[]) => inOrder(hand, [...skins, ...wild]).map(({ value }) => value);
+  expect(valuesOf(restored)).toEqual(valuesOf(dealt));
+});

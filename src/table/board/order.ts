@@ -10,8 +10,9 @@ const GIVEN_UP = -1;
 function groupOf({ value, flag }: Tile, wild: readonly number[], missing: number): number {
   if (missing && suitOf(value) === missing) return GIVEN_UP;
   const place = wild.lastIndexOf(value);
-  if (flag === 2 || place === 0) return TURNED_UP;
-  if (flag === 1 || place > 0) return WILD;
+  // Tiles that were dealt before have no flag yet: both must lie alike.
+  if (place === 0 || (place < 0 && flag === 2)) return TURNED_UP;
+  if (place > 0 || flag === 1) return WILD;
   if (value >= 41) return 0;
   return [8, 19, 30, 41].findIndex((end) => value < end) + 1;
 }
