@@ -145,7 +145,7 @@ export class SeatPanel {
     this.showTime('');
   }
 
-  /** What the running hand says of the player at that seat; a badge that is new jumps out. */
+  /** What the running hand says of the player at that seat; a badge that is new, or changes its colour, jumps out. */
   showMarks(marks: SeatMarks, site: Seat): void {
     const before = this.marks;
     if (JSON.stringify(marks) === JSON.stringify(before)) return;
@@ -158,7 +158,7 @@ export class SeatPanel {
     for (const { words, art, color = 'red', opens } of marks.badges ?? []) {
       const node = make(art ? image(`art://${art}`, { size: [34, 34] }) : badge(words, color), words, row);
       if (opens) UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(opens, (form) => form.show(site)));
-      if (before.badges?.some((other) => other.words === words)) continue;
+      if (before.badges?.some((other) => other.words === words && (other.color ?? 'red') === color)) continue;
       node.setScale(1.5);
       tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
     }
