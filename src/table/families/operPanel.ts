@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
+import { Layout } from '../../engine/widgets/Layout.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -142,6 +143,8 @@ export class OperPanel extends formOf(operLayout) {
       for (const way of ways) this.addButton(button, way);
     }
     if (this.options.passesAlways && !this.optionsOf(PASS).length) this.addWay('guo', () => this.hide());
+    // Until the next frame they would lie in one place, and a quick tap would pass.
+    this.root.component(Layout)!.arrange();
     this.shine();
     hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   }
