@@ -35,6 +35,8 @@ export interface SeatMarks {
   /** Over his picture: as which one he has won. */
   won?: string;
   badges?: readonly Badge[];
+  /** In red: the others should beware of him. */
+  glows?: boolean;
   /** He takes no part any more. */
   isOut?: boolean;
 }

@@ -152,6 +152,7 @@ export class SeatPanel {
     this.marks = marks;
     showMark(this.parts.sign, marks.sign);
     showMark(this.parts.won, marks.won);
+    this.parts.glow.active = !!marks.glows;
     this.node.opacity = marks.isOut ? 110 : 255;
     const row = this.parts.badges;
     row.removeChildren();

@@ -28,6 +28,7 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 
   return night(
     { ...place, size },
     {
+      'glow@': image(litPanel(), { size, color: '#FF4A2C', hidden: true }),
       'light@': image(litPanel(), { size, hidden: true }),
       'head@Sprite': image('art://face-01', { at: head, size: [HEAD, HEAD] }),
       'frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', {
