@@ -26,7 +26,7 @@ export class hangzmjData extends perHand({ binder: -1 as Seat, currSuanfen398: n
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    return seat === this.binder ? { sign: 'piao' } : {};
+    return seat === this.binder ? { sign: 'piao', glows: true } : {};
   }
 }
 

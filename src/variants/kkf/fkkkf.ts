@@ -28,8 +28,8 @@ class fkkkfData extends kkfData {
   override readonly key = 'fkkkf';
   protected override readonly minimum = 7;
 
-  protected override isDangerous(seat: Seat): boolean {
-    return this.fansOf(seat) >= ALWAYS || this.isNear(seat);
+  protected override isGreatDanger(seat: Seat): boolean {
+    return this.fansOf(seat) >= ALWAYS;
   }
 
   /** Who has won and left shows his place. */

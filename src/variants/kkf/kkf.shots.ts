@@ -19,7 +19,14 @@ const option = (operCode: number, ...values: number[]) => ({
 /** Turned was the 3筒: it and the red dragon are skins, the 4筒 is wild. */
 async function table(): Promise<void> {
   await showTableOf(new kkfData(), (data) => {
-    Object.assign(data, { skins: [34, 5], userFanNum: [4, 2, 0, 6], haveJinding: true, jinSite: 1, currZhuangSite: 0 });
+    Object.assign(data, {
+      skins: [34, 5],
+      pushing: [3],
+      userFanNum: [4, 2, 0, 6],
+      haveJinding: true,
+      jinSite: 1,
+      currZhuangSite: 0,
+    });
     const { board } = data;
     board.wild = [35];
     board.seats[0]!.hand = tiles('234678条 中 345万 345筒');

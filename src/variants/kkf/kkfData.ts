@@ -74,6 +74,7 @@ export class kkfData extends perHand(
     const color = this.isDangerous(seat) ? 'red' : 'gold';
     return {
       sign: seat === this.jinSite ? 'jin' : undefined,
+      glows: this.isGreatDanger(seat),
       badges: this.skins.length ? [{ words: `${this.fansOf(seat)}番`, color }] : [],
     };
   }
@@ -82,12 +83,17 @@ export class kkfData extends perHand(
     return this.userFanNum[seat] ?? 0;
   }
 
-  protected isDangerous(seat: Seat): boolean {
-    return this.pushing.includes(seat) || this.isNear(seat);
+  /** Whatever the others have. */
+  protected isGreatDanger(seat: Seat): boolean {
+    return this.pushing.includes(seat);
+  }
+
+  private isDangerous(seat: Seat): boolean {
+    return this.isGreatDanger(seat) || this.isNear(seat);
   }
 
   /** Whether his fans are a danger together with those of each other one. */
-  protected isNear(seat: Seat): boolean {
+  private isNear(seat: Seat): boolean {
     const withBanker = (other: Seat) => Number([seat, other].includes(this.currZhuangSite));
     const reaches = (other: Seat) => this.fansOf(seat) + this.fansOf(other) + withBanker(other) >= this.minimum;
     return this.board.seats.every((_, other) => other === seat || reaches(other));
