@@ -8,7 +8,8 @@ registerForms('ui_lesson', {
   // Below the buttons that it points at.
   GuideDialog: { layer: LAYER.table + 2, showMask: false },
   uiGuideAni: { layer: LAYER.table + 4, showMask: false },
-  uiguideDiss: { layer: LAYER.dialog },
+  // The reward of the lesson comes over it.
+  uiguideDiss: {},
 });
 
 bundle('ui_lesson', () => import('./windows.ts'));
