@@ -13,7 +13,7 @@ import { cover, isSame } from './cover.ts';
 import type { plain } from './messages.ts';
 import { PHRASES } from './voice.ts';
 
-const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI } = Opt_Enum_MJ;
+const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, CHAQI_PAI, OPT_CHU_PAI } = Opt_Enum_MJ;
 
 /** A tile that a shown hand waits for, and how often it counts or how many are left. */
 export interface Wait {
@@ -33,8 +33,11 @@ export interface Way {
 const RAISES = ['不漂', '漂1', '漂2'];
 /** Under this name the player's tick is kept. */
 export const LAYS_ASIDE = 'is_buhua';
+const laysAside = () => storage.get(LAYS_ASIDE) === '1';
 
 const valuesOf = ({ paiArr }: Option) => paiArr.map(({ paiVal }) => paiVal);
+/** Ways to lay a touched tile aside. */
+const ASIDE: readonly number[] = [BU_PAI, CHAQI_PAI];
 /** What can be answered without missing anything else. */
 const DULL: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
 
@@ -142,8 +145,11 @@ export class kwxData extends perHand(
 
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
     if (this.hand.selecting) return this.showWith(tile.value, options.filter(isShow)) ?? null;
-    const isOffered = options.some((option) => option.operCode === OPT_CHU_PAI && valuesOf(option)[0] === tile.value);
-    if (!isOffered && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
+    const offered = options.filter((option) => valuesOf(option)[0] === tile.value);
+    const canGo = offered.some(({ operCode }) => operCode === OPT_CHU_PAI);
+    const aside = offered.find(({ operCode }) => ASIDE.includes(operCode));
+    if (aside && (!canGo || laysAside())) return aside;
+    if (!canGo && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
     return super.choose(tile, options);
   }
 
@@ -154,8 +160,7 @@ export class kwxData extends perHand(
   /** With the tick dragons are laid aside as soon as they are there, unless there is more to decide. */
   override autoAnswer(options: readonly Option[]): Option | undefined {
     const isPlain = options.every(({ operCode }) => DULL.includes(operCode));
-    const aside =
-      isPlain && storage.get(LAYS_ASIDE) === '1' && options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI);
-    return super.autoAnswer(options) ?? (aside || undefined);
+    const aside = isPlain && laysAside() ? options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI) : undefined;
+    return aside ?? super.autoAnswer(options);
   }
 }
