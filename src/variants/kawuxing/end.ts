@@ -17,15 +17,16 @@ const BASE = 10_000;
 /** So many horses count all when none of them hits. */
 const ALL = 6;
 
-/** Windows of the steps before: on a busy device one may still stand when the next one comes. */
 const SHOWS = ['uigamefkkwxmaima', 'uigameshiykwxmaima', 'uigamecjwfkwxbighu'];
-function clear(): void {
+/** Ends the steps before: on a busy device one may still be shown when the next one comes. */
+export function clear(): void {
   for (const name of SHOWS) hub.uiManager.HideFrm(name);
+  hub.uiManager.get_loaded_ui('uiGameCameraShow')?.destroyRender();
 }
 
 /** What comes after a win, until the settlement. */
 export const endSteps: Steps<Client> = {
-  309: { play: drawHorses, hold: 8, ack: 309 },
+  309: withMore({ play: drawHorses, hold: 8, ack: 309 }, clear),
   313: withMore({ play: callNames, hold: 3, ack: 313 }, clear),
   398: { play: keepResults, hold: 0 },
   13009: {

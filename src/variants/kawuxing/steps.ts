@@ -1,9 +1,12 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { NO_TILE } from '../../table/client/mjDataBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, discard, draw, ready, win } from '../../table/client/turns.ts';
 import { askForStake } from '../../table/families/stakes.ts';
@@ -97,9 +100,11 @@ export function showWaits({ data }: Client, told: Iterable<[Seat, Wait[]]>): voi
   hub.uiManager.getUiFrm('uigamecjwfkwxhupai', (form) => form.show());
 }
 
+/** With the first win nobody waits for anything any more. */
 function hideWaits({ data }: Client): void {
-  data.waits = [];
-  hub.uiManager.HideFrm('uigamecjwfkwxhupai');
+  Object.assign(data, { waits: [], isTing: false });
+  eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
+  for (const name of ['uigamecjwfkwxhupai', 'uiGameting']) hub.uiManager.HideFrm(name);
 }
 
 /** The hand falls open before its discard flies. */

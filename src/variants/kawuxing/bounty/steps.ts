@@ -8,6 +8,7 @@ import { claim } from '../../../table/client/turns.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { without } from '../../../table/rules/hand.ts';
 import { crazySteps } from '../crazy.ts';
+import { clear } from '../end.ts';
 import type { bountyData } from './bountyData.ts';
 import { type bounty, requests } from './messages.ts';
 
@@ -71,6 +72,7 @@ const sayShown = (client: Client, id: keyof typeof requests) =>
 async function reveal(client: Client, { rewardState, rewardPaiDataArr: tiles }: Message<317>): Promise<void> {
   const { data } = client;
   const isWon = rewardState === WON;
+  if (isWon) clear();
   data.xuanshangl_pai.push(...tiles);
   if (isWon) data.ewPaiNum = tiles.length;
   if (tiles.length) {
