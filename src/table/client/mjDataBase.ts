@@ -218,7 +218,8 @@ export class mjDataBase
   resultWords(seat: Seat): string | undefined {
     const told = this.currSuanfen302?.scoreArr;
     const words = told?.find(({ pSite }) => pSite === seat)?.strContent;
-    const isDrawn = !!told && !this.huSites.length;
+    // Who came back since has not seen who won.
+    const isDrawn = !!told && !this.huSites.length && !told.some(({ strContent }) => strContent);
     return !words && isDrawn && seat === globalData.mySite ? '黄庄' : words;
   }
 
