@@ -185,6 +185,13 @@ export class KwxDesk extends MahjongDesk {
     return scores;
   }
 
+  /** How everybody has raised, and who showed his hand, is told after a drawn hand, too. */
+  protected override tellWin(scores: number[]): string[] {
+    const texts = super.tellWin(scores);
+    if (this.hand.outcome!.winner === null) this.tellEach(this.won(texts, scores));
+    return texts;
+  }
+
   /** Not before all hands lie. */
   protected override showScores(): void {}
 
