@@ -10,7 +10,7 @@ import { LAYS_ASIDE } from './kwxData.ts';
 /** Between the panel at the right and the buttons, which a whole hand leaves free. */
 export const tickLayout = screen({
   root: night(
-    { at: [0, -42], size: [156, 44], edge: { right: 24 }, radius: 16 },
+    { at: [0, -54], size: [156, 40], edge: { right: 24 }, radius: 16 },
     { 'tick@Toggle': labelledCheck('自动补牌', { at: [-54, 0], scale: 0.8, color: INK.cream }) },
   ),
 });

@@ -34,9 +34,9 @@ const SMALL: Cells = { tile: 26, size: [30, 52], line: 7 };
 const MARGIN = 8;
 /** How much is seen of a tile of which none is left. */
 const GONE = 120;
-/** Above the panel of each place: where the lowest line ends. */
+/** Above the panel of each place: where the lowest line ends. The own panel keeps beside the hand on wide screens, too. */
 const PLACES = [
-  { y: -82, edge: { left: 24 } },
+  { y: -80, left: -616, edge: undefined },
   { y: 176, edge: { right: 24 } },
   { y: 270, edge: undefined },
   { y: 176, edge: { left: 24 } },
@@ -65,7 +65,8 @@ export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
       const columns = Math.min(tiles.length, cells.line);
       const [width, height] = [columns * cells.size[0], Math.ceil(tiles.length / columns) * cells.size[1]];
       const size = [width + 2 * MARGIN, height + MARGIN] as const;
-      const at = [0, place.y + size[1] / 2] as const;
+      const x = 'left' in place ? place.left + size[0] / 2 : 0;
+      const at = [x, place.y + size[1] / 2] as const;
       const plate = make(night({ at, size, edge: place.edge }, {}), String(seat), this.root);
       const row = make(live({ size: [width, height], layout: { kind: 'grid' } }, {}), 'tiles', plate);
       for (const { value, note, isGone } of tiles) {
