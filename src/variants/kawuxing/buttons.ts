@@ -3,7 +3,7 @@ import type { OperButton } from '../../table/families/operPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { kwxData } from './kwxData.ts';
 
-const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI } = Opt_Enum_MJ;
+const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, OPT_JIABEI } = Opt_Enum_MJ;
 
 export const SHOW: OperButton = {
   codes: [LIANG_DAO, LIANG_DAO_KOU],
@@ -12,3 +12,4 @@ export const SHOW: OperButton = {
 };
 export const ASIDE: OperButton = { codes: [BU_PAI], art: 'bu', isEach: true };
 export const ALL_ASIDE: OperButton = { codes: [QUAN_BU_PAI], art: 'buhua' };
+export const DOUBLE: OperButton = { codes: [OPT_JIABEI], art: 'jiabei' };

@@ -1,5 +1,5 @@
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { GANG, HU, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
+import { operLayout } from '../../table/families/operPanel.ts';
 import { readyLayout } from '../../table/families/readyList.ts';
 import { revealLayout } from '../../table/families/tileReveal.ts';
 import { choiceLayout, type TimedChoice, timedChoice } from '../../table/families/timedChoice.ts';
@@ -8,7 +8,7 @@ import { scoreLayout } from '../../table/screens/uigamegoldscore.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { AsideTick, tickLayout } from './AsideTick.ts';
 import { BigWin } from './BigWin.ts';
-import { ALL_ASIDE, ASIDE, SHOW } from './buttons.ts';
+import { CrazyPanel } from './CrazyPanel.ts';
 import { Horses } from './Horses.ts';
 import { KongPanel } from './KongPanel.ts';
 import { KwxReadyList } from './KwxReadyList.ts';
@@ -23,10 +23,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 window('ui_kwx://uigamecjwfkwxoper', operLayout)(KongPanel);
-window(
-  'ui_kwx://uigameshiykwxoper',
-  operLayout,
-)(operPanel({ buttons: [PASS, HU, SHOW, { ...GANG, isEach: true }, PENG, ALL_ASIDE, ASIDE] }));
+window('ui_kwx://uigameshiykwxoper', operLayout)(CrazyPanel);
 
 const raise = timedChoice({ ask: '请选择漂分...', wait: '请等待其他玩家选择漂分...' });
 window('ui_kwx://uigameshiykwxjiapiao', choiceLayout(['不漂', '漂1', '漂2']))(raise);
