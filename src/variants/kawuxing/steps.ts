@@ -9,7 +9,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { NO_TILE } from '../../table/client/mjDataBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, discard, draw, ready, win } from '../../table/client/turns.ts';
-import { askForStake } from '../../table/families/stakes.ts';
+import { askForStake, showWaiting } from '../../table/families/stakes.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -24,12 +24,13 @@ export type Client = mjClientBase & { data: kwxData };
 
 /** Of a table that comes back: the dice were equal. */
 const DOUBLED = 2;
+const RAISE = 'uigameshiykwxjiapiao';
 
 const aside = (code: 265 | 272) => ({ change: kwxChanges[code], play: claim(code), hold: 2 });
 
 export const kwxSteps: Steps<Client> = {
   30: { play: beginAndTell, hold: 0 },
-  110: withMore(mahjongSteps[110], () => hub.uiManager.HideFrm('uigameshiykwxjiapiao')),
+  110: withMore(mahjongSteps[110], () => hub.uiManager.HideFrm(RAISE)),
   111: { ...mahjongSteps[111], change: kwxChanges[111] },
   115: { play: askForRaise, hold: 0 },
   116: {
@@ -76,7 +77,7 @@ async function askForRaise(client: Client): Promise<void> {
   const { data, gameDesk } = client;
   await gameDesk.wait(1);
   // Otherwise somebody has chosen for him.
-  if (data.raises[globalData.mySite] === undefined) await askForStake(client, 'uigameshiykwxjiapiao');
+  if (data.raises[globalData.mySite] === undefined) await askForStake(client, RAISE);
 }
 
 // ---- shown hands
@@ -125,6 +126,7 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
   const { data } = client;
   // Who is still to choose is marked.
   for (const [seat, { piao, piaoOver }] of piaoArr.entries()) if (!piaoOver) data.raises[seat] = piao;
+  if (globalData.mySite in data.raises && piaoArr.some(({ piaoOver }) => piaoOver)) showWaiting(RAISE);
   data.isDoubled = isshanglou === DOUBLED;
   if (!playerLiangDataArr.length) return;
   const told = playerLiangDataArr.map(

@@ -1,0 +1,38 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../../../localhall/Desk.ts';
+import { answered, sitWithFriends } from '../../../testing/friendsRoom.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import type { kwxData } from './kwxData.ts';
+
+const client = new WholeClient();
+const { time, line, problems } = client;
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+const data = () => globalData.gameData as kwxData;
+
+test('a friend who has raised waits for the others after a cut line, too; then they play', async () => {
+  const room = await sitWithFriends(client, 4117, 3);
+  await client.seen('uigameshiykwxjiapiao');
+  const { game: desk } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!) as any;
+  // The others take their time.
+  desk.raising.stop();
+  const form = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
+  UIEventListener.Get(form.btns.child('1')!).onClick!(null!);
+  await time.pass(1000);
+  line.cut();
+  await time.pass(8000);
+  expect([form.node.active, form.lbtips.text]).toEqual([true, '请等待其他玩家选择漂分...']);
+  const others = [0, 1, 2].filter((seat) => seat !== globalData.mySite);
+  for (const seat of others) desk.raising.take(seat, desk.tellRaise(seat, 2));
+  await client.until('the deal', () => !form.node.active && data().board.wall > 0);
+  expect([data().raises[globalData.mySite], ...others.map((seat) => data().raises[seat])]).toEqual([1, 2, 2]);
+  (globalData.gameClient as mjClientBase).cmd_506(1);
+  await client.until('the scores', () => data().recordData?.list[0]?.score.length, 900);
+  await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
+  expect(problems).toEqual([]);
+});
