@@ -254,13 +254,13 @@ interface WayTile {
   count: number;
 }
 
-/** The tiles of one way; those of a concealed kong lie covered but for the last. */
+/** The tiles of one way; those of a concealed kong lie covered but for the fourth. */
 function tilesOf({ operCode, paiArr }: Option, isShort: boolean): WayTile[] {
   const values = paiArr.map(({ paiVal }) => paiVal);
   if (isShort) {
     return [...new Set(values)].map((value) => ({ value, count: values.filter((other) => other === value).length }));
   }
-  return values.map((value, at) => ({ value: operCode === Code.OPT_AGANG && at < 3 ? 0 : value, count: 1 }));
+  return values.map((value, at) => ({ value: operCode === Code.OPT_AGANG && at !== 3 ? 0 : value, count: 1 }));
 }
 
 const wayLayout = (tiles: readonly WayTile[], claimed: number | undefined) =>
