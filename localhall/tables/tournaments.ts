@@ -36,6 +36,7 @@ const FULL = 1;
 const TIMED = 2;
 const RUNNER = 3;
 const [BLOOD, FLOW, TREASURES, ANIMALS, STARS] = [4041, 4064, 4123, 4146, 4150];
+const [KAWUXING, BOUNTIES] = [4131, 4144];
 const RULES = '0,1,0,1,1,0,0,1';
 
 const turn = { target1: 1, promote_num: 0, desk_promote_num: 0, desk_wait_num: 0, safe_num: 0, out_line: 1000 };
@@ -77,6 +78,25 @@ function tournament(
     ...more,
   };
 }
+
+/** The same with three at a table, who may raise in each hand. */
+const ofThree = (match_name: string, game_id: number) =>
+  tournament(
+    {
+      tag_id: 4,
+      match_name,
+      game_id,
+      player_max: 3,
+      rule: '2',
+      des_info:
+        '一、满6人开赛，共两轮。\n二、第一轮每桌第1名和其余选手中的最高分晋级，第二轮决出名次。\n三、每位选手以1000分开始，积分带入下一轮。\n四、奖励在比赛结束后通过邮件发放。',
+    },
+    {
+      template: { min: 6, max: 6 },
+      turns: [{ ...turn, type: Kind.TURN_TYPE_DJ, promote_num: 3, desk_promote_num: 1 }, FINAL],
+      players: [6, 3],
+    },
+  );
 
 /** Each tenth minute; in the first of the ten it is too early. */
 const EVERY_TEN_MINUTES = {
@@ -132,6 +152,8 @@ export const tournaments: Tournament[] = [
   tournament({ tag_id: 4, match_name: '多宝赛', game_id: TREASURES }),
   tournament({ tag_id: 4, match_name: '生肖赛', game_id: ANIMALS }),
   tournament({ tag_id: 4, match_name: '星座赛', game_id: STARS }),
+  ofThree('卡五星赛', KAWUXING),
+  ofThree('悬赏赛', BOUNTIES),
 
   tournament(
     { tag_id: 0, match_name: '清风直播间四人赛', anchor_uid: 100_001, player_max: 4 },

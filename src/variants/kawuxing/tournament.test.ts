@@ -1,0 +1,29 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { tournaments } from '../../../localhall/tables/tournaments.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+
+/** On the podium, and behind it. */
+const RESULTS = ['MatchMyRewardWindow_new', 'MatchMyRewardWindow'];
+
+const client = new WholeClient();
+const { problems, line } = client;
+beforeAll(() => client.start());
+afterEach(() => client.leaveTable());
+afterAll(() => client.stop());
+
+test.each([4131, 4144])('a tournament at game %i is played to its end', async (game) => {
+  const { match_entry_id } = tournaments.find(({ entry }) => entry.game_id === game)!.entry;
+  void hub.matchService.enrollMatchByMatchID(match_entry_id);
+  const main = () => hub.uiManager.get_loaded_ui('UiGameMain');
+  const seats = () => (globalData.gameClient as mjClientBase | null)?.board?.seats ?? [];
+  await client.until('his first tiles', () => main() && seats().some(({ hand }) => hand.length), 120);
+  main()!.askForTrustee();
+  await client.until('a discard', () => seats().some(({ discards }) => discards.length), 300);
+  line.cut();
+  const isTold = () => RESULTS.some((name) => hub.uiManager.getUIVisible(name));
+  await client.until('his place', isTold, 3000);
+  expect(problems).toEqual([]);
+});
