@@ -3,6 +3,7 @@ import { hub } from '../../hub.ts';
 import type { Option } from '../../table/client/offer.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { openWinners, showWins } from '../../table/shows/showWins.ts';
@@ -60,7 +61,7 @@ export const crazySteps: Steps = {
     play: async ({ data }) => {
       data.isDoubled = true;
       await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE, 'shanglou');
-      hub.UiToast.showToast('本局上楼!');
+      showTip('本局上楼!');
     },
     hold: 1.5,
   },
