@@ -139,6 +139,8 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
 
 function learnWays(client: Client, { pSite, langqiData }: Message<310>): void {
   const { data } = client;
+  // It was asked for before somebody won.
+  if (data.huSites.length) return;
   data.ways = langqiData.map(({ koupaiArr, tingpaiArr: paiArr }) => {
     const [out = 0, ...covered] = koupaiArr.map(({ paiVal }) => paiVal);
     return { out, covered, paiArr };
