@@ -2,9 +2,11 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import type { Board, Tile } from '../../../table/board/Board.ts';
 import { laidAside } from '../../../table/board/changes.ts';
+import { mahjongSteps } from '../../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../../table/client/mjClientBase.ts';
 import { type Steps, withMore } from '../../../table/client/steps.ts';
 import { claim } from '../../../table/client/turns.ts';
+import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { without } from '../../../table/rules/hand.ts';
 import { crazySteps } from '../crazy.ts';
@@ -18,6 +20,8 @@ type Client = mjClientBase & { data: bountyData };
 /** Of a reveal: somebody has won. */
 const WON = 2;
 const PLANT = 266;
+/** A flag that can wait for a kong is soon decided about; seconds for it. */
+const [QUICK, SOON] = [[PLANT, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG], 8];
 
 const { 312: _, 315: __, ...common } = crazySteps;
 
@@ -42,6 +46,9 @@ export const bountySteps: Steps<Client> = {
   317: { play: reveal, hold: ({ rewardState }: Message<317>) => (rewardState === WON ? 6 : 4) },
   318: { play: plant, hold: 6 },
   398: withMore(crazySteps[398], ({ data }, { ewPaiNum }: Message<398>) => Object.assign(data, { ewPaiNum })),
+  500: withMore(mahjongSteps[500], ({ data }, { optArr }: Message<500>) => {
+    if (QUICK.every((code) => optArr.some(({ operCode }) => operCode === code))) data.currThinkTime = SOON;
+  }),
 };
 
 function endReveal(): void {
