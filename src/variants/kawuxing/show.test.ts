@@ -131,6 +131,10 @@ test('flags plant themselves, a bond doubles them, and what is left of a cut lin
   expect(known()).toEqual([8, tileValues('7条'), 3]);
   press('liang');
   input().play(tileOf('9条'));
+  await client.until('the win', () => buttons().includes('hu'), 120);
+  // Touched in passing, the tile stays.
+  input().play(tileOf('7筒'));
+  await client.time.pass(1000);
   await answer(206, '7筒');
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 90);
   expect([bounty().xuanshangl_pai.length, bounty().ewPaiNum]).toEqual([2, 1]);
