@@ -1,16 +1,16 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { GANG, HU, type OperButton, OperPanel, PASS, PENG } from '../../table/families/operPanel.ts';
+import { CHI, GANG, HU, type OperButton, OperPanel, PASS, PENG } from '../../table/families/operPanel.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { ALL_ASIDE, ASIDE, SHOW } from './buttons.ts';
 import type { plainData } from './plainData.ts';
 
-const BUTTONS = [PASS, HU, SHOW, GANG, PENG, ALL_ASIDE, ASIDE];
+const BUTTONS = [PASS, HU, SHOW, GANG, PENG, CHI, ALL_ASIDE, ASIDE];
 /** After the first kong there is less of a hurry. */
-const LATER = [PASS, HU, SHOW, PENG, ALL_ASIDE, ASIDE, GANG];
+const LATER = [PASS, HU, SHOW, PENG, CHI, ALL_ASIDE, ASIDE, GANG];
 
 const data = () => globalData.gameData as plainData;
 

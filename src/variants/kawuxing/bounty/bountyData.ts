@@ -59,7 +59,7 @@ export class bountyData extends perHand(
     const times = mark ? 0 : this.getPaiguangTxt([told(tile)]);
     if (times < 2) return mark;
     const name = `x${times}`;
-    return name in MARKS ? (name as MarkName) : isRedFive(tile.value, tile.flag) ? 'x20' : 'x8';
+    return name in MARKS ? (name as MarkName) : isRedFive(tile.value, tile.flag) ? 'x40' : 'x16';
   }
 
   override seatMarks(seat: Seat): SeatMarks {
