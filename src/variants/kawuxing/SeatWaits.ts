@@ -56,9 +56,10 @@ const cellOf = ({ tile, size }: Cells) =>
 /** What the shown hands wait for, beside their players. */
 export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
   override reload(): void {
-    const { waits } = globalData.gameData as kwxData;
+    const data = globalData.gameData as kwxData;
     this.root.removeChildren();
-    for (const [seat, tiles = []] of waits.entries()) {
+    for (const [seat, told = []] of data.waits.entries()) {
+      const tiles = seat === globalData.mySite ? data.inOrder(told) : told;
       const place = PLACES[mjTools.site_2_index(seat)];
       if (!place || !tiles.length) continue;
       const cells = tiles.length > LARGE.line ? SMALL : LARGE;

@@ -76,6 +76,11 @@ export class kwxData extends perHand(
     return this.waits.some((waits, seat) => seat !== globalData.mySite && waits?.some(isMeant));
   }
 
+  /** Beside the player, what he waits for stands as in his hand. */
+  inOrder(waits: Wait[]): Wait[] {
+    return waits;
+  }
+
   override chatDc = [COMMON, PHRASES] as const;
 
   // ---- how the table looks

@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { handOf, type SeatTiles, suitOf, type Tile } from '../../table/board/Board.ts';
 import { perHand } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { kwxData } from './kwxData.ts';
+import { kwxData, type Wait } from './kwxData.ts';
 
 const [BAMBOO, DOTS] = [1, 3];
 
@@ -33,5 +33,11 @@ export class plainData extends perHand(
     if (seat !== this.board.seats[globalData.mySite] || !tiles.length) return tiles;
     this.handSortType ??= sortTypeOf(seat);
     return this.handSortType ? tiles : [...tiles].sort((a, b) => placeOf(a) - placeOf(b));
+  }
+
+  override inOrder(waits: Wait[]): Wait[] {
+    const isDots = ({ value }: Wait) => suitOf(value) === DOTS;
+    const [dots, others] = [waits.filter(isDots), waits.filter((wait) => !isDots(wait))];
+    return this.handSortType ? [...dots, ...others] : [...others, ...dots];
   }
 }
