@@ -120,8 +120,13 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
     if (!pick) return;
     this.pick = null;
     this.countdown.stop();
-    for (const [other, card] of this.cards.children.entries()) card.opacity = other === at ? 255 : 130;
+    this.pointTo(at);
     pick(at);
+  }
+
+  /** The others step back. */
+  private pointTo(at: number): void {
+    for (const [other, card] of this.cards.children.entries()) card.opacity = other === at ? 255 : 130;
   }
 
   /** What the cards say, by place. */
@@ -129,6 +134,7 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
     claim(this, 'cards');
     this.pick = null;
     this.countdown.stop();
+    this.pointTo(picked);
     await this.turnOver(picked, values[picked]!);
     await this.wait(BREATH);
     for (const at of this.cards.children.keys()) if (at !== picked) void this.turnOver(at, values[at]!);
@@ -176,6 +182,7 @@ export class TileChoice extends CardChoice {
   }
 
   async revealTile(value: number): Promise<void> {
+    this.tip.text = '';
     await this.reveal(Math.max(0, this.hidden.indexOf(value)), this.hidden);
   }
 }

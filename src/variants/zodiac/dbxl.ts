@@ -7,7 +7,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { adviceSteps } from './adviceSteps.ts';
 import { dbxlKinds } from './kinds.ts';
 import { dbxl, requests } from './messages.ts';
-import { angrySteps, codedSteps, zodiacSteps } from './steps.ts';
+import { angrySteps, codedSteps, SHOW, showFor, zodiacSteps } from './steps.ts';
 import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { dbxlData } from './zodiacData.ts';
@@ -23,8 +23,10 @@ function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Messag
   });
 }
 
+/** A computer may have chosen before the tiles are seen here for the first time. */
 async function showFate(_client: mjClientBase, { PaiVal }: Message<321>): Promise<void> {
-  await hub.uiManager.get_loaded_ui('uigamedbxlTMSelect')?.revealTile(PaiVal);
+  const form = await hub.uiManager.getUiFrmPromise('uigamedbxlTMSelect');
+  await showFor(SHOW.fate, form, form?.revealTile(PaiVal));
 }
 
 const steps: Steps<mjClientBase> = {
@@ -33,7 +35,7 @@ const steps: Steps<mjClientBase> = {
   ...adviceSteps,
   ...codedSteps,
   320: { play: offerFate, hold: 0 },
-  321: { play: showFate, hold: 2 },
+  321: { play: showFate, hold: SHOW.fate },
 };
 
 /** Treasures in a blood battle to the last tile. */

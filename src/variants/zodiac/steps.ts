@@ -20,7 +20,7 @@ import type { zodiacData } from './zodiacData.ts';
 type Message<Id> = MessageOf<typeof animals, Id>;
 
 /** Seconds for what is seen alone. */
-export const SHOW = { card: 5, phase: 3, star: 5 };
+export const SHOW = { card: 5, fate: 3, phase: 3, star: 5 };
 
 export const dataOf = ({ data }: mjClientBase) => data as zodiacData;
 
