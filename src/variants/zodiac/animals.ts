@@ -27,6 +27,7 @@ export default zodiac({
   voice: voiceFor(animalKinds),
   messages: animals,
   faces: chosenFaces,
+  tiles: 99,
   steps: {
     ...zodiacSteps,
     ...angrySteps,

@@ -50,4 +50,5 @@ export default zodiac({
     },
   },
   voice: voiceFor(dbxlKinds),
+  tiles: 120,
 });

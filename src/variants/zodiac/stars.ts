@@ -17,6 +17,7 @@ export default zodiac({
   replaces: { UiGameOper: 'uiGameSexzOper' },
   messages: stars,
   faces: starFaces,
+  tiles: 99,
   steps: {
     ...zodiacSteps,
     ...starSteps,
