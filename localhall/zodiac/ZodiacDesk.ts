@@ -86,14 +86,14 @@ export class ZodiacDesk extends FlowDesk {
 
   private recommend(seat: Seat, isAnew = false): void {
     const advice = this.hand.recommend(seat);
-    if (!advice || (!isAnew && this.recommended.get(seat) === advice.name)) return;
-    const { name, least, most, triplets, rest } = advice;
-    const [paiXingId] = numbersOf([name], this.game.kinds);
+    if (!advice || (!isAnew && this.recommended.get(seat) === advice.names[0])) return;
+    const { names, least, most, triplets, rest } = advice;
+    const PaiXingIds = numbersOf(names, this.game.kinds);
     const told = (paiVal: number) => ({ paiVal, paiflg: 0 });
-    this.recommended.set(seat, name);
+    this.recommended.set(seat, names[0]!);
     this.sendTo(seat, 313, {
-      PaiXingIds: [paiXingId],
-      paiXingId,
+      PaiXingIds,
+      paiXingId: PaiXingIds[0],
       minBeiShu: least,
       maxBeiShu: most,
       anKeInfo: triplets.map((value) => ({ anKePaiInfo: [value, value, value].map(told) })),

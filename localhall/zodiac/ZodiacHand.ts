@@ -8,7 +8,7 @@ import { mapsOf, worthOfStars } from '../../src/variants/zodiac/starMaps.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
 import type { Changes, Choice } from '../mahjong/Hand.ts';
-import { nearestKind, tripletsOf } from './advice.ts';
+import { kindsInReach, tripletsOf } from './advice.ts';
 import { zodiacKinds } from './worth.ts';
 
 const { OPT_HU, OPT_GUO, OPT_PENG } = Opt_Enum_MJ;
@@ -253,9 +253,11 @@ export class ZodiacHand extends FlowHand {
     const { board, zodiac } = this;
     if (!board.seats[seat]!.discards.length || this.hasWon(seat)) return null;
     const hand = this.valuesOf(seat).filter((value) => !board.wild.includes(value));
-    const { name, times } = nearestKind(hand, this.meldsOf(seat), zodiac.hasFate);
-    const least = Math.min(zodiac.most, times * this.treasuresOf(seat) * worthOfStars(this.stars[seat]!.length));
-    return { name, least, most: Math.min(zodiac.most, least * DRAWN_AND_BARE), ...tripletsOf(hand) };
+    const kinds = kindsInReach(hand, this.meldsOf(seat), zodiac.hasFate);
+    const multiples = this.treasuresOf(seat) * worthOfStars(this.stars[seat]!.length);
+    const least = Math.min(zodiac.most, kinds[0]!.times * multiples);
+    const most = Math.min(zodiac.most, least * DRAWN_AND_BARE);
+    return { names: kinds.map(({ name }) => name), least, most, ...tripletsOf(hand) };
   }
 
   // ---- open hands

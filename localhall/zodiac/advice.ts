@@ -12,14 +12,15 @@ export interface Advice {
   times: number;
 }
 
-/** The kind of hand that is worth playing for with these tiles. */
-export function nearestKind(hand: readonly number[], melds: WonHand['melds'], hasSuits: boolean): Advice {
+/** The kinds of hands that are worth playing for with these tiles, the dearest first. */
+export function kindsInReach(hand: readonly number[], melds: WonHand['melds'], hasSuits: boolean): Advice[] {
   const all = [...hand, ...melds.flatMap(({ values }) => values)];
   const suited = [10, 21, 32].map((first) => all.filter((value) => value >= first && value < first + 9).length);
-  if (all.filter(isSign).length >= ALIKE) return { name: '肖一色', times: 8 };
-  if (hasSuits && Math.max(...suited) >= ALIKE) return { name: '清一色', times: 8 };
-  if (!melds.length && missingPairs(countsOf(hand)) <= PAIRS) return { name: '七对', times: 4 };
-  return { name: '平胡', times: 1 };
+  const kinds = [{ name: '平胡', times: 1 }];
+  if (!melds.length && missingPairs(countsOf(hand)) <= PAIRS) kinds.unshift({ name: '七对', times: 4 });
+  if (hasSuits && Math.max(...suited) >= ALIKE) kinds.unshift({ name: '清一色', times: 8 });
+  if (all.filter(isSign).length >= ALIKE) kinds.unshift({ name: '肖一色', times: 8 });
+  return kinds;
 }
 
 /** Three of a kind, and the tiles beside them. */

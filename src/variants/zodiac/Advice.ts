@@ -68,7 +68,8 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!still()) return;
     const { advice } = globalData.gameData as zodiacData;
-    const entries = entriesOf(file?.demo).filter(({ pxid }) => advice?.kinds.includes(pxid ?? 0));
+    const known = entriesOf(file?.demo);
+    const entries = (advice?.kinds ?? []).flatMap((kind) => known.find(({ pxid }) => pxid === kind) ?? []);
     if (!entries.length) this.hide();
     this.hands.setAdapterV2(entries, (row, _index, entry) => this.show_hand(row, entry));
   }

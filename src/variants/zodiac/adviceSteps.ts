@@ -45,7 +45,9 @@ export const adviceSteps: Steps<mjClientBase> = {
 /** Several kinds. */
 export const severalAdvised: Steps<mjClientBase> = {
   313: {
-    play: (client, { PaiXingIds }: MessageOf<typeof stars, 313>) => keep(client, { kinds: PaiXingIds }),
+    play: (client, { PaiXingIds }: MessageOf<typeof stars, 313>) => {
+      keep(client, { kinds: [...new Set(PaiXingIds)].filter(Boolean) });
+    },
     hold: 0,
   },
 };
