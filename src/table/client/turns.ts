@@ -74,14 +74,18 @@ export const claim = (code: number) => (client: mjClientBase, message: Message<2
   return client.gameDesk.play_CpgAni(message.pSite, code, message.paiArr);
 };
 
-/** `sign` is called out in place of the usual word. */
 export function win(client: mjClientBase, message: Message<206>, sign?: string): Promise<void> {
+  if (settingHelper.hupai_zhendong) hub.GSdkHelper.openVibration();
+  return showWin(client, message, sign);
+}
+
+/** `sign` is called out in place of the usual word. */
+export function showWin(client: mjClientBase, message: Message<206>, sign?: string): Promise<void> {
   const { pSite } = message;
   client.data.currHuSite = pSite;
   client.data.huSites.push(pSite);
   if (pSite === globalData.mySite) Object.assign(client.data.hand, noMarks());
   client.offer.close();
-  if (settingHelper.hupai_zhendong) hub.GSdkHelper.openVibration();
   return client.gameDesk.play_HuAni(message, sign);
 }
 

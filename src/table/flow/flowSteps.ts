@@ -10,7 +10,7 @@ import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { restoreSeatStates } from '../client/seatStates.ts';
 import type { Step, Steps } from '../client/steps.ts';
-import { win } from '../client/turns.ts';
+import { showWin, win } from '../client/turns.ts';
 import type { HandScores } from '../handResults.ts';
 import { showTip } from '../overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -34,9 +34,11 @@ export function coverWinners(board: Board): void {
 async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof common, 206>): Promise<void> {
   // Of this hand, also when the next one has begun meanwhile.
   const { board } = client;
-  await win(client, message);
+  const isOwn = message.pSite === globalData.mySite;
+  // Of so many wins only the own ones are felt.
+  await (isOwn ? win : showWin)(client, message);
   coverWinners(board);
-  if (message.pSite === globalData.mySite) endTrusteeship();
+  if (isOwn) endTrusteeship();
 }
 
 /** The server goes on when the effects of a win have been seen. */
