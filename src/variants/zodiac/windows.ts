@@ -46,7 +46,9 @@ const FLIP: OperButton = { codes: [CODE.FLIP, CODE.FLIP_FEW], art: (option) => (
 const ANGER: OperButton = { codes: [CODE.ANGER], art: 'art://tiles/call-nuqibaofa', size: WORDS };
 const FLOWER: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua' };
 const HU: OperButton = { codes: WINS.filter((code) => code !== CODE.ANGER), art: 'hu', size: 114 };
-const KONG: OperButton = { ...GANG, isEach: true };
+/** What is a kong elsewhere lays a flower aside here. */
+const KONG: OperButton = { ...GANG, codes: GANG.codes.filter((code) => code !== CODE.FLOWER_BUTTON) };
+const KONGS: OperButton = { ...KONG, isEach: true };
 
 /** Only friends are asked once more before they pass on a win. */
 const panel = (buttons: readonly OperButton[]) =>
@@ -57,8 +59,8 @@ const panel = (buttons: readonly OperButton[]) =>
     },
   });
 
-window('ui_zodiac://uiGame12xzOper', operLayout)(panel([PASS, KONG, PENG, FLOWER, STAGE, FLIP, ANGER, HU]));
-window('ui_zodiac://uiGameSexzOper', operLayout)(panel([PASS, GANG, PENG, FLOWER, STAGE, FLIP, HU]));
+window('ui_zodiac://uiGame12xzOper', operLayout)(panel([PASS, KONGS, PENG, FLOWER, STAGE, FLIP, ANGER, HU]));
+window('ui_zodiac://uiGameSexzOper', operLayout)(panel([PASS, KONG, PENG, FLOWER, STAGE, FLIP, HU]));
 
 type Waiting = ReadyOption['paiArr'];
 
