@@ -12,9 +12,9 @@ import { chooseStars, showsStars } from './faces.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 const [ANIMALS, STARS] = [4146, 4150];
-/** Between the menu and the player at the right, where nothing else comes up. */
+/** Under the corner's buttons; at their right hangs what activities bring. */
 const side = (words: string, y: number) =>
-  btn(words, { color: 'paper', size: [104, 44], fontSize: 22, at: [564, y], edge: { right: 24 } });
+  btn(words, { color: 'paper', size: [104, 44], fontSize: 22, at: [460, y], edge: { right: 128 } });
 
 export const sideLayout = screen({ 'btnTuiJian@': side('推荐', 254), 'btnFaces@': side('牌面', 204) });
 
