@@ -301,6 +301,8 @@ export class ZodiacHand extends FlowHand {
     const before = mapsOf(stars);
     stars.push(value);
     const maps = mapsOf(stars);
+    // The chart that opens then shows it.
+    this.tellStars();
     this.tell(320, {
       site,
       type: 1,
@@ -308,7 +310,6 @@ export class ZodiacHand extends FlowHand {
       changeTuArr: maps.filter((map) => !before.includes(map)).map((tuid) => ({ tuid })),
       all_xingtu: maps.map((tuid) => ({ tuid })),
     });
-    this.tellStars();
   }
 
   tellStars(to?: Seat): void {

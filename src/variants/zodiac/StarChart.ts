@@ -81,11 +81,15 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
     }
   }
 
-  /** A light runs round all stars and stays at a new one. */
+  /** A light runs round all stars and stays at a new one, which shines from then on, with the maps that it completes. */
   async runTo(value: number): Promise<void> {
     const still = claim(this, 'light');
     this.isLighting = true;
     const { children } = this.stars;
+    const fresh = children[placeOfSign(value)]!;
+    const lines = this.maps.children.filter(({ name }) => starsOfMap(Number(name)).includes(value));
+    fresh.opacity = UNLIT;
+    for (const line of lines) line.active = false;
     const end = children.length + placeOfSign(value);
     for (let step = 0; step <= end; step++) {
       const star = children[step % children.length]!;
@@ -95,6 +99,8 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
       await this.wait(end - step < 4 ? 3 * STEP : STEP);
       if (!still()) return;
     }
+    fresh.opacity = 255;
+    for (const line of lines) line.active = true;
     hub.AudioHelper.Self?.playClip(STAR);
     await this.wait(SEEN);
     if (still()) this.hide();
