@@ -168,21 +168,30 @@ export class TileChoice extends CardChoice {
   protected override readonly face = LAST_TILE;
   protected override readonly tips = ['牌墙最后几张，选一张摸起', '对手正在挑选最后的牌'] as const;
   private hidden: number[] = [];
+  /** The place that was tapped: several tiles can be equal. */
+  private tapped = -1;
 
   async offerTiles(values: readonly number[], pick: ((value: number) => void) | null): Promise<void> {
     const still = claim(this, 'cards');
     this.hidden = shuffleArray(values);
+    this.tapped = -1;
     this.lay(values);
     await this.wait(KNOWN);
     if (!still()) return;
     for (const card of this.cards.children) this.face.show(card, 0);
     tween(this.cards).to(MIXED, { scaleX: 0.1 }).to(MIXED, { scaleX: 1 }).start();
     await this.wait(2 * MIXED);
-    if (still()) this.ask(pick && ((at) => pick(this.hidden[at]!)));
+    if (!still()) return;
+    const choose = (at: number) => {
+      this.tapped = at;
+      pick!(this.hidden[at]!);
+    };
+    this.ask(pick && choose);
   }
 
   async revealTile(value: number): Promise<void> {
     this.tip.text = '';
-    await this.reveal(Math.max(0, this.hidden.indexOf(value)), this.hidden);
+    const at = this.hidden[this.tapped] === value ? this.tapped : this.hidden.indexOf(value);
+    await this.reveal(Math.max(0, at), this.hidden);
   }
 }
