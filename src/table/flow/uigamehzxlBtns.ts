@@ -16,11 +16,11 @@ declare module '../../ui/forms/Forms.ts' {
 export const layout = screen({
   'btnLiushui@': btn('流水', {
     color: 'paper',
-    size: [136, 58],
+    size: [136, 50],
     fontSize: 24,
     icon: 'art://glyph-record',
-    // Below the panel and the badges of who sits there.
-    at: [548, -50],
+    // Below the panel and the badges of who sits there, which are larger on a phone.
+    at: [548, -51],
     edge: { right: 18 },
   }),
 });
