@@ -27,8 +27,8 @@ export interface ZodiacGame extends MahjongGame {
   tellsCoins?: boolean;
 }
 
-/** Seconds to turn over the drawn tiles, to choose one of the last, to choose a card, and to look at it. */
-const TIME = { flip: 6, fate: 21, card: 21, seen: 5 };
+/** Seconds to choose one of the last tiles, to choose a card, and to look at it. */
+const TIME = { fate: 21, card: 21, seen: 5 };
 /** What the cards of a win in anger say. */
 const CARDS = [2, 3, 5];
 const OPEN_HAND = 301;
@@ -66,9 +66,7 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   protected override get patience(): number {
-    const code = this.codeFor(this.hand.turn);
-    if (FLIPS.includes(code)) return TIME.flip;
-    return code === CODE.FATE ? TIME.fate : super.patience;
+    return this.codeFor(this.hand.turn) === CODE.FATE ? TIME.fate : super.patience;
   }
 
   protected override sendOffer(seat: Seat): void {
