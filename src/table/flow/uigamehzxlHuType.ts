@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { claim } from '../../engine/claim.ts';
+import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
@@ -23,6 +24,9 @@ declare module '../../ui/forms/Forms.ts' {
 /** Seconds for several winners at once, and for what is said in passing. */
 const SEVERAL = 1;
 const PASSING = 0.6;
+/** The height of names in the middle; the others' stand so far below the sign of their win. */
+const MIDDLE = 78;
+const BELOW = 100;
 
 /** Some tables say that a win has reached the cap: that stands in place of its kinds. */
 type Effects = MessageOf<typeof messages, 309> & { isPoFeng?: number };
@@ -47,6 +51,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
       const isOwn = seat === globalData.mySite;
       for (const { name, level } of calledOut(texiao[seat]!.idxArr, winKinds)) {
         (globalData.gameSound as MjSoundBase | undefined)?.playHutypeSound(seat, name);
+        this.stand(isOwn || level === 3 ? null : main?.placeOf(mjTools.site_2_index(seat)));
         if (level === 1) await this.callOut(name, false, PASSING);
         else if (!level && isPlain(name)) await this.sayAt([seat], name);
         else await this.callOut(name, isOwn || level === 3);
@@ -57,10 +62,17 @@ export class uigamehzxlHuType extends uigamegoldscore {
     if (still()) this.endCall();
   }
 
+  private stand(place?: Node | null): void {
+    for (const { node } of [this.sign, this.words]) {
+      node.setPosition(place?.x ?? 0, place ? place.y - BELOW : MIDDLE);
+    }
+  }
+
   /** What is still being said ends with the coins. */
   override reload(): void {
     claim(this, 'call');
     super.reload();
+    this.stand();
   }
 
   /** Wins have been called out already, before their coins. */
