@@ -40,7 +40,8 @@ const hand = rowCard(
 export const adviceLayout = dialog(
   { size: [740, 380], title: '推荐牌型' },
   {
-    'hands@ListView': list({ at: [0, 14], size: [680, 170], item: hand }),
+    // Of a second hand the name looks out.
+    'hands@ListView': list({ at: [0, -3], size: [680, 204], item: hand }),
     tip: group(
       { at: [-90, -126] },
       { 'opens@Toggle': check({ at: [-30, 0] }), words: text('自动弹出', { at: [44, 0], fontSize: 22 }) },
