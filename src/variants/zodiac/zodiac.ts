@@ -1,4 +1,6 @@
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import { CODE } from './codes.ts';
+import { TREASURE_WORD } from './voice.ts';
 
 const REPLACES = {
   UiGameOper: 'uiGame12xzOper',
@@ -14,5 +16,7 @@ export const zodiac = ({ replaces, ...options }: MahjongOptions) =>
     beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
     details: 'uigamehzxlLiuShui',
     replay: 'blood',
+    // The number beside its player tells what it is good for.
+    calls: { [CODE.TREASURE]: { sign: '', voice: TREASURE_WORD } },
     ...options,
   });
