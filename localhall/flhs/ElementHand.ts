@@ -36,9 +36,11 @@ export class ElementHand extends FlowHand {
   /** What cards have done for the next draw. */
   private help = 0;
 
-  /** Everybody begins with a few. */
+  /** Everybody begins with a few, the banker first. */
   dealCards(): void {
-    for (const own of this.cards) for (let k = 0; k < AT_FIRST; k++) own[this.nextCard()]!++;
+    for (const seat of this.seatsFrom(this.banker)) {
+      for (let k = 0; k < AT_FIRST; k++) this.cards[seat]![this.nextCard()]!++;
+    }
     this.tellCards(this.cards, { elementCardType: DEALT, elementCardPai: 0 });
   }
 

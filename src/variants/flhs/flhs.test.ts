@@ -26,6 +26,8 @@ test('a player summons three cards in a hand, the first for nothing', async () =
   hub.uiManager.HideFrm('uigamepopui');
   const bar = () => hub.uiManager.get_loaded_ui('uigameflhsSkill');
   await client.until('the choice of tiles', () => hub.uiManager.getUIVisible('UiGamexuezhuansz'), 90);
+  // In his first hand he has forest and fire, wherever he sits.
+  expect(data().heldBy(globalData.mySite)).toEqual([0, 1, 1, 0]);
   hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
   await client.until('the first turn', () => data().board.seats[globalData.mySite]!.missing, 90);
   await client.time.pass(6000);

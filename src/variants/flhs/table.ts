@@ -108,6 +108,11 @@ const steps: Steps<mjClientBase> = {
   501: withMore(flowSteps[501] ?? mahjongSteps[501], () => {
     for (const name of CARD_WINDOWS) hub.uiManager.HideFrm(name);
   }),
+  // Coins wait for fire and mountains, and the next win for the coins.
+  [Gold_Score]: {
+    ...flowSteps[Gold_Score],
+    hold: ({ players }: HandScores) => (players.some(({ is_pofeng }) => is_pofeng) ? 4 : 2),
+  },
 };
 
 /** The blood battle that flows on, and the elements take part. */
