@@ -69,6 +69,8 @@ export class BeastBall extends Component {
     const beast = currentBeast();
     this.node.active = !!beast;
     if (!beast) return;
+    // A settlement still counts from before the hand.
+    if (!this.leads) hub.userBagManager.get_BagBallCount();
     const { parts } = this;
     const data = globalData.gameData as mjDataBase;
     const won = data.ballrecordData;
