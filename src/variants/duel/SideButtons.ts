@@ -22,7 +22,8 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const buttons = {
-  'wanfa@': roundBtn('art://glyph-help', { size: [56, 56], edge: { right: 22, top: 84 } }),
+  // Beside the treasure: at the right activities have their place.
+  'wanfa@': roundBtn('art://glyph-help', { size: [56, 56], edge: { left: 78, top: 88 } }),
   'btnting@': readyBtn,
 };
 

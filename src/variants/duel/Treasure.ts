@@ -187,7 +187,7 @@ export class Treasure extends formOf(treasureLayout) {
   private async take(times: number): Promise<void> {
     const { again, take, takeMore } = this.ways;
     const price = times > 1 ? takeMore : take;
-    const question = { message: '领取后本次宝藏之旅结束，确定领取吗？', ok: '领取', cancel: '再玩一局' };
+    const question = { message: '领取后本次宝藏之旅结束，确定领取吗？', ok: '领取', cancel: '我再想想' };
     if (!price || (again && !(await agrees(question)))) return;
     await this.afterPaying(price, CLAIM, () => this.claim(times));
   }

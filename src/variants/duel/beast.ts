@@ -14,7 +14,7 @@ import { duelData } from './duelData.ts';
 import { beastMessages } from './messages.ts';
 import { places } from './places.ts';
 import type { Run } from './run.ts';
-import { duelSteps } from './steps.ts';
+import { duelArrivals, duelSteps } from './steps.ts';
 
 const DESK_OVER = 2;
 /** By the beast that lives there. */
@@ -75,5 +75,5 @@ export default {
   places,
   desk: () => DESKS[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
   // No coin room has its number.
-  makeClient: () => new BeastClient(steps, { ...mahjongArrivals, 13096: () => true }),
+  makeClient: () => new BeastClient(steps, { ...mahjongArrivals, ...duelArrivals, 13096: () => true }),
 };

@@ -31,8 +31,12 @@ export class duelData extends perHand(
     '大四喜 大三元 九莲宝灯 四杠子 连七对 百万石 小四喜 小三元 字一色 四暗刻 一色双龙会 八仙过海'.split(' '),
   );
 
+  override readonly wildMark = 'bao';
+
+  /** In the player's own hand, and in everybody's once one has won. */
   override markOf(tile: Tile, isOwn = false) {
-    return isOwn && this.currBaopaiArr.includes(tile.value) ? 'bao' : super.markOf(tile, isOwn);
+    const counts = isOwn || !!this.record;
+    return counts && this.currBaopaiArr.includes(tile.value) ? 'bao' : super.markOf(tile, isOwn);
   }
 
   override seatMarks(seat: Seat): SeatMarks {

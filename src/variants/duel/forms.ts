@@ -22,7 +22,8 @@ registerForms('ui_errenmj', {
   uiGameshennbzhuType: overlay,
   UiGameErrenmjResult: dialog,
   UiGameshennbzResult: dialog,
-  uiGameshennbzdiss: { ...dialog, isResult: true },
+  // What is taken from the chest shows above it.
+  uiGameshennbzdiss: { isResult: true },
 });
 
 bundle('ui_errenmj', () => import('./windows.ts'));

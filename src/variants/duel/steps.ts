@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { claim, declare, draw, ready } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -43,7 +43,6 @@ export const duelSteps: Steps<mjClientBase> = {
   302: { play: keepRecord, hold: 0 },
   310: { play: turnUp, hold: 5, ack: 310 },
   311: { change: duelChanges[311], play: layOpen, hold: 2 },
-  312: { play: showBothWaits, hold: 0 },
   313: {
     change: duelChanges[313],
     play: (client, { beishuArr, tingstateArr, maxbeiShu }: Message<313>) => {
@@ -63,6 +62,14 @@ export const duelSteps: Steps<mjClientBase> = {
   13065: { play: learnWorth, hold: 0 },
   16070: { play: learnWorth, hold: 0 },
   45102: { play: learnWorth, hold: 0 },
+};
+
+export const duelArrivals: Arrivals = {
+  // He holds a button meanwhile, whatever else is being shown.
+  312: (client, message: Message<312>) => {
+    showBothWaits(client, message);
+    return true;
+  },
 };
 
 /** Behind this number a win says why it can't be doubled. */
@@ -107,7 +114,9 @@ function keepRecord(client: mjClientBase, record: Message<302>): void {
 async function turnUp(client: mjClientBase, { baopaiArr }: Message<310>): Promise<void> {
   const values = baopaiArr.map(({ paiVal }) => paiVal);
   dataOf(client).currBaopaiArr = values;
-  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi(values);
+  // Who comes back may be here before it.
+  const main = await hub.uiManager.getUiFrmPromise('UiGameMain');
+  await main?.show_laizi(values);
   await client.gameDesk.wait(0.5);
 }
 

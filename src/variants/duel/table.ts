@@ -2,7 +2,7 @@ import { mahjong } from '../../table/mahjong.ts';
 import { duelData } from './duelData.ts';
 import { messages } from './messages.ts';
 import { places } from './places.ts';
-import { duelSteps } from './steps.ts';
+import { duelArrivals, duelSteps } from './steps.ts';
 
 /** Mahjong for two: whoever declares his hand sees the other one, and may let a win go for twice as much. */
 export default {
@@ -10,6 +10,7 @@ export default {
     messages,
     data: duelData,
     steps: duelSteps,
+    arrivals: duelArrivals,
     replaces: {
       UiGameOper: 'UiGameErrenmjOper',
       // These look as everywhere.
