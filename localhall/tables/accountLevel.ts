@@ -1,9 +1,9 @@
 import { FunctionType } from '../../src/core/config/FunctionType.ts';
 import type { TableRows } from '../resources.ts';
 
-const { town, msxy, match, town_medal, town_pet, shenshou } = FunctionType;
+const { town, msxy, match, town_medal, town_pet } = FunctionType;
 
-const all = [match, town, town_medal, town_pet, shenshou, msxy];
+const all = [match, town, town_medal, town_pet, msxy];
 /** From here on every second level gives something. */
 const higher = Array.from({ length: 12 }, (_, at) => {
   const level = 9 + at;
@@ -25,7 +25,7 @@ export const accountLevel: TableRows<'accountLevel'> = {
     { level: 4, exp: 600, funcUnlock: [match, town], unlockDes: '', items: [], num: [] },
     { level: 5, exp: 1000, funcUnlock: [match, town, town_medal], unlockDes: '小镇勋章', items: [1, 20002], num: [50, 1], tips_type: 1, goods_id: 391 },
     { level: 6, exp: 1500, funcUnlock: [match, town, town_medal, town_pet], unlockDes: '小镇宠物', items: [901], num: [3], tips_type: 2 },
-    { level: 7, exp: 2200, funcUnlock: [match, town, town_medal, town_pet, shenshou], unlockDes: '神兽场', items: [2], num: [10000], tips_type: 2 },
+    { level: 7, exp: 2200, funcUnlock: [match, town, town_medal, town_pet], unlockDes: '', items: [2], num: [10000], tips_type: 2 },
     { level: 8, exp: 3000, funcUnlock: all, unlockDes: '教学大厅', items: [1, 20003], num: [100, 1], tips_type: 1, goods_id: 392 },
     ...higher,
   ],

@@ -67,7 +67,6 @@ export const FEATURES = {
   btn_shenshou: {
     label: '神兽',
     icon: 'beast-dragon',
-    unlock: FunctionType.shenshou,
     act: form('uiShenshouRoom'),
   },
   btn_exchange_new: {
