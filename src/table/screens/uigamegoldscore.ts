@@ -136,11 +136,15 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     return noteFor(score, is_kick);
   }
 
+  protected placeOf(view: View) {
+    return placeOfSum(view);
+  }
+
   /** Returns what stands there then. Of several sums of a player each has a line of its own. */
   protected floatScore(player: Player, line = 0): Node | null {
     const { user_id, real_score, is_double = 0 } = player;
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
-    const place = placeOfSum(view);
+    const place = this.placeOf(view);
     if (!place) return null;
     const isGain = real_score > 0;
     const isDoubled = is_double > 0 && isGain;
