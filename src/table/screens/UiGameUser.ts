@@ -8,6 +8,7 @@ import { GONE, type Seats } from '../../core/wire/hall/friendsRooms.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { currencyOf, currentRoom } from '../../services/rooms/roomRows.ts';
@@ -189,6 +190,12 @@ export class UiGameUser extends formOf(layout) {
   /** The middle of somebody's picture, seen from the middle of the screen. */
   headOf(view: View): readonly [x: number, y: number] {
     return this.panels[view]?.head ?? [0, 0];
+  }
+
+  /** Something has hit him. */
+  shakeHead(view: View): void {
+    const panel = this.panels[view]?.node;
+    if (panel) tween(panel).by(0.05, { x: 8 }).by(0.1, { x: -16 }).by(0.1, { x: 12 }).by(0.05, { x: -4 }).start();
   }
 
   /** Throws something from one place to another; of many at once they follow each other. */
