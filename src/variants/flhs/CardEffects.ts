@@ -1,6 +1,9 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { bezier, type Tween, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { View } from '../../table/protocol/seats.ts';
@@ -75,6 +78,7 @@ export class CardEffects extends formOf(useLayout) {
     if (isCombined || kind === WIND) this.put('wind', x, y);
     // What somebody else looks for is his secret.
     if (view === 0 && (isCombined || kind === FOREST)) this.put('leaves', x, y + 60);
+    if (view === 0) shakeHand();
     await this.wait(1);
   }
 
@@ -117,6 +121,7 @@ export class CardEffects extends formOf(useLayout) {
     if (!ball.isValid) return;
     ball.destroy();
     this.put('burst', target.x, target.y);
+    if (!isShielded) hub.uiManager.get_loaded_ui('UiGameUser')?.shakeHead(to);
   }
 
   private headOf(view: View): readonly [x: number, y: number] {
@@ -136,4 +141,10 @@ export class CardEffects extends formOf(useLayout) {
   override onPlayHideEnd(): void {
     this.infoRoot.removeChildren();
   }
+}
+
+function shakeHand(): void {
+  const { handCamera } = (globalData.gameClient as mjClientBase).gameDesk as GameDesk;
+  const camera = tween(handCamera.node);
+  camera.by(0.05, { z: 0.05 }).by(0.1, { z: -0.1 }).by(0.1, { z: 0.075 }).by(0.05, { z: -0.025 }).start();
 }
