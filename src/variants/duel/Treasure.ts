@@ -6,6 +6,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
+import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -18,6 +19,7 @@ import { showTiles } from '../../table/screens/playerRow.ts';
 import { winSign } from '../../table/screens/winSigns.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
@@ -42,6 +44,7 @@ export const treasureLayout = dialog(
   { size: [980, 620], title: '神兽宝藏', stays: true },
   {
     'hands@RichText': rich('', { at: [0, 196], fontSize: 26, weight: 700, color: INK.second }),
+    'btnFeelback@': btn('意见反馈', { color: 'paper', at: [398, 196], size: [140, 50] }),
     'tiles@': live({ at: [0, 140], layout: { spacingX: 0 } }, {}),
     'sign@Sprite': image(null, { at: [300, 20], size: [272, 130] }),
     'rays@': image('art://light-rays', { at: [0, 14], size: [330, 330], glow: true, hidden: true }),
@@ -87,6 +90,8 @@ export class Treasure extends formOf(treasureLayout) {
     press(this.btnMore, () => this.take(this.run.multi_n));
     press(this.btnLeave, () => this.leave());
     UIEventListener.Get(this.btndetail).Click(() => eventMananger.sendEvent(GmeventName.g_uigameresultshow));
+    UIEventListener.Get(this.btnFeelback).Click(() => void showForm('UiHallFeedback'));
+    this.btnFeelback.active = !env.native;
   }
 
   private get ways() {
