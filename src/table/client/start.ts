@@ -36,6 +36,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   }
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.ball.refresh();
   hub.activityManager.hideAllActUi();
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   eventMananger.sendEvent(EventName.on_game_desk_init);
