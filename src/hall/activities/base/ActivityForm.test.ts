@@ -3,6 +3,7 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import type { ActUiConfig } from '../../../core/constants/activityWindows.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { nextMidnight } from '../../../core/tools/times.ts';
 import { app } from '../../../engine/app.ts';
 import { registerAssets } from '../../../engine/assets/assets.ts';
 import { bundle } from '../../../engine/assets/bundles.ts';
@@ -108,6 +109,14 @@ test('a claim that is cut off blocks neither closing nor the next opening', asyn
   form.leave();
   expect(form.node.active).toBe(false);
   expect((await open(2)).words.text).toBe('2: 2');
+});
+
+test('a window that is open at midnight shows the new day', async () => {
+  const form = await open();
+  left = 5;
+  time.frameRate = 0.1;
+  await time.pass(nextMidnight() - time.now() + 12_000);
+  expect(form.words.text).toBe('1: 5');
 });
 
 test('a window without an activity closes itself', async () => {

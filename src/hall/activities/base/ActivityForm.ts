@@ -3,6 +3,8 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { isToday } from '../../../core/tools/today.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../engine/Component.ts';
@@ -43,6 +45,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** Also stands among the free coins. */
   protected readonly givesFreeCoins: boolean = false;
 
+  /** When it was told what it shows, by the server's time. */
+  protected toldAt = 0;
   private claiming: number | null = null;
 
   override init(node: Node): void {
@@ -82,9 +86,11 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   setActUi(detail: ActivityDetail): void {
     this.parms.detail_data = this.currActiveData = detail;
     this.currDetailData = fieldsIn(detail);
+    this.toldAt = serverTime.now();
     if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
     if (!this.isRunning) return;
     this.draw(this.currDetailData);
+    this.schedule(this.checkDay, 1);
     if (!this.hasMore(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
   }
 
@@ -103,6 +109,11 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   protected hasMore(_data: any): boolean {
     return true;
   }
+
+  /** Another day has rewards of its own, and yesterday's may have a price now. */
+  private readonly checkDay = () => {
+    if (!isToday(this.toldAt)) void this.refresh();
+  };
 
   /** A reward was given; the reply tells what the activity says now. */
   protected onClaimed(reply: ClaimReply): void {

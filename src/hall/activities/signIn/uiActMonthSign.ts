@@ -2,6 +2,7 @@ import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { getDayxOfWeek } from '../../../core/tools/times.ts';
+import { isToday } from '../../../core/tools/today.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
@@ -180,8 +181,12 @@ export class uiActMonthSign extends activityOf(page) {
 
   /** With the box ticked, more for an advertisement or a share. */
   private takeMultiplied(kind: number, entry: MonthEntry): void {
+    const { toldAt } = this;
     const { times_type } = this.currDetailData;
-    const take = () => this.take(kind, entry, this.isMultiplied ? times_type : 0);
+    const take = () => {
+      // After midnight, which may fall into an advertisement, yesterday would be made up, and paid for.
+      if (isToday(toldAt)) this.take(kind, entry, this.isMultiplied ? times_type : 0);
+    };
     if (!this.isMultiplied) take();
     else if (times_type === BY_ADVERT) void watchOrPass(this, AdSceneType.ad_6, take);
     else this.share(take);

@@ -1,7 +1,5 @@
 import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
-import { serverTime } from '../../../../core/tools/serverTime.ts';
-import { nextMidnight } from '../../../../core/tools/times.ts';
 import { watchAd } from '../../../../core/tools/watchAd.ts';
 import { countDown } from '../../../../engine/countDown.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -96,7 +94,6 @@ export class uiActDigReward extends miniGameOf(layout) {
     this.isDescending = false;
     this.digad.active = this.nexttips.active = this.overtips.active = false;
     super.reload(parms);
-    this.scheduleOnce(this.atMidnight, untilMidnight());
   }
 
   override onPlayShowEnd(): void {
@@ -146,11 +143,6 @@ export class uiActDigReward extends miniGameOf(layout) {
       );
     }
   }
-
-  private readonly atMidnight = (): void => {
-    if (!this.isBusy) void this.refresh();
-    this.scheduleOnce(this.atMidnight, untilMidnight());
-  };
 
   // ---- digging
 
@@ -248,6 +240,3 @@ export class uiActDigReward extends miniGameOf(layout) {
     if (reply?.ret === 1 && still()) this.showFreeHoes(this.ad_have - 1);
   }
 }
-
-/** Seconds until the next day begins here. */
-const untilMidnight = (): number => (nextMidnight() - serverTime.now()) / 1000 + 1;
