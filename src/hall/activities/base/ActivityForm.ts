@@ -7,6 +7,7 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import { isToday } from '../../../core/tools/today.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Component } from '../../../engine/Component.ts';
 import { claim as newest } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -123,9 +124,10 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   /**
    * Claims a reward, one at a time, and gives the reply while the window still shows. Unless it costs something the
-   * claim outlives a lost connection. After a refusal the window shows how things stand.
+   * claim outlives a lost connection; what it `brings` is shown here when the answer was lost. After a refusal the
+   * window shows how things stand.
    */
-  protected async claim(fields: Claim = {}, keep = true): Promise<ClaimReply | null> {
+  protected async claim(fields: Claim = {}, keep = true, brings: readonly Prop[] = []): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
     if (this.claiming === act_id) return null;
     this.claiming = act_id;
@@ -137,8 +139,9 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isValid || act_id !== this.parms.act_id) return null;
     if (reply?.ret !== 1) {
-      // Sent again after a cut, it is refused when the first one was granted: then the window itself shows how it is.
-      if (reply && connections === hub.msgHelper.connections) showErrorCode(reply.err_id);
+      // Sent again after a cut, it is refused when the first one was granted.
+      if (reply && connections !== hub.msgHelper.connections) tellLate(brings);
+      else if (reply) showErrorCode(reply.err_id);
       this.parms.detail_data = null;
       if (this.isRunning) void this.open();
       return null;
@@ -183,6 +186,11 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   private showRule(): void {
     hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: this.currActiveData?.act_rule }));
   }
+}
+
+function tellLate(props: readonly Prop[]): void {
+  if (props.length) hub.UiPropRewards.showProp({ props: [...props] });
+  else hub.UiToast.showToast('奖励已到账');
 }
 
 /** The base of an activity's window whose page has this layout. */

@@ -2,16 +2,20 @@ import { ManagerHelper } from '../../../core/cache/ManagerHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { stopAll } from '../../../core/events/stopAll.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
 import { boughtBy } from './boughtBy.ts';
+import { claimedSince, type Level } from './track/levels.ts';
 
 /** What the passes have in common: a season that ends, claims one at a time, and rewards that are paid for. */
 export abstract class PassManager extends ManagerHelper {
   private readonly claims = new OneAtATime();
+  /** As the levels stood when the answer to a claim was lost with the line. */
+  private unanswered: Level[] = [];
 
   /** When the season ends, in seconds; 0 while nobody knows. */
   protected abstract get endTime(): number;
@@ -19,9 +23,15 @@ export abstract class PassManager extends ManagerHelper {
   abstract get currGoodsInfo(): GoodsRow | undefined;
   /** They are open. */
   abstract setBuyState(): void;
+  abstract get levels(): Level[];
 
   override wake(): Stop {
     return stopAll(super.wake(), eventMananger.AddListener(EventName.on_deal_hallmsg, this.on_deal_hallmsg, this));
+  }
+
+  override on_account_change(): void {
+    super.on_account_change();
+    this.unanswered = [];
   }
 
   /** True once the season has ended, of which the player may be told. */
@@ -34,6 +44,21 @@ export abstract class PassManager extends ManagerHelper {
   /** One at a time, and none when the season is over. */
   protected async once<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
     return this.claims.run(async () => (this.checkOver(true) ? null : send()));
+  }
+
+  /** As `once`, for rewards of levels. */
+  protected async claimLevels<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
+    const before = this.levels;
+    const reply = await this.once(send);
+    if (!reply && !globalData.loginState) this.unanswered = before;
+    return reply;
+  }
+
+  /** It is known again how the levels stand, and so whether a lost answer told of rewards. */
+  protected tellUnanswered(): void {
+    const props = claimedSince(this.unanswered, this.levels);
+    this.unanswered = [];
+    if (props.length) hub.UiPropRewards.showProp({ props });
   }
 
   on_deal_hallmsg(id: number, message: object): void {

@@ -144,6 +144,22 @@ test('the bounty pass: a task brings a level, the card opens the paid rewards', 
   form.hide();
 });
 
+test('what a claim brought whose answer was lost is shown with the next line, and not offered again', async () => {
+  hall.players.find(globalData.myUid)!.more.bountyPass = undefined;
+  hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
+  await client.seen('UiBountyMain');
+  void hub.bountyManager.getRewardStates();
+  await time.pass(500);
+  const form = hub.uiManager.get_loaded_ui('UiBountyMain')!;
+  tap(form.btn_getAll);
+  // The hall has heard it.
+  await time.pass(20);
+  client.line.cut();
+  await rewarded('UiPropRewards');
+  expect(hub.bountyManager.currRewardState.some(({ status1 }) => status1 === 1)).toBe(false);
+  form.hide();
+});
+
 test('the day pass: better bags open with the payment, also those of days gone by', async () => {
   await openPass(1063, 'UiBountyMainNew');
   const form = hub.uiManager.get_loaded_ui('UiBountyMainNew')!;

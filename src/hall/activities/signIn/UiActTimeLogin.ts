@@ -17,6 +17,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
+import { times } from '../base/propWords.ts';
 import { contents, showProps } from '../gifts/base/content.ts';
 import { Way } from './sevenDays.ts';
 import { type Slot, type SlotState, slotState, type TimeLoginData } from './timeSlots.ts';
@@ -92,12 +93,13 @@ export class UiActTimeLogin extends activityOf(page) {
     UIEventListener.Get(parts.getRewardBtn).Click(() => {
       const isDouble = canDouble && parts.dyToggle.isChecked;
       const way = isDouble ? data.times_type : state === 'late' ? data.reissue_type : 0;
-      this.take(slot.id, way, isDouble);
+      this.take(slot, way, isDouble);
     });
   }
 
-  private take(prize_id: number, way: number, isDouble: boolean): void {
-    const claim = () => void this.claim({ prize_id, double_reward: Number(isDouble) });
+  private take({ id: prize_id, prop }: Slot, way: number, isDouble: boolean): void {
+    const brings = times(prop, isDouble ? this.currDetailData.times_num : 1);
+    const claim = () => void this.claim({ prize_id, double_reward: Number(isDouble) }, true, brings);
     if (way === Way.ADVERT) watchAd(isDouble ? AdSceneType.ad_24 : AdSceneType.ad_23, claim, { owner: this });
     else if (way === Way.SHARE) shareFor(this, this.shareWay(isDouble), claim);
     else claim();

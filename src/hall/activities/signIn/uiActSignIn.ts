@@ -60,7 +60,7 @@ export class uiActSignIn extends activityOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.rewardRoot).Click(() => void this.claim());
+    UIEventListener.Get(this.rewardRoot).Click(() => this.take());
   }
 
   protected override draw(data: SignData): void {
@@ -102,7 +102,12 @@ export class uiActSignIn extends activityOf(page) {
     const { reward_name: words = '', reward_icon: icon } = row;
     const tone = isCurrent ? 'today' : 'plain';
     showDay(cell, { title: dayTitle(day), icon, words, tone, isOpen, stamp: day <= sign_days ? SIGNED : undefined });
-    UIEventListener.Get(cell).Click(() => void (isOpen && this.claim()));
+    UIEventListener.Get(cell).Click(() => isOpen && this.take());
+  }
+
+  private take(): void {
+    const { sign_days, sign_reward }: SignData = this.currDetailData;
+    void this.claim({}, true, rewardOf(sign_reward[sign_days]));
   }
 
   private setNextTime(midnight: number): void {

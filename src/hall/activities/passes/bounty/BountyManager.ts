@@ -99,7 +99,9 @@ export class BountyManager extends PassManager {
   async getRewardStates(maxAge = 0): Promise<HallReply<107018> | null> {
     const ask = async () => {
       const reply = await bountyService.getRewardStates();
-      if (reply) this.currRewardState = reply.state_list;
+      if (!reply) return null;
+      this.currRewardState = reply.state_list;
+      this.tellUnanswered();
       return reply;
     };
     return this.cached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, ask, maxAge);
@@ -129,10 +131,14 @@ export class BountyManager extends PassManager {
   }
 
   async getSeasonReward(reward_type: Track, reward_id: number[]): Promise<HallReply<107020> | null> {
-    const reply = await this.once(async () =>
+    const reply = await this.claimLevels(async () =>
       doneOrTold(await bountyService.getSeasonReward({ reward_type, reward_id })),
     );
-    if (!reply) return null;
+    if (!reply) {
+      // Refused is what was claimed elsewhere.
+      if (await this.getRewardStates()) eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
+      return null;
+    }
     const rows = this.currRewardState.filter(({ rewardid }) => reply.reward_id.includes(rewardid));
     const isPaidToo = reply.reward_type === Track.PAID || (reply.reward_type === Track.BOTH && this.currBuyState === 1);
     for (const row of rows) {

@@ -144,6 +144,7 @@ export class UiBountyMain extends formOf(layout) {
 
   override renew(): void {
     void this.load(0);
+    this.showPage(hub.bountyManager.currTabIndex);
   }
 
   // ---- the header

@@ -162,6 +162,7 @@ export class QslManager extends PassManager {
 
   setLevelState(user: SeasonUser): void {
     this.currUserData = user;
+    this.tellUnanswered();
   }
 
   private get act() {
@@ -196,7 +197,7 @@ export class QslManager extends PassManager {
 
   /** Of one level, or of all for 0. */
   async getSeasonReward(level_id: number, reward_type: Track): Promise<object | null> {
-    const reply = await this.once(() => qslService.getSeasonReward({ ...this.act, level_id, reward_type }));
+    const reply = await this.claimLevels(() => qslService.getSeasonReward({ ...this.act, level_id, reward_type }));
     if (!reply) return null;
     this.noteClaimed(reply.level_ids ?? [], reply.reward_type ?? reward_type);
     eventMananger.sendEvent(EventName.on_qsl_levelstatechanged);

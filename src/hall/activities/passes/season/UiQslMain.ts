@@ -147,6 +147,7 @@ export class UiQslMain extends formOf(layout) {
 
   override renew(): void {
     void this.refreshCommonUI();
+    this.showPage(hub.qslManager.currTabIndex);
   }
 
   private async open(): Promise<void> {
