@@ -3,6 +3,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { stopAll } from '../../../core/events/stopAll.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Stop } from '../../../engine/clock.ts';
@@ -46,10 +47,15 @@ export abstract class PassManager extends ManagerHelper {
     return this.claims.run(async () => (this.checkOver(true) ? null : send()));
   }
 
-  /** As `once`, for rewards of levels. */
+  /** As `once`, for rewards: who waits for one sees that he does. */
+  protected claim<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
+    return this.once(() => covered(send()));
+  }
+
+  /** For rewards of levels. */
   protected async claimLevels<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
     const before = this.levels;
-    const reply = await this.once(send);
+    const reply = await this.claim(send);
     if (!reply && !globalData.loginState) this.unanswered = before;
     return reply;
   }

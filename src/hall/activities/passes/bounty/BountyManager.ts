@@ -151,7 +151,7 @@ export class BountyManager extends PassManager {
 
   /** Of one task, or of all for 0. */
   async getTaskReward(task_id: number): Promise<HallReply<107022> | null> {
-    const reply = await this.once(async () => doneOrTold(await bountyService.getTaskReward({ task_id })));
+    const reply = await this.claim(async () => doneOrTold(await bountyService.getTaskReward({ task_id })));
     if (!reply) return null;
     for (const group of [1, 2, 3]) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
     this.checkLevelUP(reply.get_user_exp);

@@ -207,7 +207,7 @@ export class QslManager extends PassManager {
 
   /** Of one grade of a task, or of all tasks for 0. */
   async getTaskReward(task_id: number, grade?: number): Promise<object | null> {
-    const reply = await this.once(() => qslService.getTaskReward({ ...this.act, task_id, grade }));
+    const reply = await this.claim(() => qslService.getTaskReward({ ...this.act, task_id, grade }));
     if (!reply) return null;
     eventMananger.sendEvent(EventName.on_qsl_taskstatechanged);
     eventMananger.sendEvent(EventName.on_qsl_refreshexp);
