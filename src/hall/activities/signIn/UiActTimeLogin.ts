@@ -46,9 +46,22 @@ const WORDS: Partial<Record<SlotState, string>> = { claimed: '明日再来', ear
 @activityWindow('hall_signin://UiActTimeLogin', { title: '限时登录' }, page)
 export class UiActTimeLogin extends activityOf(page) {
   protected override readonly givesFreeCoins = true;
+  /** Of all slots, as they are drawn. */
+  private states = '';
 
   protected override draw(data: TimeLoginData): void {
+    this.states = this.statesOf(data);
     repeat(this.content, area, data.prize_list, (node, slot) => this.drawSlot(node, slot, data));
+    this.schedule(this.checkSlots, 1);
+  }
+
+  /** Some wait here for the next one to begin. */
+  private readonly checkSlots = () => {
+    if (this.statesOf(this.currDetailData) !== this.states) this.draw(this.currDetailData);
+  };
+
+  private statesOf(data: TimeLoginData): string {
+    return data.prize_list.map((slot) => this.stateOf(slot, data)).join();
   }
 
   protected override hasMore(data: TimeLoginData): boolean {
