@@ -6,6 +6,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
@@ -62,8 +63,11 @@ export abstract class PassManager extends ManagerHelper {
 
   /** It is known again how the levels stand, and so whether a lost answer told of rewards. */
   protected tellUnanswered(): void {
-    const props = claimedSince(this.unanswered, this.levels);
+    this.tell(claimedSince(this.unanswered, this.levels));
     this.unanswered = [];
+  }
+
+  protected tell(props: Prop[]): void {
     if (props.length) hub.UiPropRewards.showProp({ props });
   }
 

@@ -13,7 +13,7 @@ import type { ActBtnData } from '../../../../services/activity/activityTypes.ts'
 import { merged } from '../../../../services/player/items.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
-import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
+import { claimedSince, Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
 import { PassManager } from '../PassManager.ts';
 import { type Level, Standing, Track } from '../track/levels.ts';
 import { qslService } from './qslService.ts';
@@ -60,6 +60,8 @@ export class QslManager extends PassManager {
   shopredpoint = 0;
   /** The activity of the configuration. */
   private actId = 0;
+  /** As they stood when the answer to a claim was lost with the line. */
+  private unansweredTasks: GradedTask[] = [];
   private readonly dots = new SeasonDots(this);
 
   // ---- what is known
@@ -84,6 +86,10 @@ export class QslManager extends PassManager {
     return levelsOf(this.currLevelList, this.user);
   }
 
+  private get tasks(): GradedTask[] {
+    return [...this.currTaskList_1, ...this.currTaskList_2];
+  }
+
   get isBuy(): boolean {
     return this.user.isbuy === 1;
   }
@@ -106,6 +112,7 @@ export class QslManager extends PassManager {
     this.currUserData = null;
     this.currTaskList_1 = [];
     this.currTaskList_2 = [];
+    this.unansweredTasks = [];
     this.levelredpoint = this.taskredpoint_1 = this.taskredpoint_2 = this.shopredpoint = this.actId = 0;
   }
 
@@ -156,6 +163,8 @@ export class QslManager extends PassManager {
       (tasks) => {
         this.currTaskList_1 = tasks.task_list_1;
         this.currTaskList_2 = tasks.task_list_2;
+        this.tell(claimedSince(this.unansweredTasks, this.tasks));
+        this.unansweredTasks = [];
       },
     );
   }
@@ -208,7 +217,10 @@ export class QslManager extends PassManager {
   /** Of one grade of a task, or of all tasks for 0. */
   async getTaskReward(task_id: number, grade?: number): Promise<object | null> {
     const reply = await this.claim(() => qslService.getTaskReward({ ...this.act, task_id, grade }));
-    if (!reply) return null;
+    if (!reply) {
+      if (!globalData.loginState) this.unansweredTasks = this.tasks;
+      return null;
+    }
     eventMananger.sendEvent(EventName.on_qsl_taskstatechanged);
     eventMananger.sendEvent(EventName.on_qsl_refreshexp);
     this.recount();
@@ -277,8 +289,7 @@ export class QslManager extends PassManager {
   }
 
   isGetAllTaskReward(): boolean {
-    const tasks = [...this.currTaskList_1, ...this.currTaskList_2];
-    return tasks.every(({ status }) => status.every((grade) => grade === Grade.CLAIMED));
+    return this.tasks.every(({ status }) => status.every((grade) => grade === Grade.CLAIMED));
   }
 
   packageData(rewardId: number | undefined): Prop[] {
