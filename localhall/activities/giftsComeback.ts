@@ -14,8 +14,6 @@ const { ActTypeStagecomebackGift, ActTypeBackGold, ActTypeSkyFallGoodLuck } = Ac
 /** Who has fewer coins after a hand that he lost is offered more, for so long. */
 const POOR = 5000;
 const OFFER = 600;
-/** Coins of the two offers for diamonds, and what an advertisement brings of them. */
-const BY_ADVERT = 5000;
 
 /** Until when what the last lost hand brought is on offer. */
 const offerOf = (player: Player) => own(player, 'comeBack', () => ({ until: 0 }));
@@ -26,12 +24,15 @@ const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] ===
 /** One that a hand brings, and one that is always there. */
 const AFTER_HAND = 1879;
 const SIMPLE = 3879;
+const AGAIN = 1948;
+/** Coins that an offer brings, also after an advertisement: the window names one sum for all ways. */
+const sumOf = (actId: number): number => ({ [SIMPLE]: 20_000, [AGAIN]: 30_000 })[actId] ?? 50_000;
 
 export const activities: LocalActivity[] = [
   { act_id: AFTER_HAND, act_type: ActKingComeBack, act_name: '王者归来', scenes: [2] },
   { act_id: 2879, act_type: ActKingComeBack, act_name: '王者归来', scenes: [999] },
   { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', scenes: [999] },
-  { act_id: 1948, act_type: ActKingComeBack_AB, act_name: '再战一局', scenes: [999] },
+  { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', scenes: [999] },
   { act_id: 1943, act_type: ActTypeKingBack_New, act_name: '王者归来', scenes: [999] },
   { act_id: 1906, act_type: ActTypeRebornPackage, act_name: '浴火重生', scenes: [999] },
   { act_id: 1947, act_type: ActTypeStagecomebackGift, act_name: '东山再起', scenes: [999] },
@@ -47,7 +48,7 @@ const byAdvert: Pick<ActivityKind, 'claim'> = {
   claim: (hall, player, { act_id }) => {
     if (isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
     claimsOf(player)[act_id] = today();
-    reward(hall, player, [{ prop_id: 2, prop_num: BY_ADVERT }]);
+    reward(hall, player, [{ prop_id: 2, prop_num: sumOf(act_id) }]);
     return {};
   },
 };
@@ -63,8 +64,8 @@ export const kinds: ActivityKinds = {
       const goods_time = act_id === AFTER_HAND ? offerOf(player).until : soon();
       const common = { status: 1, currency: 0, goods_time, ...adv(player, act_id) };
       if (act_id === SIMPLE)
-        return { ...common, gold_num: 20_000, vip_tolevel: -1, vip_times: 0, goods_id: [79011, 0] };
-      return { ...common, gold_num: 25_000, double_num: 2, vip_add: 0, goods_id: [79001, 79002] };
+        return { ...common, gold_num: sumOf(act_id), vip_tolevel: -1, vip_times: 0, goods_id: [79011, 0] };
+      return { ...common, gold_num: sumOf(act_id) / 2, double_num: 2, vip_add: 0, goods_id: [79001, 79002] };
     },
     isGone: (player, { act_id }) => act_id === AFTER_HAND && offerOf(player).until <= seconds(),
     played: (_, player, _desk, score) => {
@@ -77,7 +78,7 @@ export const kinds: ActivityKinds = {
   [ActKingComeBack_AB]: {
     ...byAdvert,
     data: (player, { act_id }) => ({
-      ...{ status: 1, currency: 0, gold_num: 30_000, vip_tolevel: -1, goods_time: soon() },
+      ...{ status: 1, currency: 0, gold_num: sumOf(act_id), vip_tolevel: -1, goods_time: soon() },
       ...adv(player, act_id),
       goods_id: [148001, 148002],
     }),
