@@ -57,6 +57,8 @@ export const kinds: ActivityKinds = {
         threshold: THRESHOLD,
       };
     },
+    // So it comes before offers, and has its red dot.
+    claimable: (player) => Number(stateOf(player) === State.CLAIM || stateOf(player) === State.EXTRA),
     claim: (hall, player, { advert = 0, extra_index = 0 }) => {
       const taken = takenOf(player);
       const state = stateOf(player);
