@@ -38,7 +38,7 @@ const page = group(
 export class uiactpicture_subsidy extends activityOf(page) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.bg).Click(() => this.openClaim());
+    for (const way of [this.bg, this.go, this.later]) UIEventListener.Get(way).Click(() => this.openClaim());
   }
 
   protected override draw({ threshold, residue_degree }: ReliefData): void {
