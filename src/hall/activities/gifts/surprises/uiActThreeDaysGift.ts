@@ -118,9 +118,11 @@ export class uiActThreeDaysGift extends giftOf(page) {
     });
     UIEventListener.Get(parts.btn_look).Click(() => preview(dressId));
     UIEventListener.Get(parts.ico.node).Click(() => tellThing({ title, desc: reward_info, url }, parts.ico.node));
-    UIEventListener.Get(node).Click(() => {
-      if (state === 'later' || state === 'play') hub.UiToast.showToast('奖励未解锁');
-    });
+    for (const part of [node, parts.btn_expire]) {
+      UIEventListener.Get(part).Click(() => {
+        if (state === 'later' || state === 'play') hub.UiToast.showToast('奖励未解锁');
+      });
+    }
   }
 }
 
