@@ -1,4 +1,5 @@
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 
 /** Of the gift that is opened once and then brings something every day. */
 export interface FirstDays {
@@ -36,6 +37,9 @@ export const daysOf = ({ take_day, reward }: FirstDays) =>
     .map(Number)
     .sort((one, other) => one - other)
     .map((day) => ({ day, state: take_day[day] ?? 0, props: reward[day]! }));
+
+export const propsOf = (reward: FirstDays['reward'][string] = []): Prop[] =>
+  reward.map(({ id: prop_id, num: prop_num }) => ({ prop_id, prop_num }));
 
 /** The first day that can be taken now. */
 export const dayToTake = (data: FirstDays): number =>

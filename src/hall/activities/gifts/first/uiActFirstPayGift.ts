@@ -19,7 +19,7 @@ import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { contents, showContent, showProps } from '../base/content.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow } from '../base/giftPage.ts';
-import { daysOf, dayToTake, type FirstDays, type Opening, openings } from './firstDays.ts';
+import { daysOf, dayToTake, type FirstDays, type Opening, openings, propsOf } from './firstDays.ts';
 
 const day = card(
   { size: [180, 200] },
@@ -101,10 +101,7 @@ export class uiActFirstPayGift extends giftOf(page) {
       parts.lb_price.text = props[0]?.day_title ?? '';
       parts.hadget.active = state === 2;
       node.opacity = state === 2 ? 190 : 255;
-      showProps(
-        parts.props,
-        props.map(({ id: prop_id, num: prop_num }) => ({ prop_id, prop_num })),
-      );
+      showProps(parts.props, propsOf(props));
       UIEventListener.Get(node).Click(() => this.take(number));
     });
   }
@@ -114,7 +111,13 @@ export class uiActFirstPayGift extends giftOf(page) {
   }
 
   private take(number: number): void {
-    if (number > 0 && number === dayToTake(this.currDetailData)) void this.claim({ day_index: number });
+    const data: FirstDays = this.currDetailData;
+    if (number > 0 && number === dayToTake(data)) this.takeDay(number);
+  }
+
+  private takeDay(day_index: number): void {
+    const { reward }: FirstDays = this.currDetailData;
+    void this.claim({ day_index }, true, propsOf(reward[day_index]));
   }
 
   private go(): void {
@@ -144,6 +147,6 @@ export class uiActFirstPayGift extends giftOf(page) {
   private async activate(way: keyof typeof ACTIONS): Promise<void> {
     const report = () => hub.activityService.reportActionDone(this.parms.act_id, ACTIONS[way]);
     const reply = await this.reports.run(report);
-    if (reply && this.isRunning) void this.claim({ day_index: 1 });
+    if (reply && this.isRunning) this.takeDay(1);
   }
 }
