@@ -86,6 +86,24 @@ test('what was won with tiles is collected once', async () => {
   expect([countOf(2) - before, form.node.active]).toEqual([gold_num, false]);
 });
 
+test('what was won can be collected though the answer to the last turn was lost', async () => {
+  const game = client.hall.players.find(globalData.myUid)!.more.goldGod as any;
+  Object.assign(game, { hand: [game.row[0]], seen: game.row.map(() => 0), misses: 0 });
+  const form = await open('uiActGoldGod', 2095);
+  for (const at of [0, 1]) {
+    tap(form.row.children[at]);
+    await client.time.pass(5000);
+  }
+  tap(form.btn_reborn);
+  await client.time.pass(500);
+  tap(form.row.children[2]);
+  await client.time.pass(20);
+  client.line.cut();
+  await client.time.pass(20_000);
+  expect([game.misses, form.btn_collect.active]).toEqual([2, true]);
+  form.leave();
+});
+
 test('the grand prize of a layer opens the next one', async () => {
   // The blow before may have hit it.
   delete client.hall.players.find(globalData.myUid)!.more.pit;

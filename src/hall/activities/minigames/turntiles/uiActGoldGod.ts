@@ -104,7 +104,9 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   protected override draw(data: GoldGodData): void {
-    const { shoupai, baopai } = data;
+    const { shoupai, baopai, reborn_flag } = data;
+    // Used up by a turn whose answer was lost.
+    if (reborn_flag !== -1) this.isRevived = false;
     repeat(this.hand, handTile, inHandOrder(shoupai), (node, tile) => {
       showTile(node, tile, 'plain');
       markTile(node, baopai.includes(tile));

@@ -89,8 +89,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A row of face-down tiles, of which one wins. */
 @activityWindow('hall_turntiles://uiActHaiLao', { title: '海捞', hostedAt: 'ui_act://uiActHaiLao' }, page)
 export class uiActHaiLao extends sumGameOf(page) {
-  /** One more turn was earned, of which the server hears with that turn. */
-  private hasExtra = false;
+  /** One more turn was earned after so many, of which the server hears with that turn. */
+  private earnedAfter = -1;
   private isWatching = false;
   /** Stops the seconds to its closing. */
   private stay: Stop = () => {};
@@ -105,7 +105,8 @@ export class uiActHaiLao extends sumGameOf(page) {
   }
 
   override reload(parms: ActivityParms): void {
-    this.hasExtra = this.isWatching = false;
+    this.earnedAfter = -1;
+    this.isWatching = false;
     this.shown = 0;
     super.reload(parms);
   }
@@ -163,7 +164,7 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   private get turnsLeft(): number {
     const { all_times, use_times } = this.currDetailData as HaiLaoData;
-    return Math.max(all_times - use_times, Number(this.hasExtra));
+    return Math.max(all_times - use_times, Number(this.earnedAfter === use_times));
   }
 
   private pick(index: number): void {
@@ -182,7 +183,6 @@ export class uiActHaiLao extends sumGameOf(page) {
   private async askTurned(index: number) {
     const reply = await this.act(TURN, { index });
     if (!reply) return null;
-    this.hasExtra = false;
     const detail = await hub.activityService.getActiveDetail(this.parms.act_id);
     return { ...reply, act_data: detail?.act_data };
   }
@@ -199,7 +199,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.isWatching = true;
     const earned = () => {
       this.isWatching = false;
-      this.hasExtra = true;
+      this.earnedAfter = this.currDetailData.use_times;
       hub.UiToast.showToast('已获得额外机会');
       if (this.isRunning) this.draw(this.currDetailData);
     };
