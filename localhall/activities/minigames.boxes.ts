@@ -26,7 +26,7 @@ const PRIZES = [
 /** Prizes won, and the reward that comes with them. */
 const STAGES: Record<number, number> = { 1: 5511, 3: 5512, 6: 5513, 9: 5514 };
 /** Blows a day. */
-const DAILY: Record<number, number> = { [FREE]: 1, [SHARE]: 0, [AD]: 1, [DIAMOND]: ENDLESS };
+const DAILY: Record<number, number> = { [FREE]: 1, [SHARE]: 1, [AD]: 1, [DIAMOND]: ENDLESS };
 
 interface Box {
   won: number[];

@@ -18,8 +18,9 @@ test.each([
   [undefined, box(0, 0, 0, 0)],
   // Nothing is left to win.
   [undefined, box(1, 1, 1, -1, 1)],
-])('the next blow is paid in way %s', (way, data) => {
-  expect(wayOf(data)).toBe(way);
+  [AD, box(0, 1, 1, -1), false],
+])('the next blow is paid in way %s', (way, data, canShare = true) => {
+  expect(wayOf(data, canShare)).toBe(way);
 });
 
 test('the light takes longer for more steps', () => {

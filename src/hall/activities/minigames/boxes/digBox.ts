@@ -34,12 +34,15 @@ export const STEPS = 9;
 
 const isLeft = (count: number) => count > 0 || count === -1;
 
-/** How the next blow is paid for; nothing when there is none, or nothing left to win. */
-export function wayOf({ prize, free, share, advert, jewel }: DigBoxData): number | undefined {
+/**
+ * How the next blow is paid for; nothing when there is none, or nothing left to win. Where nothing can be shared, that
+ * way is passed over.
+ */
+export function wayOf({ prize, free, share, advert, jewel }: DigBoxData, canShare: boolean): number | undefined {
   if (!prize.some(({ is_receive }) => is_receive === PrizeState.LEFT)) return undefined;
   const ways: [number, number][] = [
     [GetType.FREE, free],
-    [GetType.SHARE, share],
+    [GetType.SHARE, canShare ? share : 0],
     [GetType.AD, advert],
     [GetType.DIAMOND, jewel],
   ];

@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { GetType } from '../../../../core/constants/miniGames.ts';
+import { canShare } from '../../../../core/tools/shareFor.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
@@ -29,6 +30,7 @@ const CELL = [146, 122] as const;
 const GAP = 10;
 const COLUMNS = 3;
 const BAR = 344;
+const SHARE = { type: share_type.type_23 };
 
 const prizeCell = card(
   { size: CELL },
@@ -106,7 +108,7 @@ export class uiActDigBox extends miniGameOf(page) {
   }
 
   protected override draw(data: DigBoxData): void {
-    const way = wayOf(data);
+    const way = wayOf(data, canShare(SHARE));
     this.drawPrizes(data);
     darken(this.lights);
     this.drawStages(data);
@@ -146,11 +148,11 @@ export class uiActDigBox extends miniGameOf(page) {
 
   private dig(): void {
     const data = this.currDetailData as DigBoxData;
-    const way = wayOf(data);
+    const way = wayOf(data, canShare(SHARE));
     if (!way) return;
     const prices: Record<number, Price> = {
       [GetType.AD]: { advert: AdSceneType.ad_70 },
-      [GetType.SHARE]: { share: { type: share_type.type_23 } },
+      [GetType.SHARE]: { share: SHARE },
       [GetType.DIAMOND]: { diamonds: data.jewel_num, purpose: '\n进行一次挖宝' },
     };
     this.pay(prices[way] ?? {}, () => {
