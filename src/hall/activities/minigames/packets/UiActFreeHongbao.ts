@@ -183,7 +183,8 @@ export class UiActFreeHongbao extends activityOf(page) {
     this.ownMoney.text = `${mine?.money ?? ''}`;
     this.progress.text = `已领取：${receivers.length}/${SHARES}`;
     const isEmpty = receivers.length >= SHARES;
-    this.note.text = isEmpty ? '红包已领完，明天再来分享' : '分享到群里，好友都能来领';
+    const over = isGuest ? '来晚了，红包已经领完' : '红包已领完，明天再来分享';
+    this.note.text = isEmpty ? over : '分享到群里，好友都能来领';
     this.shareBtn2.active = !isEmpty;
     this.empty.node.active = !receivers.length;
     repeat(this.receivers, receiverRow, receivers, (node, receiver, at) => showReceiver(node, receiver, at === best));
