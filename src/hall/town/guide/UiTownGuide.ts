@@ -73,11 +73,15 @@ export class UiTownGuide extends formOf(layout) {
     UIEventListener.Get(this.blockNode, true, true).Click(() => this.step.close && this.onCloseDlg(), null);
   }
 
+  override onResize(): void {
+    if (this.root) fitRoot(this.root, this.node);
+  }
+
   override reload(step: number): void {
     const row = townGuideConf[step];
     if (!row) return void this.hide();
     this.step = row;
-    fitRoot(this.root, this.node);
+    this.onResize();
     this.showContent(row);
   }
 

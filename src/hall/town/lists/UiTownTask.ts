@@ -15,6 +15,7 @@ import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { INK } from '../../../ui/kit/palette.ts';
 import { TASKS, type TownTask } from './townTasks.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -34,9 +35,10 @@ const row = rowCard(
 );
 
 const layout = dialog(
-  { size: [800, 570], title: '小镇任务' },
+  { size: [800, 612], title: '小镇任务' },
   {
-    'rows@': live({ at: [0, -31], layout: { kind: 'column', spacingY: 12 } }, {}),
+    'rows@': live({ at: [0, -10], layout: { kind: 'column', spacingY: 12 } }, {}),
+    hint: text('全部完成后，点【任务】领取奖励', { at: [0, -256], fontSize: 22, color: INK.second }),
     'closeBtn@': closeBtn(),
   },
 );
