@@ -93,8 +93,11 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     coverHall();
   }
 
+  /** Who came from the ranking, and not from his own town, finds the hall again. */
   closePanel(): void {
     this.hide();
+    const isHome = ['UiCityMain', 'uitownmain'].some((town) => hub.uiManager.getUIVisible(town));
+    if (!isHome) hub.townBaseManager.backToHall();
   }
 
   // ---- whose town it is

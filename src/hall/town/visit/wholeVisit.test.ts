@@ -175,6 +175,12 @@ test('coins are taken once in each town', async () => {
   expect(form.actType).toBe(VISIT);
 });
 
+test('who came from the hall is back in it afterwards', async () => {
+  expect(hub.uiManager.getUIVisible('UiHallMain')).toBeFalsy();
+  form.closePanel();
+  await client.seen('UiHallMain');
+});
+
 test('whoever closes the window in the middle finds it as new', async () => {
   townOf(hall, host).defence = 1;
   await tap(form.attcard);
