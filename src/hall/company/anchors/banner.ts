@@ -1,8 +1,11 @@
 import { registerPictures } from '../../../engine/assets/pictures.ts';
 import { begonia, box, type Canvas, clear, disc, down, out, scoop, shape } from '../../../ui/kit/brush.ts';
+import { goldWords } from '../../../ui/kit/goldWords.ts';
 import { GOLD } from '../../../ui/kit/palette.ts';
 
 const [WIDTH, HEIGHT] = [860, 500];
+/** Around the letters. */
+const EDGE = '#4A1458';
 /** Portraits with their places: the middle one streams, the others watch. */
 const PEOPLE = [
   ['face-02', 92, 356, 58],
@@ -37,21 +40,6 @@ function paint(canvas: Canvas, portraits: readonly CanvasImageSource[]): void {
     if (portrait) canvas.drawImage(portrait, x - r, y - r, 2 * r, 2 * r);
   }
   shape(canvas, scoop(12, 12, WIDTH - 24, HEIGHT - 24, 16), [0, 0, WIDTH, HEIGHT], '#FFF6D0', { line: 2, alpha: 0.6 });
-  write(canvas, '主播专区', 636, 180, 84);
-  write(canvas, '比赛 · 狙击 · 粉丝团', 636, 272, 34);
-}
-
-/** Golden letters as on other banners. */
-function write(canvas: Canvas, words: string, x: number, y: number, size: number): void {
-  canvas.font = `400 ${size}px Title, sans-serif`;
-  canvas.textAlign = 'center';
-  canvas.textBaseline = 'middle';
-  canvas.lineJoin = 'round';
-  canvas.lineWidth = size * 0.3;
-  canvas.strokeStyle = '#4A1458';
-  canvas.strokeText(words, x, y);
-  const fill = canvas.createLinearGradient(0, y - size / 2, 0, y + size / 2);
-  for (const [at, color] of ['#FFFDE8', '#FFE27A', '#FFB92E'].entries()) fill.addColorStop(at / 2, color);
-  canvas.fillStyle = fill;
-  canvas.fillText(words, x, y);
+  goldWords(canvas, '主播专区', 636, 180, 84, EDGE);
+  goldWords(canvas, '比赛 · 狙击 · 粉丝团', 636, 272, 34, EDGE);
 }

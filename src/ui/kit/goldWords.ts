@@ -1,0 +1,16 @@
+import type { Canvas } from './brush.ts';
+
+/** Golden letters on a banner, about a point. */
+export function goldWords(canvas: Canvas, words: string, x: number, y: number, size: number, edge: string): void {
+  canvas.font = `400 ${size}px Title, sans-serif`;
+  canvas.textAlign = 'center';
+  canvas.textBaseline = 'middle';
+  canvas.lineJoin = 'round';
+  canvas.lineWidth = size * 0.3;
+  canvas.strokeStyle = edge;
+  canvas.strokeText(words, x, y);
+  const fill = canvas.createLinearGradient(0, y - size / 2, 0, y + size / 2);
+  for (const [at, color] of ['#FFFDE8', '#FFE27A', '#FFB92E'].entries()) fill.addColorStop(at / 2, color);
+  canvas.fillStyle = fill;
+  canvas.fillText(words, x, y);
+}
