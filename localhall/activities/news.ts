@@ -8,6 +8,7 @@ import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ANCHORS } from '../tables/systemUI.anchors.ts';
 import { DRESS_SUMMON } from '../tables/systemUI.summon.ts';
+import { TOWN_RANKING } from '../tables/systemUI.town.ts';
 
 const { ActTypePicture, ActTypeNotice } = ActiveType;
 const { Act, Notice } = ActMainTagType;
@@ -25,6 +26,7 @@ const PICTURES: Record<number, { url: string; jump: number; link?: number }> = {
   1111: { url: 'art://banner-festival', jump: GO, link: DRESS_SUMMON },
   1112: { url: 'art://banner-newgame', jump: GO, link: MAHJONG },
   1114: { url: 'anchors://banner', jump: GO, link: ANCHORS },
+  1115: { url: 'town://banner', jump: GO, link: TOWN_RANKING },
 };
 const GIFT = 411;
 
@@ -37,6 +39,7 @@ export const activities: LocalActivity[] = [
   { act_id: 1111, act_type: ActTypePicture, act_name: '灯会装扮', scenes: [46] },
   { act_id: 1112, act_type: ActTypePicture, act_name: '新玩法', scenes: [46] },
   { act_id: 1114, act_type: ActTypePicture, act_name: '主播专区', scenes: [], page: Act },
+  { act_id: 1115, act_type: ActTypePicture, act_name: '小镇排行', scenes: [], page: Act },
 ];
 
 export const kinds: ActivityKinds = {

@@ -1,4 +1,5 @@
 import { TownBaseManager } from './TownBaseManager.ts';
+import '../banner.ts';
 import '../look.ts';
 import { townService } from './townService.ts';
 

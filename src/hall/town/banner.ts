@@ -1,0 +1,33 @@
+import { registerPictures } from '../../engine/assets/pictures.ts';
+import { box, type Canvas, clear, disc, down, out } from '../../ui/kit/brush.ts';
+import { goldWords } from '../../ui/kit/goldWords.ts';
+
+const [WIDTH, HEIGHT] = [860, 500];
+/** Around the letters. */
+const EDGE = '#14503A';
+/** Drawings with their places, those behind first. */
+const THINGS = [
+  ['town-tower', 36, 150, 230],
+  ['town-market', 594, 158, 230],
+  ['town-temple', 268, 96, 324],
+  ['rank-7-king', 90, 322, 150],
+] as const;
+
+/** Leads from the activity centre to the ranking of the towns. */
+registerPictures({
+  'town://banner': {
+    width: WIDTH,
+    height: HEIGHT,
+    source: { files: THINGS.map(([name]) => `/art/${name}.svg`), paint },
+  },
+});
+
+function paint(canvas: Canvas, drawings: readonly CanvasImageSource[]): void {
+  box(canvas, 0, 0, WIDTH, HEIGHT, 0, down('#8FD8F4', '#D9F4DC', '#8CCF96'));
+  disc(canvas, 430, 250, 330, out([0.5, 0.5, 0.5], clear('#FFF3C4', 0.9), clear('#FFF3C4', 0)));
+  for (const [at, [, x, y, size]] of THINGS.entries()) {
+    const drawing = drawings[at];
+    if (drawing) canvas.drawImage(drawing, x, y, size, size);
+  }
+  goldWords(canvas, '小镇排行榜', 430, 74, 76, EDGE);
+}
