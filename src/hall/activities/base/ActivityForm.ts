@@ -45,6 +45,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   protected readonly changesButtons: boolean = false;
   /** Also stands among the free coins. */
   protected readonly givesFreeCoins: boolean = false;
+  /** What its rules stand in. */
+  protected readonly ruleForm: 'UiActRule' | 'UiActRule_CJ' = 'UiActRule';
 
   /** When it was told what it shows, by the server's time. */
   protected toldAt = 0;
@@ -183,8 +185,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     return node?.component(UiFrmBase) ?? null;
   }
 
-  private showRule(): void {
-    hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: this.currActiveData?.act_rule }));
+  protected showRule(): void {
+    hub.uiManager.getUiFrm(this.ruleForm, (form) => form.show({ url: this.currActiveData?.act_rule }));
   }
 }
 

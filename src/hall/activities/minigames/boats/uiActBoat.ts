@@ -181,7 +181,7 @@ class Race extends miniGameOf(day) {
   /** The first time the rules come by themselves, and a hand shows how one gets on. */
   private readonly explain = (): void => {
     this.keep(FINGER, 1);
-    hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: this.currActiveData?.act_rule }));
+    this.showRule();
     const show = (on: boolean) => () => {
       this.finger.active = on;
     };

@@ -93,6 +93,8 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A box of prizes, each of which can be won once. */
 @activityWindow('hall_boxes://uiActDigBox', { title: '挖宝箱' }, page)
 export class uiActDigBox extends miniGameOf(page) {
+  protected override readonly ruleForm = 'UiActRule_CJ';
+
   private get buttons(): Record<number, Node> {
     const { FREE, AD, SHARE, DIAMOND } = GetType;
     return { [FREE]: this.btn_free, [AD]: this.btn_ad, [SHARE]: this.btn_share, [DIAMOND]: this.btn_diamond };

@@ -261,6 +261,6 @@ export class UiActLotteryWheel extends miniGameOf(page) {
     if (url) {
       this.rules.active = true;
       void hub.util_ui.setStatic(this.picture, { url });
-    } else hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: this.currActiveData?.act_rule }));
+    } else this.showRule();
   }
 }
