@@ -9,10 +9,11 @@ import { Component } from '../../engine/Component.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { named } from '../../engine/registry.ts';
+import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { image, withPart } from '../../ui/kit/elements/basic.ts';
+import { element, image, withPart } from '../../ui/kit/elements/basic.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {
@@ -97,5 +98,10 @@ export class HallBgComp extends Component {
   }
 }
 
-/** Behind a screen: the night, until the player's scene is there. */
-export const hallBg = withPart(image('art://hall-night'), 'HallBgComp', HallBgComp);
+const scenery = withPart(image('art://hall-night'), 'HallBgComp', HallBgComp);
+
+/** Behind a screen: the night, until the player's scene is there. The hall may lie beneath, and gets no touches. */
+export const hallBg = element<'HallBgComp' | 'Sprite'>(scenery.place, (node) => {
+  scenery.build(node);
+  node.addComponent(BlockInput);
+});

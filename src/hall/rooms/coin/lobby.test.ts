@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
+import { hitsAt } from '../../../engine/touch/hits.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../hub.ts';
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
@@ -16,6 +17,15 @@ afterAll(() => client.stop());
 const lobby = () => hub.uiManager.get_loaded_ui('UiGoldMain')!;
 const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
 const GRANTED = 411;
+
+test('nothing of the hall can be pressed through a lobby', async () => {
+  navTo(2);
+  await client.seen('UiGoldMain');
+  const town = hub.uiManager.get_loaded_ui('UiHallMain')!.btn_town;
+  const first = [...hitsAt(town.worldPosition)].find((node) => node === town || node === lobby().bg.node);
+  expect(first?.name).toBe(lobby().bg.node.name);
+  lobby().hide();
+});
 
 test('a game is presented once: by an offer, by its rules, and by these again before the first room', async () => {
   navTo(401);
