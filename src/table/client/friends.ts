@@ -2,6 +2,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -13,15 +15,25 @@ import type { mjClientBase } from './mjClientBase.ts';
 
 const GONE = 1160250;
 const PLAYING = 10;
+/** Milliseconds until an unanswered question is asked again. */
+const AGAIN = 1000;
 
 /** A friends room waits for its players, or plays. */
 export async function openFriendsTable(): Promise<void> {
   // A vote that is under way comes as a push.
   void request(116049);
   const { gameData } = globalData;
-  const room = await hub.stateRoomService.getStateRoomInfo({ bf_id: globalData.bfID });
+  const newest = claim(gameData!);
   // Meanwhile the player may have left.
-  if (!room || globalData.gameData !== gameData) return;
+  const still = () => newest() && globalData.gameData === gameData;
+  const room = await hub.stateRoomService.getStateRoomInfo({ bf_id: globalData.bfID });
+  if (!still()) return;
+  if (!room) {
+    // Without it nobody would ever sit at this table.
+    await sleep(AGAIN);
+    if (still()) await openFriendsTable();
+    return;
+  }
   if (room.err_id === GONE) {
     hub.UiToast.showToast('包房已解散');
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);

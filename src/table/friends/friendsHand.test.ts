@@ -15,7 +15,18 @@ afterAll(() => client.stop());
 const GAME = 1066;
 const tiles = () => (globalData.gameData as mjDataBase).board.seats.flatMap(({ hand, drawn }) => [...hand, ...drawn]);
 
+/** The next request of this kind is not answered. */
+function loseAnswer(id: number): void {
+  const { handlers } = client.hall;
+  const answer = handlers[id];
+  handlers[id] = () => {
+    handlers[id] = answer;
+  };
+}
+
 test('who loses his line is seen to be gone; another round begins on an empty table', async () => {
+  // Without them nobody could sit down.
+  for (const id of [116004, 116013]) loseAnswer(id);
   const { bf_id } = await sitWithFriends(client, GAME);
   await client.until('the deal', () => tiles().length > 50);
   const seats = await answered(client, hub.stateRoomService.getPlayerInfo({ bf_id }));

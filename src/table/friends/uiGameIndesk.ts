@@ -51,6 +51,8 @@ const READY = 1;
 const NOT_READY = 2;
 const READY_WORDS: Record<number, string | undefined> = { [READY]: '已准备', [NOT_READY]: '未准备' };
 const POINT = 100;
+/** Seconds until an unanswered question is asked again. */
+const AGAIN = 2;
 
 const seat = night(
   { size: [168, 158] },
@@ -123,7 +125,9 @@ export class uiGameIndesk extends formOf(layout) {
 
   private async ask(): Promise<void> {
     const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
-    if (seats && this.isValid && this.node.active) this.showSeats(seats);
+    if (!this.isValid || !this.node.active) return;
+    if (seats) this.showSeats(seats);
+    else this.scheduleOnce(() => void this.ask(), AGAIN);
   }
 
   @listen_method(EventName.on_deal_hallmsg)
