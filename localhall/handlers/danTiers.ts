@@ -2,8 +2,11 @@ import type { Standing } from '../../src/core/wire/hall/danTiers.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
+import { rewardOf } from '../rewards.ts';
 import { DANS, VQrankConfig } from '../tables/VQrankConfig.ts';
 import { VQrankgame } from '../tables/VQrankgame.ts';
+import { VQrankReward } from '../tables/VQrankReward.ts';
+import { give } from './bagItems.ts';
 
 const SEASON = 3;
 /** What a hand brings, and costs. */
@@ -32,16 +35,23 @@ export function afterHand({ dan_id, score }: Standing, hasWon: boolean): { dan_i
   return isFirst || need < 0 ? { dan_id, score: 0 } : { dan_id: dan_id - 1, score: needOf(dan_id - 1) / 2 };
 }
 
-/** Moves the players up and down after a hand of a ranked game; by user id what has changed. */
-export function rankHand(hall: HallServer, game: number, results: { user_id: number; real_score: number }[]): object {
+const rewardFor = (game: number, dan: number) =>
+  Number(VQrankReward.rows.find(({ gameid, danId }) => gameid === game && danId === dan)?.rewardId ?? 0);
+
+/** Moves the players up and down after a hand of a ranked game, and rewards a new level; by user id what has changed. */
+export function rankHand(hall: HallServer, game: number, results: { user_id: number; real_score: number }[]) {
   if (!VQrankgame.rows.some(({ gameid }) => gameid === game)) return {};
   const changes = results.flatMap(({ user_id, real_score }) => {
     const player = hall.players.find(user_id);
     if (!player || !real_score) return [];
     const before = standingsOf(player)[game] ?? first();
+    const old_rank = rankOf(player, game);
     const after = afterHand(before, real_score > 0);
     setDan(player, game, after.dan_id, after.score);
-    return [[user_id, changeOf(before, after)]];
+    const reward_id = after.dan_id > before.dan_id ? rewardFor(game, after.dan_id) : 0;
+    if (reward_id) give(hall, player, rewardOf(reward_id));
+    const change = { ...changeOf(before, after), old_rank, cur_rank: rankOf(player, game), reward_id };
+    return [[user_id, change]];
   });
   return Object.fromEntries(changes);
 }
@@ -49,12 +59,13 @@ export function rankHand(hall: HallServer, game: number, results: { user_id: num
 const changeOf = (before: Standing, after: { dan_id: number; score: number }) => ({
   old_dan_id: before.dan_id,
   old_score: before.score,
-  old_rank: 0,
   cur_dan_id: after.dan_id,
   cur_score: after.score,
-  cur_rank: 0,
   change_exp: after.score - before.score,
 });
+
+/** From 0; -1 for who hasn't played yet. */
+const rankOf = (player: Player, game: number) => ranking(player, game).place - 1;
 
 /** The player among the computers, the best first. */
 function ranking(player: Player, game: number) {

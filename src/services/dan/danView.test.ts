@@ -1,5 +1,9 @@
 import { expect, test } from 'vitest';
-import { rankHand } from '../../../localhall/handlers/danTiers.ts';
+import { HallServer } from '../../../localhall/HallServer.ts';
+import { countOf } from '../../../localhall/handlers/bagItems.ts';
+import { rankHand, setDan } from '../../../localhall/handlers/danTiers.ts';
+import { rewardOf } from '../../../localhall/rewards.ts';
+import { VQrankReward } from '../../../localhall/tables/VQrankReward.ts';
 import { tables } from '../../../localhall/tables.ts';
 import { D } from '../../core/config/D.ts';
 import { hub } from '../../hub.ts';
@@ -26,6 +30,19 @@ test('the best game: the higher dan, then the better place; none counts as the b
   expect(bestGrade([grade(1, 1, 0), grade(2, 1, 0)]).game_id).toBe(1);
   expect(bestGrade([grade(1, 5, 9), grade(2, 5, 3), grade(3, 2, 1)]).game_id).toBe(2);
   expect(bestGrade([grade(1, 5, 3), grade(2, 5, 0)]).game_id).toBe(2);
+});
+
+test('a new level brings the reward that its list promises, once', () => {
+  const hall = new HallServer();
+  const player = hall.players.make('guest', '');
+  const win = () => rankHand(hall, 4041, [{ user_id: player.user_id, real_score: 5 }])[player.user_id];
+  setDan(player, 4041, 5, 400);
+  const { rewardId } = VQrankReward.rows.find(({ gameid, danId }) => gameid === 4041 && danId === 6)!;
+  const [{ prop_id, prop_num } = { prop_id: 0, prop_num: 0 }] = rewardOf(Number(rewardId));
+  const before = countOf(player, prop_id);
+  expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: rewardId });
+  expect(countOf(player, prop_id)).toBe(before + prop_num);
+  expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: 0 });
 });
 
 test('only ranked games move anybody', () => {
