@@ -1,7 +1,7 @@
 import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
-import { WebSocketServer } from 'ws';
+import { type WebSocket, WebSocketServer } from 'ws';
 import { clock, type Stop } from '../src/engine/clock.ts';
 import type { ApiCalls } from './apiCall.ts';
 import { Connection, type Line } from './Connection.ts';
@@ -15,6 +15,8 @@ import { answerRequest } from './web.ts';
 
 const FRAME_LIMIT = 1024 * 1024;
 const KICK = 4;
+/** Milliseconds in which every line has to give a sign of life. */
+const PULSE = 10_000;
 
 interface HallOptions {
   /** The checkout: its `art/` and `sound/` are served. */
@@ -75,7 +77,10 @@ export class HallServer {
       return this.listen(0);
     });
     this.sockets = new WebSocketServer({ server: this.server, maxPayload: FRAME_LIMIT });
-    this.sockets.on('connection', (socket, { url }) => this.accept(socket, url));
+    this.sockets.on('connection', (socket, { url }) => {
+      endWhenDead(socket);
+      this.accept(socket, url);
+    });
     this.stopSaving = clock.every(5000, () => this.players.save());
   }
 
@@ -196,4 +201,18 @@ export class HallServer {
       });
     });
   }
+}
+
+/** A phone that loses its net says no goodbye: its line would look as if it stood. */
+function endWhenDead(socket: WebSocket): void {
+  let isAlive = true;
+  socket.on('pong', () => {
+    isAlive = true;
+  });
+  const stop = clock.every(PULSE, () => {
+    if (!isAlive) return socket.terminate();
+    isAlive = false;
+    socket.ping();
+  });
+  socket.on('close', stop);
 }
