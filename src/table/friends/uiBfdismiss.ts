@@ -55,11 +55,16 @@ const layout = dialog(
       {
         'applicant@Label': text('', { fontSize: 26, weight: 700 }),
         asks: text('申请解散房间', { fontSize: 26 }),
-        'lb_time@Label': text('', { fontSize: 26, weight: 900, color: INK.warning }),
       },
     ),
     'slots@': live({ at: [0, 14], layout: { spacingX: 14 } }, {}),
-    hint: text('未表态视为同意', { at: [0, -108], fontSize: 22, color: INK.second }),
+    hint: live(
+      { at: [0, -108], layout: { spacingX: 6 } },
+      {
+        'lb_time@Label': text('', { fontSize: 26, weight: 900, color: INK.warning }),
+        words: text('秒后未表态视为同意', { fontSize: 22, color: INK.second }),
+      },
+    ),
     'answers@': row(
       { at: [0, -172], gap: 40 },
       {

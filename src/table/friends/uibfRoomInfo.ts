@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
+import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -64,7 +65,8 @@ const layout = screen({
 /** What friends have at their table besides the game: rules, scores, positions, and the way to the next hand. */
 @window('ui_bf_table://uibfRoomInfo', layout)
 export class uibfRoomInfo extends formOf(layout) {
-  private left = 0;
+  /** When the next hand begins by itself, in milliseconds. */
+  private end = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -105,9 +107,9 @@ export class uibfRoomInfo extends formOf(layout) {
   }
 
   setUpdateTime(): void {
-    this.left = NEXT;
-    this.tellLeft();
-    this.schedule(this.tick, 1);
+    this.end = clock.now() + NEXT * 1000;
+    this.tick();
+    this.schedule(this.tick, 0.5);
   }
 
   setcloseTime(): void {
@@ -135,15 +137,12 @@ export class uibfRoomInfo extends formOf(layout) {
     this.lb_rule.text = ruleLines(rule, game_id, '\n');
   }
 
+  /** The others wait for it: a slow device counts no longer than theirs. */
   private readonly tick = () => {
-    this.left--;
-    if (this.left > 0) this.tellLeft();
+    const left = Math.ceil((this.end - clock.now()) / 1000);
+    if (left > 0) this.btn_next.child('sub')!.need(Label).text = `${left}S后自动开始下局`;
     else this.next();
   };
-
-  private tellLeft(): void {
-    this.btn_next.child('sub')!.need(Label).text = `${this.left}S后自动开始下局`;
-  }
 
   private readonly next = () => {
     this.SetNextBtnActive(false);
