@@ -15,7 +15,8 @@ import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
 import { letGo } from './leaving.ts';
 import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
-import { invitations } from './matchState.ts';
+import { invitations, played } from './matchState.ts';
+import { getMatchTempID } from './records.ts';
 import { startMatch } from './tableScene.ts';
 import { hide, show } from './windows.ts';
 
@@ -122,7 +123,16 @@ function showResult(push: Standing): void {
   endMatch();
 }
 
-function cancelMatch(): void {
+/** Also a set start that passed without the player. */
+function cancelMatch({ template_id: template }: { template_id?: number }): void {
+  invitations.queue = invitations.queue.filter((invited) => invited !== template);
+  const { record } = played;
+  const isOwn = globalData.matchID > 0 && (!template || !record || getMatchTempID(record) === template);
+  // Who plays elsewhere meanwhile has a hand to finish.
+  if (!isOwn && !hub.scenceManager.isInHall()) {
+    hub.UiToast.showToast('您报名的定时赛未能参加，报名费已退还');
+    return;
+  }
   letGo();
   ask({ message: '定时赛玩家不够开赛,比赛无法开始，请返回！', ok: '我已知晓' }, () => {
     hide('MatchRewardAndDetailWindow');

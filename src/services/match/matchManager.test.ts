@@ -128,6 +128,13 @@ describe('the end', () => {
     expect(globalData).toMatchObject({ deskStateType: 2 });
   });
 
+  test('a set start that passed without the player calls him from no other table', async () => {
+    globalData.matchID = 0;
+    await push(48208, { template_id: 12 });
+    expect([names(), hall.toasts]).toEqual([[], [expect.stringContaining('未能参加')]]);
+    expect(globalData.deskStateType).toBe(1);
+  });
+
   test('who is in the hall already is there without a tournament', () => {
     const then = vi.fn();
     eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN, then);
