@@ -86,9 +86,10 @@ export class Hand {
   readonly winners: Seat[] = [];
   /** Who binds the others. */
   binder: Seat | null = null;
+  /** With which it began. */
+  dice: readonly number[] = [];
   protected readonly claims = new Map<Seat, Choice>();
   protected drawnAfterKong = false;
-  protected dice: readonly number[] = [];
   protected discards = 0;
   /** What follows on a question to one seat alone. */
   private alone: ((isTaken: boolean) => void) | null = null;

@@ -102,7 +102,7 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
       users: players.map((uid) => ({ uid, role: 0 })),
       operList: [...operList, { operCode: Opt_Enum_MJ.OPT_RESULT, pSite: 0, scores }],
       zhuangSite: hand.banker,
-      touzArr: [1, 1],
+      touzArr: [...hand.dice],
       huTexts: texts.flatMap((text, site) => (text ? [{ site, text }] : [])),
       ...more,
     },
