@@ -70,11 +70,12 @@ function leaveWaitingRoom(): void {
 }
 
 /** What the bar offers while a hand is played. */
-function showBar({ data, gameDesk }: mjClientBase, hand: number): void {
+function showBar({ gameDesk }: mjClientBase, hand: number): void {
   gameDesk.unschedule(offerNext);
   leaveWaitingRoom();
   hub.uiManager.HideFrm('uigamescore');
-  const { flg_emo, flg_gps } = data.bfdata ?? {};
+  // A restored hand may be there before the table knows its room.
+  const { flg_emo, flg_gps } = hub.stateRoomManger.returnBFdata() ?? {};
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();
     bar.clear();

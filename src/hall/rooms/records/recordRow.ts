@@ -21,7 +21,7 @@ const player = group(
     'nick@Label': text('', {
       at: [-26, 13],
       anchor: [0, 0.5],
-      size: [100, 26],
+      size: [112, 26],
       fit: 'cut',
       align: 'left',
       fontSize: 20,
@@ -37,7 +37,7 @@ export const recordRow = rowCard(
     'jushu@Label': text('', { at: [-190, 36], ...small }),
     'pNum@Label': text('', { at: [-120, 36], ...small }),
     'bf_pwd@Label': text('', { at: [-60, 36], ...small }),
-    'players@': numbered(SEATS, () => player, { at: [-322, -20], step: [162, 0] }),
+    'players@': numbered(SEATS, () => player, { at: [-322, -20], step: [168, 0] }),
     'copy@': btn('复制', { at: [344, 28], size: [124, 46], color: 'paper', fontSize: 22 }),
     'detail@': btn('详情', { at: [344, -28], size: [124, 46], fontSize: 22 }),
   },
