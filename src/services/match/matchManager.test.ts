@@ -199,13 +199,13 @@ describe('the way in', () => {
 });
 
 describe('before a tournament', () => {
-  test('the next set start is called out five minutes ahead, in the hall', async () => {
+  test('the next set start is called out five minutes ahead, also at a table', async () => {
     const start = new Date(today + 1_200_000);
     const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
     const timed = { ...entry, match_type: 2, match_name: '晚间赛' };
     hall.replies[148103] = { ret: 1, match_entry_conf: timed, match_template_conf: { template: { cron_conf } } };
     Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
-    scene = 'hall';
+    globalData.matchID = 0;
     await matchManager.updateEnrollMatchList();
     eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
     await time.pass(899_000);

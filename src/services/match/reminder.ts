@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -32,7 +33,8 @@ export async function remindOfNext(): Promise<void> {
   stop();
   stop = clock.after(next.start - AHEAD - serverTime.now(), () => {
     const isSeen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
-    if (hub.scenceManager.isInHall() && !isSeen) {
+    // Also at a table: who isn't back in the hall by then misses it.
+    if (!globalData.matchID && !isSeen) {
       show('MatchNoticeWindow', { name: next.name, start_time: next.start / 1000 });
     }
     void remindOfNext();
