@@ -44,7 +44,7 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       void learnScores();
     }),
     104: withMore(steps[104], () => {
-      hub.uiManager.HideFrm('MatchGameWaitingDialog');
+      for (const name of ['MatchGameWaitingDialog', 'uigamescore']) hub.uiManager.HideFrm(name);
       eventMananger.sendEvent(EventName.MATCH_CLEARDATA);
     }),
     503: withMore(steps[503], (_client, { currJu, maxJu, sumwait }) => {
