@@ -78,6 +78,8 @@ export class uijackpotrule extends formOf(layout) {
     if (this.room !== globalData.goldSiteID) this.curMenu = -1;
     this.room = globalData.goldSiteID;
     this.menus.toggles[kMenuType.NOTE]!.node.active = hasNotes;
+    // Two stand in the middle as well.
+    this.menus.node.x = hasNotes ? 0 : 100;
     this.menus.chooseSilently(menu);
     this.onMenuClick(menu);
   }
