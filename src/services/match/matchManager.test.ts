@@ -185,6 +185,14 @@ describe('the way in', () => {
     expect(hall.open).toEqual(open);
   });
 
+  test('a lost answer keeps nobody from his tournament', async () => {
+    const answers = [{ __retErr: 1 }, { ret: 1, ...record }];
+    hall.replies[148103] = () => answers.shift()!;
+    globalData.matchID = 0;
+    await push(48202, { template_id: 11 });
+    expect(globalData).toMatchObject({ matchID: MATCH, entergame: { game_id: 4041 } });
+  });
+
   test('back at a table that is still shown', async () => {
     Object.assign(hall.replies, { 102048: { ret: 1, match_id: 9, desk_id: 3 } });
     Object.assign(hub, { UiWaiting: { showWaiting: () => {}, hideWaiting: () => {} } });

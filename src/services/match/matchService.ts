@@ -2,7 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock } from '../../engine/clock.ts';
 import { request } from '../../net/request.ts';
-import { done, doneOrTold } from '../shared/replies.ts';
+import { done, doneOrTold, insist } from '../shared/replies.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -79,7 +79,7 @@ export const matchService = {
   /** `can_conn` 2: the player may still come back. */
   reconnectionGetMatchState: (match_entry_id: number) => request(148123, { match_entry_id }),
   /** Where the player plays; `match_id` 0 for nowhere. */
-  reconnectGetMatchState: () => request(102048, {}),
+  reconnectGetMatchState: () => insist(() => request(102048, {})),
   getWinNum: (temp_id: number) => request(117051, { temp_id }),
 
   /** Rejects with the error id. */

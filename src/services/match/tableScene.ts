@@ -8,7 +8,7 @@ import type { MatchEntry, MatchRecord } from '../../core/wire/matchTypes.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { isShown } from '../rooms/entry.ts';
-import { done } from '../shared/replies.ts';
+import { done, insist } from '../shared/replies.ts';
 import { getExampleMathcInfo } from './instance.ts';
 import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
@@ -29,7 +29,7 @@ const QUIET = 0.3;
 /** Push 48202: leads the player to his first table. */
 export async function startMatch(push: { template_id: number; match_id: number }): Promise<void> {
   const { template_id, match_id } = push;
-  const record = done(await matchService.getMatchInfoByMatchID_new(null, template_id));
+  const record = done(await insist(() => matchService.getMatchInfoByMatchID_new(null, template_id)));
   if (!record) return matchLog('没有比赛模板, 模板id : ', template_id);
   play(record, match_id);
   invitations.queue = [];
@@ -68,7 +68,7 @@ async function showTable(record: MatchRecord): Promise<boolean> {
 
 /** Leads back into a tournament after a login, or offers the way back where the player has to choose. */
 export async function matchReConnected({ match_entry_id }: { match_entry_id: number }): Promise<void> {
-  const record = done(await matchService.getMatchInfoByMatchID_new(match_entry_id));
+  const record = done(await insist(() => matchService.getMatchInfoByMatchID_new(match_entry_id)));
   const place = record && (await matchService.reconnectGetMatchState());
   if (!place) return;
   if (place.match_id > 0) {

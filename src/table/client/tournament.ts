@@ -4,6 +4,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { hub } from '../../hub.ts';
+import { insist } from '../../services/shared/replies.ts';
 
 const { MATCH_GAME_START, MATCH_LUNCI_START, MATCH_WAIT_SHOW, MATCH_AGAIN_JU_START, MATCH_JU_START } = EventName;
 
@@ -36,7 +37,7 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
     return globalData.gameClient?.askAnew();
   }
   eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
-  const instance = await hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID, 0);
+  const instance = await insist(() => hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID, 0));
   if (!instance) {
     hub.UiWaiting.hideWaiting();
     globalData.matchID = 0;
