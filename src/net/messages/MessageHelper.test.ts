@@ -4,7 +4,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { packFrame, xorBytes } from '../../core/wire/frame.ts';
 import { HEAD_SIZE, MessageHead } from '../../core/wire/MessageHead.ts';
-import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { RealClock, type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../hall/hallBase.ts';
@@ -173,6 +173,15 @@ test('what came while the page stood still is read before the line counts as dea
   receive({ FuncId: 17020 }, text('{}'));
   time.advance(1000);
   expect(heard).not.toContainEqual([EventName.on_net_tcptryconnect]);
+});
+
+test('an answer that came while the page stood still counts', async () => {
+  useClock(new RealClock());
+  const asked = new Promise((done) => messages.sendMsg(0, 0, hallMessage(117001), done, 0.15));
+  const end = Date.now() + 200;
+  while (Date.now() < end);
+  setTimeout(() => answer(0));
+  expect(await asked).toEqual({ ret: 1 });
 });
 
 test('in the background there is no keepalive, and a dead line waits for the return', () => {

@@ -110,8 +110,9 @@ export class MessageHelper extends Heartbeat {
     head.RT = this.getMsgRT(head);
     note('send', funcId, message);
     hub.netHelper.send(packFrame(head, message.Encode()));
-    if (callbackId && !keep)
-      clock.after((timeout > 0 ? timeout : PATIENCE) * 1000, () => this.giveUp(callbackId, funcId));
+    if (!callbackId || keep) return;
+    const giveUp = () => this.giveUp(callbackId, funcId);
+    clock.after((timeout > 0 ? timeout : PATIENCE) * 1000 - READING, () => clock.after(READING, giveUp));
   }
 
   getMsgAutoID(): number {
