@@ -18,6 +18,7 @@ import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { cardSkin } from '../../main/cardSkin.ts';
+import { fitRoot } from '../../main/edges.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { CARD_COLORS } from './roomCard.ts';
 
@@ -83,6 +84,7 @@ export class UiGoldCollection extends formOf(layout) {
   }
 
   override reload(parms: Parameters = {}): void {
+    fitRoot(this.top, this.node);
     Object.assign(this.parms, parms);
     this.lb_title.text = this.parms.title ?? '';
     const rules = (this.parms.rule_ids ?? []).flatMap((id) => ruleRow(Number(id)) ?? []);

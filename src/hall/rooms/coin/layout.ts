@@ -43,13 +43,18 @@ export const lobbyLayout = screen({
     }),
     'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
   }),
-  'left@': night(
-    { at: [-516, 10], size: [212, 510], edge: { left: 16 }, radius: 18 },
-    { 'games@TabList': tabList({ size: [196, 490], tab: [180, 58], gap: 12 }) },
+  'side@': group(
+    { at: [0, 10], size: [1280, 510], edge: { left: 0, right: 0 } },
+    {
+      'left@': night(
+        { at: [-516, 0], size: [212, 510], edge: { left: 16 }, radius: 18 },
+        { 'games@TabList': tabList({ size: [196, 490], tab: [180, 58], gap: 12 }) },
+      ),
+    },
   ),
   'roomScrollView@ScrollView': scroll({ at: [110, 10], size: ROOMS.size, bar: false }, {}),
   'empty@Label': text('功能暂未开放,尽请期待!', { at: [110, 10], fontSize: 28, color: INK.cream, hidden: true }),
-  down: group(
+  'down@': group(
     { size: [1280, 0], edge: { left: 0, right: 0, bottom: 0 } },
     {
       bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),

@@ -58,7 +58,7 @@ export class UiBfMain extends formOf(friendsLayout) {
   override reload(): void {
     void this.showRole();
     this.rolling.startMove(true);
-    fitRoot(this.top, this.node);
+    for (const part of [this.top, this.side]) fitRoot(part, this.node);
     slideIn([
       [this.top, 0, 300],
       [this.btnArr, 600, 0],

@@ -60,11 +60,16 @@ export const friendsLayout = screen({
     'btn_back@': backBtn(),
     title: screenName('好友房'),
   }),
-  'btnArr@': group(
-    { size: [560, 420], at: [342, 20], edge: { right: 18 } },
+  'side@': group(
+    { at: [0, 20], size: [1280, 420], edge: { left: 0, right: 0 } },
     {
-      'btn_create@': way('创建房间', '自己定规则', 'game-friends', JADE, { at: [-142, 0] }),
-      'btn_join@': way('加入房间', '输入六位房号', 'game-mahjong', BLUE, { at: [142, 0] }),
+      'btnArr@': group(
+        { size: [560, 420], at: [342, 0], edge: { right: 18 } },
+        {
+          'btn_create@': way('创建房间', '自己定规则', 'game-friends', JADE, { at: [-142, 0] }),
+          'btn_join@': way('加入房间', '输入六位房号', 'game-mahjong', BLUE, { at: [142, 0] }),
+        },
+      ),
     },
   ),
 });
