@@ -4,6 +4,7 @@ import type { Handlers } from '../handler.ts';
 import { tellMissed } from '../missed.ts';
 import { waitingAchievements } from './achievements.ts';
 import { activityDots } from './activities.ts';
+import { beginSeason } from './danTiers.ts';
 import { waitingMails } from './mails.ts';
 import { tenDots } from './makeTenPagesTasks.ts';
 import { pushDots } from './passesBounty.ts';
@@ -40,6 +41,7 @@ export const handlers: Handlers = {
     pushReports(hall, player);
     hall.push(player.user_id, NEWS, EVENT);
     tellMissed(hall, player);
+    beginSeason(hall, player);
     return {};
   },
 };

@@ -1,23 +1,42 @@
 import type { Standing } from '../../src/core/wire/hall/danTiers.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { own, type Player, seconds } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { DANS, VQrankConfig } from '../tables/VQrankConfig.ts';
 import { VQrankgame } from '../tables/VQrankgame.ts';
 import { VQrankReward } from '../tables/VQrankReward.ts';
+import { VQseasonConfig } from '../tables/VQseasonConfig.ts';
 import { give } from './bagItems.ts';
 
-const SEASON = 3;
 /** What a hand brings, and costs. */
 const [WON, LOST] = [120, -60];
 /** Computer players in the rankings. */
 const RIVALS = 40;
 
-const first = (): Standing => ({ season_id: SEASON, dan_id: 1, sort: 0, score: 0 });
+/** How a season has ended for a player. */
+interface Ended {
+  season_id: number;
+  records: (Standing & Counts & { game_id: number })[];
+}
+interface Counts {
+  all: number;
+  win: number;
+}
+
+/** Today's; the last one of the table goes on. */
+const seasonNow = () =>
+  Number(VQseasonConfig.rows.findLast(({ beganDate }) => Number(beganDate) <= seconds())?.seasonId ?? 1);
+
+const first = (): Standing => ({ season_id: seasonNow(), dan_id: 1, sort: 0, score: 0 });
 
 /** By game id; a game that wasn't played yet is missing. */
 const standingsOf = (player?: Player) => (player ? own<Record<number, Standing>>(player, 'danTiers', () => ({})) : {});
+
+/** The player's ranked hands of this season, by game id. */
+const countsOf = (player: Player) => own<Record<number, Counts>>(player, 'danHands', () => ({}));
+/** The newest first. */
+const endedOf = (player: Player) => own<Ended[]>(player, 'danSeasons', () => []);
 
 export function setDan(player: Player, gameId: number, dan_id: number, score: number): void {
   standingsOf(player)[gameId] = { ...first(), dan_id, score };
@@ -48,6 +67,8 @@ export function rankHand(hall: HallServer, game: number, results: { user_id: num
     const old_rank = rankOf(player, game);
     const after = afterHand(before, real_score > 0);
     setDan(player, game, after.dan_id, after.score);
+    const { all, win } = countsOf(player)[game] ?? { all: 0, win: 0 };
+    countsOf(player)[game] = { all: all + 1, win: win + Number(real_score > 0) };
     const reward_id = after.dan_id > before.dan_id ? rewardFor(game, after.dan_id) : 0;
     if (reward_id) give(hall, player, rewardOf(reward_id));
     const change = { ...changeOf(before, after), old_rank, cur_rank: rankOf(player, game), reward_id };
@@ -66,6 +87,36 @@ const changeOf = (before: Standing, after: { dan_id: number; score: number }) =>
 
 /** From 0; -1 for who hasn't played yet. */
 const rankOf = (player: Player, game: number) => ranking(player, game).place - 1;
+
+/** Who comes back in a new season is told how the last one ended, is rewarded for it and begins a level lower. */
+export function beginSeason(hall: HallServer, player: Player): void {
+  const standings = standingsOf(player);
+  const records = Object.entries(standings).map(([key, standing]) => {
+    const game_id = Number(key);
+    const { all, win } = countsOf(player)[game_id] ?? { all: 0, win: 0 };
+    return { ...standing, game_id, all, win, sort: ranking(player, game_id).place };
+  });
+  const [best] = records.toSorted((a, b) => b.dan_id - a.dan_id || a.sort - b.sort);
+  const cur_season = seasonNow();
+  if (!best || best.season_id >= cur_season) return;
+  const new_season = records.map(({ game_id, dan_id: old_dan_id }) => {
+    const cur_dan_id = Math.max(1, old_dan_id - DANS);
+    setDan(player, game_id, cur_dan_id, 0);
+    delete countsOf(player)[game_id];
+    return { game_id, old_dan_id, cur_dan_id };
+  });
+  endedOf(player).unshift({ season_id: best.season_id, records });
+  const { season_id: old_season, dan_id: old_dan_id, score: old_score, sort: old_sort } = best;
+  const { dan_id: cur_dan_id } = standings[best.game_id]!;
+  const reward = rewardFor(best.game_id, old_dan_id - ((old_dan_id - 1) % DANS));
+  give(hall, player, rewardOf(reward));
+  hall.push(player.user_id, 17233, {
+    ...{ old_season, old_dan_id, old_score, old_sort },
+    ...{ cur_season, cur_dan_id, cur_score: 0, cur_sort: 0 },
+    reward_data: [reward],
+    new_season,
+  });
+}
 
 /** The player among the computers, the best first. */
 function ranking(player: Player, game: number) {
@@ -91,23 +142,12 @@ export const handlers: Handlers = {
       game_id: Number(game),
       cur_season: { ...standing, sort: ranking(who!, Number(game)).place },
     }));
-    return { cur_season: SEASON, grade_list };
+    return { cur_season: seasonNow(), grade_list };
   },
 
   117075: ({ player, fields: { game_id } }) => ({ rank_list: ranking(player, game_id).all }),
 
-  117076: () => ({
-    season_list: [
-      {
-        season_id: 2,
-        records: [
-          { game_id: 4041, dan_id: 8, score: 120, sort: 0, all: 63, win: 21 },
-          { game_id: 1066, dan_id: 12, score: 300, sort: 37, all: 140, win: 44 },
-        ],
-      },
-      { season_id: 1, records: [] },
-    ],
-  }),
+  117076: ({ player }) => ({ season_list: endedOf(player) }),
 
   117079: ({ hall, fields: { game_id, uids } }) => {
     const grades = uids.map((uid: number) => [uid, standingsOf(hall.players.find(uid))[game_id] ?? first()]);

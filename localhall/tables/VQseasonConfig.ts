@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-const NAMES = ['初雪季', '花朝季', '清荷季'];
+const NAMES = ['初雪季', '花朝季', '清荷季', '桂香季', '寒梅季', '新柳季', '榴火季', '金菊季'];
 const QUARTER = 90 * 86_400;
 const FIRST = Date.UTC(2026, 2, 1) / 1000;
 

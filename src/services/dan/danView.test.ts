@@ -1,11 +1,13 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { countOf } from '../../../localhall/handlers/bagItems.ts';
-import { rankHand, setDan } from '../../../localhall/handlers/danTiers.ts';
+import { beginSeason, rankHand, setDan } from '../../../localhall/handlers/danTiers.ts';
 import { rewardOf } from '../../../localhall/rewards.ts';
 import { VQrankReward } from '../../../localhall/tables/VQrankReward.ts';
+import { VQseasonConfig } from '../../../localhall/tables/VQseasonConfig.ts';
 import { tables } from '../../../localhall/tables.ts';
 import { D } from '../../core/config/D.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { Grade } from './DanManager.ts';
 import { createDan } from './dan.ts';
@@ -43,6 +45,19 @@ test('a new level brings the reward that its list promises, once', () => {
   expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: rewardId });
   expect(countOf(player, prop_id)).toBe(before + prop_num);
   expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: 0 });
+});
+
+test('who comes back in a new season is told once how the last one ended', () => {
+  const hall = new HallServer();
+  const push = vi.spyOn(hall, 'push');
+  const player = hall.players.make('guest', '');
+  const [spring, summer] = VQseasonConfig.rows.map(({ beganDate }) => new VirtualClock(1000 * Number(beganDate)));
+  useClock(spring!);
+  setDan(player, 4041, 17, 120);
+  useClock(summer!);
+  for (let login = 0; login < 2; login++) beginSeason(hall, player);
+  const told = push.mock.calls.flatMap(([, id, message]) => (id === 17233 ? [message] : []));
+  expect(told).toEqual([expect.objectContaining({ old_season: 1, old_dan_id: 17, cur_season: 2, cur_dan_id: 12 })]);
 });
 
 test('only ranked games move anybody', () => {

@@ -39,7 +39,15 @@ const ranked =
 export const shots = {
   uiDan: ranked('uiDan'),
   uiDanUpgrade: ranked('uiDanUpgrade', BLOOD, 17),
-  uiDanSeasonRecord: overHall('uiDanSeasonRecord'),
+  uiDanSeasonRecord: async () => {
+    await enterHall();
+    const records = [
+      { game_id: BLOOD, dan_id: 8, score: 120, sort: 0, all: 63, win: 21 },
+      { game_id: RANKED, dan_id: 12, score: 300, sort: 37, all: 140, win: 44 },
+    ];
+    hub.danManager.getMySeasonDetail = async () => [{ season_id: 2, records }, { season_id: 1 }];
+    await openForm('uiDanSeasonRecord');
+  },
   uiNewDan: overHall('uiNewDan', { old_dan_id: 5, old_score: 80, cur_dan_id: 6, cur_score: 20, reward_id: 403 }),
   uiNewSeason: overHall('uiNewSeason', 0, record),
   seasonBegins: overHall('uiNewSeason', 1, record),
