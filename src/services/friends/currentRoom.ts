@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { log } from '../../engine/log.ts';
-import { done } from '../shared/replies.ts';
+import { done, insist } from '../shared/replies.ts';
 import { stateRoomService } from './stateRoomService.ts';
 
 const NO_MATCH = {
@@ -32,7 +32,7 @@ let bfData: FriendsRoom | null = null;
 export async function getbfData(): Promise<FriendsRoom | null> {
   const { bfID } = globalData;
   if (!bfID || bfData?.bf_id === bfID) return bfData;
-  return done(await stateRoomService.getStateRoomInfo({ bf_id: bfID }));
+  return done(await insist(() => stateRoomService.getStateRoomInfo({ bf_id: bfID })));
 }
 
 export const returnBFdata = (): FriendsRoom | null => bfData;

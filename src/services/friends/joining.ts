@@ -5,6 +5,7 @@ import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { isShown } from '../rooms/entry.ts';
+import { insist } from '../shared/replies.ts';
 import { clearbfData, getbfData, wayBack } from './currentRoom.ts';
 import { stateRoomService } from './stateRoomService.ts';
 
@@ -36,7 +37,7 @@ export async function stateReConnected({ desk_id }: { desk_id: number }): Promis
   globalData.deskID = globalData.bfID;
   const goBack = wayBack();
   globalData.deskID = globalData.bfID = desk_id;
-  const room = await stateRoomService.getStateRoomInfo({ bf_id: desk_id });
+  const room = await insist(() => stateRoomService.getStateRoomInfo({ bf_id: desk_id }));
   if (!room) return goBack();
   if (room.ret !== 1) return leave();
   const { game_id, rule, user_num } = room;

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { prizeWheel } from '../../hall/widgets/prizeWheel.ts';
 import { hub } from '../../hub.ts';
@@ -130,7 +131,9 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     stopTweens(notice);
     Object.assign(notice.setScale(0.6), { active: true, opacity: 0 });
     tween(notice).to(0.3, { scale: 1, opacity: 255 }, { ease: 'backOut' }).start();
-    this.scheduleOnce(() => this.hide(), seconds);
+    // Below it the hand begins: a slow device must not cover its questions for longer.
+    await sleep(seconds * 1000);
+    if (still()) this.hide();
   }
 
   /** Tiles hop one after the other until the next table is there. */
