@@ -1,3 +1,4 @@
+import { sleep } from '../../core/timers/sleep.ts';
 import type { Node } from '../../engine/Node.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -69,7 +70,6 @@ export class uigamescore extends formOf(pointsLayout) {
 
   /** Stays for so many seconds; until it is hidden without any. */
   setpiaofen(this: uigamescore, scores: readonly Change[], seconds = -1): void {
-    this.unscheduleAll();
     this.show();
     for (const [view, node] of this.slots.children.entries()) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
@@ -88,6 +88,13 @@ export class uigamescore extends formOf(pointsLayout) {
         make(text(line, { ...WORDS, at: [0, below / 2 - HEIGHT / 2 - (at + 0.3) * LINE] }), line, words);
       }
     }
-    if (seconds > 0) this.scheduleOnce(() => this.hide(), seconds);
+    if (seconds > 0) void this.hideAfter(seconds);
+  }
+
+  /** Also on a slow device the next hand finds the table free. */
+  private async hideAfter(seconds: number): Promise<void> {
+    const still = this.opening();
+    await sleep(seconds * 1000);
+    if (still()) this.hide();
   }
 }
