@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { ChannelPayType } from '../../services/pay/order.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -43,7 +44,12 @@ export class PayCashDialog extends formOf(layout) {
     this.btn_wechat.active = this.btn_ali.active = false;
   }
 
-  override reload(choose: Choose, goodsId: number, price: number): void {
+  /** `onCancelled` hears that he wants none of them. */
+  override reload(choose: Choose, goodsId: number, price: number, onCancelled?: () => void): void {
+    UIEventListener.Get(this.btnClose).Click(() => {
+      this.hide();
+      onCancelled?.();
+    }, AudioName.btnclose);
     this.txtName.text = `商品：${D.shopGoods[goodsId]?.goods_name ?? ''}`;
     this.txtPrice.text = `价格：${price / 100}元`;
     for (const [button, way] of [

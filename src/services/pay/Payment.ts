@@ -24,7 +24,10 @@ export class Payment {
 
   placeOrder(order: PaymentOrder): void {
     const { isOpen, choose, payType } = this.channel;
-    if (isOpen?.() === false) return;
+    if (isOpen?.() === false) {
+      order.ended?.();
+      return;
+    }
     uploadAnalysis(order);
     if (choose) choose(order, (chosen) => void this.order(order, chosen));
     else void this.order(order, payType);

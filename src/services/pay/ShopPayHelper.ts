@@ -28,7 +28,9 @@ export function payapi(): Payment | undefined {
 export class ShopPayHelper extends ManagerHelper {
   callPay(order: PaymentOrder): void {
     eventMananger.sendEvent(EventName.reqPaymentToS, order.act_id);
-    payapi()?.placeOrder(order);
+    const here = payapi();
+    if (here) here.placeOrder(order);
+    else order.ended?.();
   }
 
   @listen_method(EventName.on_deal_hallmsg)

@@ -85,7 +85,7 @@ export const channels = {
     payType: DEFAULT,
     patience: 0,
     fields: () => ({ openid: openid(), apkid: apkid() }),
-    pay: async ({ goods_id }, data) => {
+    pay: async ({ goods_id, ended }, data) => {
       const goods = D.shopGoods[goods_id];
       const order = {
         mchOrderId: JSON.parse(data).order_id,
@@ -100,7 +100,11 @@ export const channels = {
         token: hub.loginService.getSessionKey(),
       } as const;
       const success = () => log.info('h5 pay success');
-      hub.Gh5Sdk.addOrder(order, { success, fail: () => log.info('h5 pay fail') });
+      const fail = () => {
+        log.info('h5 pay fail');
+        ended?.();
+      };
+      hub.Gh5Sdk.addOrder(order, { success, fail });
       return undefined;
     },
     delivered: () => hub.Gh5Sdk.receivedGoods(),
@@ -139,8 +143,8 @@ export const channels = {
     payType: WECHAT,
     patience: 10,
     fields: () => ({ apkid: apkid() }),
-    choose: ({ goods_id, other_data }, place) => {
-      hub.uiManager.getUiFrm('PayCashDialog', (dialog) => dialog.show(place, goods_id, other_data.real_price));
+    choose: ({ goods_id, other_data, ended }, place) => {
+      hub.uiManager.getUiFrm('PayCashDialog', (dialog) => dialog.show(place, goods_id, other_data.real_price, ended));
     },
     sdk: (payType) => (payType === ALIPAY ? 'alipay' : 'wechat'),
     pay: (_order, data, payType) =>

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
@@ -146,6 +146,38 @@ test.each<[string, object | undefined, string[]]>([
   expect(hall.toasts).toEqual(toasts);
   expect(calls.some(([name]) => name === 'failure')).toBe(!refusal);
   expect(hall.sent.map(({ id }) => id)).toEqual([119009]);
+});
+
+test.each<[string, Partial<typeof env>, () => void]>([
+  [
+    'the choice of ways to pay is closed',
+    android,
+    () => {
+      hub.uiManager.getUiFrm = ((_: string, use: (form: any) => void) =>
+        use({ show: (...given: any[]) => given.at(-1)() })) as any;
+    },
+  ],
+  [
+    'the page around fails',
+    { browser: true, framed: true },
+    () => {
+      hub.Gh5Sdk.addOrder = (_order, reply) => reply.fail?.({});
+    },
+  ],
+  [
+    'nothing is sold',
+    { miniGame: true, os: 'ios' },
+    () => {
+      hub.accountManager.canCharge = 0;
+    },
+  ],
+])('an order is over when %s', async (_, where, arrange) => {
+  Object.assign(env, where);
+  arrange();
+  const ended = vi.fn();
+  new Payment(channelHere()!).placeOrder({ goods_id: 5, other_data: { real_price: 600 }, ended });
+  await settle();
+  expect(ended).toHaveBeenCalledOnce();
 });
 
 test("a store's purchase ends when the server has seen the receipt, also one from before the login", async () => {
