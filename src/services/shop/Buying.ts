@@ -141,7 +141,8 @@ export class Buying {
     const { activity, window_flag = 1, zen_ving_id = 0, payparam, isWanted = () => true } = options;
     const { act_id = 0, act_type = 0 } = activity ?? {};
     // The server buys a single piece itself as soon as the diamonds are there, whatever became of this page.
-    const new_target_id = autobuy && count === 1 ? goods_id : 0;
+    const follows = autobuy && way.isEnough;
+    const new_target_id = follows && count === 1 ? goods_id : 0;
     const param = { ...payparam, act_id, act_type, window_flag, zen_ving_id, new_target_id };
     const isPaid = this.payment.order(way.shopItem, way.act_data, param);
     const follow = async (): Promise<Purchase> => {
@@ -150,7 +151,7 @@ export class Buying {
       hub.UiToast.showToast('购买成功');
       if (new_target_id) return { is: 'bought' };
       // What he agreed to was this price.
-      const isDue = autobuy && isWanted() && D.shopGoods[goods_id]?.goods_price === goods_price;
+      const isDue = follows && isWanted() && D.shopGoods[goods_id]?.goods_price === goods_price;
       return isDue ? purchase(goods, options) : REFUSED;
     };
     return { outcome: follow() };

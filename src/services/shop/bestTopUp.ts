@@ -21,6 +21,8 @@ export interface ActivityBonus {
 export interface TopUpChoice {
   shopItem: GoodsRow;
   act_data: ActivityBonus;
+  /** False when even the largest leaves diamonds missing. */
+  isEnough: boolean;
 }
 
 /** What the activity of first top-ups says of one. */
@@ -44,7 +46,9 @@ export async function getBestGood(cost: number): Promise<TopUpChoice | null> {
   // Sorting keeps the quick ones first among equals.
   const sold = all.filter(isSold).sort((a, b) => a.reward_num - b.reward_num);
   const best = sold.find(({ reward_num }) => reward_num >= missing) ?? sold.at(-1);
-  return best ? { shopItem: D.shopGoods[best.goods_id]!, act_data: bonusOf(best.goods_id) } : null;
+  if (!best) return null;
+  const { goods_id, reward_num } = best;
+  return { shopItem: D.shopGoods[goods_id]!, act_data: bonusOf(goods_id), isEnough: reward_num >= missing };
 }
 
 const listOf = async (shop_id: number) => (await hub.shopService.getShopList({ shop_id }))?.goods_list ?? [];

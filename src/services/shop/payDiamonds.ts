@@ -47,7 +47,8 @@ async function offerTopUp(cost: number, more: string): Promise<TopUpChoice | nul
   const { goods_price, goods_reward: item, goods_nums: count } = best.shopItem;
   const yuan = goods_price / 100;
   const gain = formatItemNum(item, count) + (D.itemList[item]?.itemName ?? '');
-  const message = `充值【${yuan}元】可得【${gain}】${more && `，${more}`}`;
+  const then = best.isEnough ? more : '仍不足以购买';
+  const message = `充值【${yuan}元】可得【${gain}】${then && `，${then}`}`;
   const answer = agrees({ message, ok: '是', cancel: '否' });
   hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuan));
   return (await answer) ? best : null;
