@@ -14,7 +14,7 @@ import { PAID } from '../pay/order.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { payDiamonds } from './payDiamonds.ts';
-import { wordsFor } from './purchaseWords.ts';
+import { boughtText, paidText, wordsFor } from './purchaseWords.ts';
 import type { Bought } from './shopTypes.ts';
 
 export interface BuyOptions {
@@ -178,8 +178,8 @@ async function paysCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean
     hub.UiToast.showToast(env.os === 'ios' ? '金币不足' : '金币不足，请充值');
     return false;
   }
-  const price = `<color=#C8AE76>${formatItemNum(COINS, goods_price)}金币</c>`;
-  return agrees({ message: `是否消耗${price}兑换<color=#94B668>${goods_name}</c>？`, ok: '确定', cancel: '取消' });
+  const price = paidText(`${formatItemNum(COINS, goods_price)}金币`);
+  return agrees({ message: `是否消耗${price}兑换${boughtText(goods_name)}？`, ok: '确定', cancel: '取消' });
 }
 
 /** An advertisement to its end; who streams live is spared it. */

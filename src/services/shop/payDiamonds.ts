@@ -7,6 +7,7 @@ import { agrees } from '../../net/ask.ts';
 import { allowPay } from '../pay/allowPay.ts';
 import { me } from '../player/me.ts';
 import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
+import { paidText } from './purchaseWords.ts';
 
 export interface DiamondRequest {
   /** Names the price, when the table has it. */
@@ -31,7 +32,7 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
   // Nobody shall pay money for diamonds that he has.
   if (me().holy_bean < cost) await hub.userManager.getMyHallUserInfo(0);
   if (me().holy_bean < cost) return offerTopUp(cost, desc2);
-  const message = `是否消耗<color=#C8AE76>${cost}钻石</c>${desc}？`;
+  const message = `是否消耗${paidText(`${cost}钻石`)}${desc}？`;
   const isAsked = onOffManager.getOnff('hall_diamond_purchase');
   return !isAsked || (await agrees({ message, ok: '是', cancel: '否' })) ? 'diamonds' : null;
 }

@@ -11,6 +11,7 @@ import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
 import { me } from '../../../services/player/me.ts';
+import { boughtText, paidText } from '../../../services/shop/purchaseWords.ts';
 import { element, group, heading } from '../../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -106,8 +107,8 @@ function offer({ goods_id }: Style): void {
     hub.UiToast.showToast(env.os === 'ios' ? '钻石不足' : '钻石不足，请充值');
     return;
   }
-  const price = `<color=#C8AE76>${goods.goods_price}钻石</c>`;
-  const message = `是否消耗${price}兑换<color=#94B668>${goods.goods_name}</c>？`;
+  const price = paidText(`${goods.goods_price}钻石`);
+  const message = `是否消耗${price}兑换${boughtText(goods.goods_name)}？`;
   ask({ message, ok: '确定', cancel: '取消' }, () => void buy(goods_id));
 }
 

@@ -13,6 +13,7 @@ import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { createActivities } from '../../../services/activity/activities.ts';
 import { createPlayer } from '../../../services/player/player.ts';
+import { boughtText, paidText } from '../../../services/shop/purchaseWords.ts';
 import { createShop } from '../../../services/shop/shop.ts';
 import { takeMoney } from './UiTestCashier.ts';
 
@@ -71,10 +72,10 @@ async function order(): Promise<string> {
 test('coins and diamonds are spent after a question', async () => {
   const bought = vi.fn();
   hub.shopManager.buyGood(MEGAPHONE, bought);
-  await agree('<color=#C8AE76>5000金币</c>兑换<color=#94B668>喇叭</c>');
+  await agree(`${paidText('5000金币')}兑换${boughtText('喇叭')}`);
   await soon(() => expect(bought).toHaveBeenCalledOnce());
   hub.shopManager.buyGood(CARD, bought);
-  await agree('<color=#C8AE76>10钻石</c>购买');
+  await agree(`${paidText('10钻石')}购买`);
   await soon(() => expect(bought).toHaveBeenCalledTimes(2));
   await soon(() => expect([own().gold_bean, own().holy_bean, count(902), count(901)]).toEqual([95000, 990, 1, 4]));
 });

@@ -1,4 +1,5 @@
 import { hub } from '../../../hub.ts';
+import { boughtText } from '../../../services/shop/purchaseWords.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
 
@@ -6,7 +7,7 @@ import type { GoodsRow } from '../../../ui/shop/goods.ts';
 export async function buyTokens(form: UiFrmBase, { goods_id, goods_name }: GoodsRow, count: number): Promise<void> {
   const still = form.opening();
   const words = {
-    desc: `购买<color=#94B668>${count}个${goods_name}</c>`,
+    desc: `购买${boughtText(`${count}个${goods_name}`)}`,
     desc2: '充值成功后将自动购买',
   };
   const { is } = await hub.shopManager.buy(goods_id, { count, words, isWanted: still });

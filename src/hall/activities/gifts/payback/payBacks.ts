@@ -6,6 +6,7 @@ import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
 import { me } from '../../../../services/player/me.ts';
+import { boughtText } from '../../../../services/shop/purchaseWords.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
@@ -90,7 +91,7 @@ abstract class PayBackOffer extends giftOf(sample) {
     this.douzi.active = currency !== 0;
     this.back_num.text = sum;
     this.showVip(goods ? this.vipText(data) : '', this.vipLevel(data));
-    const desc = `购买<color=#94B668>${sum}${unitOf(currency)}</c>`;
+    const desc = `购买${boughtText(`${sum}${unitOf(currency)}`)}`;
     this.sell(this.btn_buy, goods_id, { words: { desc, desc2: '充值成功后,将为您自动购买当前商品。' } });
     this.btn_buy.node.active &&= way === 'buy';
     this.btn_share.active = way === 'share';

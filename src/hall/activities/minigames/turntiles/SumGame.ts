@@ -3,6 +3,7 @@ import { format } from '../../../../core/tools/numbers.ts';
 import { watchAd } from '../../../../core/tools/watchAd.ts';
 import type { Component } from '../../../../engine/Component.ts';
 import { hub } from '../../../../hub.ts';
+import { boughtText } from '../../../../services/shop/purchaseWords.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { MiniGame } from '../frame/MiniGame.ts';
 
@@ -41,7 +42,7 @@ export class SumGame extends MiniGame {
   /** Lets the player pay in the way that is asked for, gives him the sum and closes; a page shows what comes next. */
   protected collect({ diamonds, advert, scene, ...sum }: Collecting): void {
     const receive = () => void this.receive(scene);
-    const words = `购买<color=#94B668>${sumText(sum)}${sum.currency ? '穗贝' : '金币'}</c>`;
+    const words = `购买${boughtText(`${sumText(sum)}${sum.currency ? '穗贝' : '金币'}`)}`;
     if (diamonds) this.pay({ diamonds, purpose: words, follows: true }, receive);
     else if (advert) this.watch(advert, receive);
     else receive();

@@ -11,7 +11,7 @@ import { hub } from '../../../../hub.ts';
 import { ask } from '../../../../net/ask.ts';
 import { doneOrTold } from '../../../../services/shared/replies.ts';
 import type { Purchase } from '../../../../services/shop/Buying.ts';
-import { wordsFor } from '../../../../services/shop/purchaseWords.ts';
+import { boughtText, wordsFor } from '../../../../services/shop/purchaseWords.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { PassManager } from '../PassManager.ts';
 import { type Level, Standing, Track } from '../track/levels.ts';
@@ -191,7 +191,7 @@ export class BountyManager extends PassManager {
     }
     if (this.currBuyState === 1 || this.checkBountyOver(true) || FREE.includes(goods.currency)) return null;
     const { goods_id, goods_name } = goods;
-    const words = { ...wordsFor(goods), desc: `兑换<color=#94B668>${goods_name}</c>` };
+    const words = { ...wordsFor(goods), desc: `兑换${boughtText(goods_name)}` };
     const purchase = await hub.shopManager.buy(goods_id, { words });
     if (purchase?.is === 'bought') this.setBuyState();
     return purchase;
