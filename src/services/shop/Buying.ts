@@ -34,6 +34,8 @@ export interface BuyOptions {
   payparam?: object;
   /** In place of the usual words about the goods. */
   words?: { desc: string; desc2: string };
+  /** The player has agreed to the price in diamonds. */
+  isAgreed?: boolean;
   /** What an advertisement earns is only bought while its owner is there. */
   advert?: { scene?: number; skipped?: string; owner?: { isValid: boolean } };
   /** How friends are invited for goods that an invitation earns. */
@@ -134,8 +136,8 @@ export class Buying {
 
   private async forDiamonds(goods: GoodsRow, options: BuyOptions): Promise<Purchase | Ordered> {
     const { goods_id, goods_price } = goods;
-    const { count = 1, autobuy = true, words = wordsFor(goods, autobuy) } = options;
-    const way = await payDiamonds({ costNum: goods_price * count, ...words });
+    const { count = 1, autobuy = true, words = wordsFor(goods, autobuy), isAgreed } = options;
+    const way = await payDiamonds({ costNum: goods_price * count, ...words, isAgreed });
     if (way === 'diamonds') return purchase(goods, options);
     if (!way) return REFUSED;
     const { activity, window_flag = 1, zen_ving_id = 0, payparam, isWanted = () => true } = options;

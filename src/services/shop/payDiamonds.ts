@@ -17,13 +17,15 @@ export interface DiamondRequest {
   desc?: string;
   /** Goes on the offer of a top-up. */
   desc2?: string;
+  /** He has just agreed to this price, and isn't asked again. */
+  isAgreed?: boolean;
 }
 
 const SHORT = '钻石不足，无法购买';
 
 /** How the player agrees to pay: with the diamonds that he has, or with a top-up. Null when he doesn't. */
 export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' | TopUpChoice | null> {
-  const { goods_id = 0, costNum, desc = '', desc2 = '' } = request;
+  const { goods_id = 0, costNum, desc = '', desc2 = '', isAgreed = false } = request;
   const cost = D.shopGoods[goods_id]?.goods_price ?? costNum;
   if (!cost) {
     log.debug('DiamondBuyShopGoods 传入数据有误！');
@@ -33,7 +35,7 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
   if (me().holy_bean < cost) await hub.userManager.getMyHallUserInfo(0);
   if (me().holy_bean < cost) return offerTopUp(cost, desc2);
   const message = `是否消耗${paidText(`${cost}钻石`)}${desc}？`;
-  const isAsked = onOffManager.getOnff('hall_diamond_purchase');
+  const isAsked = !isAgreed && onOffManager.getOnff('hall_diamond_purchase');
   return !isAsked || (await agrees({ message, ok: '是', cancel: '否' })) ? 'diamonds' : null;
 }
 

@@ -3,13 +3,18 @@ import { boughtText } from '../../../services/shop/purchaseWords.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
 
-/** Buys so many for diamonds; the window closes once they are there. */
-export async function buyTokens(form: UiFrmBase, { goods_id, goods_name }: GoodsRow, count: number): Promise<void> {
+/** Buys so many for diamonds; the window closes once they are there. `isAgreed`: it has asked already. */
+export async function buyTokens(
+  form: UiFrmBase,
+  { goods_id, goods_name }: GoodsRow,
+  count: number,
+  isAgreed = false,
+): Promise<void> {
   const still = form.opening();
   const words = {
     desc: `购买${boughtText(`${count}个${goods_name}`)}`,
     desc2: '充值成功后将自动购买',
   };
-  const { is } = await hub.shopManager.buy(goods_id, { count, words, isWanted: still });
+  const { is } = await hub.shopManager.buy(goods_id, { count, words, isAgreed, isWanted: still });
   if (is === 'bought' && still()) form.hide();
 }

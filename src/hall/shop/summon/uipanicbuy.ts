@@ -42,7 +42,7 @@ export class uipanicbuy extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btnSure).Click(
-      () => this.wanted && void buyTokens(this, ...this.wanted),
+      () => this.wanted && void buyTokens(this, ...this.wanted, true),
       AudioName.btnclose,
     );
   }

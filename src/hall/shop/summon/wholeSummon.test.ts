@@ -85,16 +85,13 @@ test('a line that is lost with the tap leaves the button alive', async () => {
   expect(summons().pulls).toBe(before + 1);
 });
 
-test('what is missing for ten pulls is bought for diamonds', async () => {
+test('what is missing for ten pulls is bought for diamonds, after one question', async () => {
   give(hall, player(), [{ prop_id: TOKENS, prop_num: 4 - has(TOKENS) }]);
   const diamonds = has(DIAMONDS);
   const form: uipanicsummon = await open('uipanicsummon');
   tap(form.ten.child('button')!);
   await time.pass(1000);
   tap(hub.uiManager.get_loaded_ui('uipanicbuy')!.btnSure);
-  await client.until('the question', () => isOpen('UiHallTip'));
-  await time.pass(1000);
-  tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
   await seePrizes();
   expect([has(TOKENS), diamonds - has(DIAMONDS), isOpen('uipanicbuy')]).toEqual([10, 120, false]);
 });
