@@ -46,18 +46,22 @@ export function capsule(
   return element<'Sprite'>({ ...options, size: [width, height] }, (node) => {
     image(capsulePlate(height), { size: [width, height] }).build(node);
     make(image(icon, { size: [height, height], at: [height * 0.44 - width / 2, 0] }), 'icon', node);
+    const hasPlus = options.plus !== false;
+    // The sum of a rich player has to fit between the pictures.
+    const room = width - height * 0.94 - (hasPlus ? height / 2 + 16 : 10);
     make(
       text(options.num, {
         fontSize: 22,
         weight: 700,
         color: INK.cream,
-        at: [options.plus === false ? height * 0.42 : 0, 0],
+        at: [hasPlus ? 0 : height * 0.42, 0],
+        size: [room, height],
+        fit: 'shrink',
       }),
       'num',
       node,
     );
-    if (options.plus !== false)
-      make(image(plusDisc(32), { at: [(width - height) / 2, -1], size: [32, 35] }), 'plus', node);
+    if (hasPlus) make(image(plusDisc(32), { at: [(width - height) / 2, -1], size: [32, 35] }), 'plus', node);
   });
 }
 
