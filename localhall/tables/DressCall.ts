@@ -7,8 +7,8 @@ export const DressCall: TableRows<'DressCall'> = {
     {
       Callid: 1,
       starttime: Date.parse('2020-01-01T12:00+08:00') / 1000,
-      endtime: Date.parse('2099-12-24T12:00+08:00') / 1000,
-      shopendtime: Date.parse('2099-12-31T12:00+08:00') / 1000,
+      endtime: Date.parse('2099-12-31T12:00+08:00') / 1000,
+      shopendtime: Date.parse('2100-01-07T12:00+08:00') / 1000,
       cost_item: 10041,
       cost_num_1: 1,
       cost_num_10: 10,
