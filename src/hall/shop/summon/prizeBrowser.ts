@@ -50,7 +50,7 @@ export const pricedCell = card(
         'money@Label': text('', { fontSize: 20, weight: 700, color: INK.second }),
       },
     ),
-    'count@Label': text('', { ...onNight(18), at: [86, -26], anchor: [1, 0.5] }),
+    'count@Label': text('', { ...onNight(20), at: [86, -26], anchor: [1, 0.5] }),
     'possess@': badge('已拥有', 'gold', { at: [50, 44], round: true, scale: 0.9 }),
   },
 );

@@ -35,7 +35,7 @@ const MOST = 10;
 /** Seconds until it asks again for a free pull that is due. */
 const AGAIN = 5;
 
-const line = (y: number, fontSize = 18) =>
+const line = (y: number, fontSize = 20) =>
   text('', { at: [0, y], size: [172, 28], fit: 'shrink', fontSize, color: INK.cream });
 
 const layout = screen({
@@ -51,14 +51,14 @@ const layout = screen({
       'clone_root@': group({ at: [0, 38] }, {}),
       'lb_sum_count@Label': text('', { ...onNight(20), at: [34, 14] }),
       'lb_des@Label': line(-20),
-      'way@ProgressBar': progress({ at: [0, -80], size: [160, 18] }),
+      'way@ProgressBar': progress({ at: [0, -80], size: [160, 18], light: true }),
       'lb_scheule@Label': line(-110),
       'lb_zhaohcount@Label': line(-136),
     },
   ),
   pulls,
   'must_flag@': flag('首次十连必得装扮', 'red', { at: [-14, -166], hidden: true }),
-  'free_tip@Label': text('', { ...onNight(18), at: [-286, -334], hidden: true }),
+  'free_tip@Label': text('', { ...onNight(20), at: [-286, -334], hidden: true }),
   top: summonTop('装扮召唤'),
   'btn_super_gift@': group(
     { at: [-524, -210], size: [92, 84], edge: { left: 70 }, hidden: true },
