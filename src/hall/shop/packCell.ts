@@ -3,9 +3,10 @@ import { formatItemNum } from '../../core/tools/numbers.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { contentOf, isBundle } from '../../services/shop/contentOf.ts';
-import { isLeft, limitText } from '../../services/shop/goodsWords.ts';
+import { goneWords, isLeft, limitText } from '../../services/shop/goodsWords.ts';
 import { itemOf } from '../../services/shop/offers.ts';
 import { type VipPromise, vipPromise } from '../../services/shop/vipPromise.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -54,7 +55,7 @@ export const packCell = card(
       },
     ),
     'note@Label': text('', { at: [0, -40], size: [198, 28], fit: 'shrink', fontSize: 20, color: INK.second }),
-    'stamp@': stamp('已售罄', { at: [0, 28], side: 88 }),
+    'stamp@': stamp('', { at: [0, 28], side: 88 }),
     'lock@': image('art://game-lock', { at: [66, 0], size: [44, 44] }),
     'discountNode@DiscountComp': discountFlag({ at: [-112, 62], scale: 0.72 }),
     'btnBuy@': priceBtn({ at: [0, -82], size: [196, 52] }),
@@ -93,6 +94,7 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   showContent(parts.content, content);
   for (const node of [parts.ground.node, parts.goodsIcon.node, parts.content]) node.opacity = isOff ? 110 : 255;
   parts.stamp.active = isOff;
+  parts.stamp.child('text')!.need(Label).text = goneWords(goods);
   parts.lock.active = isLocked && !isOff;
   showPromise(parts, isOff ? null : promise);
   parts.note.text = [extra, limitText(entry)].filter(Boolean).join(' ');

@@ -62,6 +62,9 @@ const WAYS: Record<number, string | undefined> = {
   [ShopCurrency.share]: '分享',
 };
 
+/** Stamped over goods that the player has had as often as he may. */
+export const goneWords = ({ currency }: Pick<GoodsRow, 'currency'>): string => (WAYS[currency] ? '已领取' : '已售罄');
+
 /** Why goods can't be had now; null when they can, empty when there is nothing to say. */
 export function refusalOf(entry: ShopEntry): string | null {
   if (entry.can_buy === 1 && isLeft(entry)) return null;
