@@ -7,6 +7,7 @@ import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
 import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -110,7 +111,7 @@ test('one tap, one purchase, and the page learns what is left', async () => {
   expect([bought(), first().note.text, first().stamp.active]).toEqual([2, '今日限购0/2', true]);
 });
 
-test('a page is asked for when it is entered, not when the shop opens on it again', async () => {
+test('a page is asked for when it is entered, not when the shop opens on it again, but for the next day', async () => {
   await open(COIN);
   shop.hide();
   await open(COIN);
@@ -123,6 +124,11 @@ test('a page is asked for when it is entered, not when the shop opens on it agai
   eventMananger.sendEvent(EventName.on_account_change);
   await open(DIAMOND);
   expect(asked()).toHaveLength(4);
+  shop.hide();
+  serverTime.offset += 86_400_000;
+  await open(DIAMOND);
+  serverTime.offset -= 86_400_000;
+  expect(asked()).toHaveLength(5);
 });
 
 test.each<[string, number | undefined, string[], boolean, string, string]>([

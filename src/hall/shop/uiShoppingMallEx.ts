@@ -5,6 +5,8 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { covered } from '../../core/tools/covered.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
+import { isToday } from '../../core/tools/today.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -68,6 +70,8 @@ export class uiShoppingMallEx extends formOf(layout) {
   private curMenu: number = kShopMenu.NONE;
   /** By menu, as they came last. */
   private readonly goods = new Map<number, ShopEntry[]>();
+  /** When the last ones came, in server milliseconds. */
+  private cameAt = 0;
   /** For rooms that are played for the second currency: coins and their diamonds make room for others. */
   private isSecondary = false;
   private specialPart!: SpecialPage;
@@ -120,8 +124,8 @@ export class uiShoppingMallEx extends formOf(layout) {
   }
 
   private choose(menu: number): void {
-    // A page that came stays as it was; one that didn't is asked for again.
-    const isThere = menu === this.curMenu && this.goods.has(menu);
+    // A page that came stays as it was; one that didn't is asked for again, and limits are new every day.
+    const isThere = menu === this.curMenu && this.goods.has(menu) && isToday(this.cameAt);
     this.curMenu = menu;
     this.showPage();
     if (!isThere) void this.pull(menu);
@@ -145,6 +149,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     if (!this.isValid || !still()) return;
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
+    this.cameAt = serverTime.now();
     if (menu !== this.curMenu) return;
     this.showPage();
     this.lost.active = !entries;
