@@ -67,15 +67,22 @@ export class UiHallMail extends formOf(mailLayout) {
     this.showMail(entry);
   }
 
-  /** What was shown stays until the new list is there. */
-  private showList(): void {
+  /** The line may have taken the answer to a claim with it. */
+  override renew(): void {
+    hub.mailManager.mailsDetails.clear();
+    this.showList(hub.mailManager.currentMailId);
+  }
+
+  /** What was shown stays until the new list is there; then the wanted mail comes up, or the newest. */
+  private showList(wanted = 0): void {
     const { mailManager } = hub;
     mailManager.mails = [];
     mailManager.getMails(0, () => {
       if (!this.isValid) return;
-      const [first] = mailManager.mails;
-      this.leftList.setAdapter(new MailListAdapter([...mailManager.mails]));
-      if (first) this.showMail(first);
+      const { mails } = mailManager;
+      const shown = mails.find(({ user_mail_id }) => user_mail_id === wanted) ?? mails[0];
+      this.leftList.setAdapter(new MailListAdapter([...mails]));
+      if (shown) this.showMail(shown);
       else this.showDetail(false);
     });
   }
@@ -152,7 +159,8 @@ export class UiHallMail extends formOf(mailLayout) {
   private claimAll(): void {
     hub.mailManager.getMailReward([], (reply) => {
       if (reply?.ret === 1) this.showList();
-      else hub.UiToast.showToast('当前邮件中没有可领取附件的邮件');
+      else if (reply) hub.UiToast.showToast('当前邮件中没有可领取附件的邮件');
+      else showErrorCode(null);
     });
   }
 

@@ -67,6 +67,11 @@ export class UiHallInformationflow extends formOf(layout) {
     void this.load(type);
   }
 
+  /** What is there already is history and stays as it is. */
+  override renew(): void {
+    if (!this.rows.length) void this.load(this.showType);
+  }
+
   private async load(type: number): Promise<void> {
     const still = this.opening();
     await hub.settingService.getUserPrivacyRecordBrief(type, 1);

@@ -90,6 +90,12 @@ export class UiUserHome extends formOf(layout) {
     this.showPage(at);
   }
 
+  override renew(): void {
+    if (!this.cur_subpage_index) return;
+    this.seen.clear();
+    this.showPage(this.cur_subpage_index - 1);
+  }
+
   override onPlayHideEnd(): void {
     this.list[this.cur_subpage_index - 1]?.leave?.();
     this.cur_subpage_index = 0;

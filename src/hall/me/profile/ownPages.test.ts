@@ -3,10 +3,12 @@ import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
+import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { row } from '../achieve/rows.ts';
 import { thingsPage } from '../bag/ThingsPage.ts';
@@ -103,4 +105,18 @@ test('an achievement is told in play, and claimed', async () => {
   await rewarded();
   expect([main.achievePoint.text, me().haveTitles]).toEqual(['10点', [1700001]]);
   await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
+});
+
+test.each<[string, object[], string]>([
+  ['uiBackpack_new', [], '碧海'],
+  ['UiUserHome', [{ uid: 500001, subpage_index: 2 }], '血战到底'],
+  ['UiHallInformationflow', [{ type: 1, title: '' }], '秒'],
+  ['UiHallMail', [], '版本更新说明'],
+])('%s, opened as the line went, fills itself when it is back', async (name, args, words) => {
+  const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase & { show(...args: object[]): void };
+  client.line.cut();
+  await time.pass(5);
+  form.show(...args);
+  await until('what it tells', () => form.node.componentsBelow(Label).some(({ text }) => text.includes(words)), 20);
+  form.hide();
 });

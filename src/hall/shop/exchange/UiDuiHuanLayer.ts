@@ -73,7 +73,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.load();
+    void this.load(hub.duihuanManager.pageIndex);
   }
 
   /** What an exchange changed, also one from another window. */
@@ -93,8 +93,8 @@ export class UiDuiHuanLayer extends formOf(layout) {
     );
   }
 
-  /** Without an answer it shows what was known before. */
-  private async load(): Promise<void> {
+  /** Without an answer it shows what was known before. The wanted page comes up, or the first that has prizes. */
+  private async load(wanted = 0): Promise<void> {
     const still = this.opening();
     this.empty.active = false;
     await hub.duihuanManager.getDuihuanShopList();
@@ -102,7 +102,8 @@ export class UiDuiHuanLayer extends formOf(layout) {
     const { duihuanMap } = hub.duihuanManager;
     const tabs = PAGES.map((page, at) => ({ id: at + 1, ...page })).filter(({ id }) => duihuanMap.has(id));
     this.tabMenu.show(tabs);
-    if (tabs[0]) this.tabMenu.choose(tabs[0].id);
+    const tab = tabs.find(({ id }) => id === wanted) ?? tabs[0];
+    if (tab) this.tabMenu.choose(tab.id);
     else this.draw();
   }
 }

@@ -75,7 +75,7 @@ export class DressPage implements MenuPage {
     const shelves = await shelvesOf(menu);
     if (!this.node.isValid || !still()) return;
     if (shelves) this.shelves = shelves;
-    this.draw();
+    this.draw(!!shelves);
   }
 
   private get shown(): Shelf[] {

@@ -90,6 +90,10 @@ export class MenusForm extends formOf(menusLayout('')) {
     this.refreshBackPack();
   }
 
+  override renew(): void {
+    this.refreshBackPack();
+  }
+
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     if (this.node.active && this.page === this.things) this.things.draw();
