@@ -1,6 +1,8 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { MailBody, MailEntry } from '../../../core/wire/hall/mails.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Stop } from '../../../engine/clock.ts';
@@ -28,6 +30,7 @@ export class MailManager {
   readonly mailsDetails = new Map<number, MailBody>();
   /** Shown in the window. */
   currentMailId = 0;
+  private readonly claims = new OneAtATime();
 
   wake(): Stop {
     return eventMananger.AddListener(EventName.on_account_change, () => this.forget());
@@ -65,11 +68,15 @@ export class MailManager {
     done();
   }
 
+  /** One claim at a time: a second tap would hear that there is nothing left. */
   getMailReward(ids: number[], done: Done): void {
-    void mailService.getMailReward(ids).then((reply) => {
-      if (wasDone(reply)) this.claimed(ids, reply.data ?? {});
-      done(reply);
-    });
+    if (this.claims.isBusy) return;
+    void this.claims
+      .run(() => covered(mailService.getMailReward(ids)))
+      .then((reply) => {
+        if (wasDone(reply)) this.claimed(ids, reply.data ?? {});
+        done(reply);
+      });
   }
 
   deleteMail(ids: number[], done: Done): void {
