@@ -2,6 +2,7 @@ import { kShopMenu } from '../../../core/constants/menus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { BagItem } from '../../../core/wire/hall/bag.ts';
 import { hub } from '../../../hub.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
@@ -59,7 +60,9 @@ const EFFECTS: Effects = {
   18: askAddress,
 };
 
-/** A window may have effects of its own. */
+const uses = new OneAtATime();
+
+/** A window may have effects of its own. A second tap uses up no second piece. */
 export async function useItem(entry: BagItem, { effectType = 0 }: ItemRow, own: Effects = {}): Promise<void> {
-  await (effectType in own ? own : EFFECTS)[effectType]?.(entry);
+  await uses.run(async () => (effectType in own ? own : EFFECTS)[effectType]?.(entry));
 }
