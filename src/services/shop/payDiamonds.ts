@@ -7,7 +7,7 @@ import { agrees } from '../../net/ask.ts';
 import { allowPay } from '../pay/allowPay.ts';
 import { me } from '../player/me.ts';
 import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
-import { paidText } from './purchaseWords.ts';
+import { boughtText, paidText } from './purchaseWords.ts';
 
 export interface DiamondRequest {
   /** Names the price, when the table has it. */
@@ -51,7 +51,7 @@ async function offerTopUp(cost: number, more: string): Promise<TopUpChoice | nul
   const yuan = goods_price / 100;
   const gain = formatItemNum(item, count) + (D.itemList[item]?.itemName ?? '');
   const then = best.isEnough ? more : '仍不足以购买';
-  const message = `充值【${yuan}元】可得【${gain}】${then && `，${then}`}`;
+  const message = `充值【${paidText(`${yuan}元`)}】可得【${boughtText(gain)}】${then && `，${then}`}`;
   const answer = agrees({ message, ok: '是', cancel: '否' });
   hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuan));
   return (await answer) ? best : null;

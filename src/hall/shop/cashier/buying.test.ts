@@ -83,7 +83,7 @@ test('coins and diamonds are spent after a question', async () => {
 test('who lacks diamonds tops up, and gets the goods once, however often the payment is told', async () => {
   const bought = vi.fn();
   hub.shopManager.buyGood(COINS_FOR_DIAMONDS, bought);
-  await agree('充值【328元】可得【3280钻石】，充值后将自动购买当前商品');
+  await agree(`充值【${paidText('328元')}】可得【${boughtText('3280钻石')}】，充值后将自动购买当前商品`);
   const id = await order();
   const paid: object[] = [];
   const hear = (push: number, message: object) => push === 19013 && paid.push(message);
