@@ -22,7 +22,7 @@ const LAST_HALL_ID = 1_000_000;
 const PROTOCOL_ERROR = 1002;
 
 /** What the server needs of a socket. */
-export type Line = Pick<WebSocket, 'on' | 'send' | 'close' | 'terminate'>;
+export type Line = Pick<WebSocket, 'on' | 'send' | 'ping' | 'close' | 'terminate'>;
 
 /** One client on the socket. */
 export class Connection {
@@ -31,6 +31,8 @@ export class Connection {
   /** The line stands, but nothing is heard and nothing said. */
   muted = false;
   private sent = 0;
+  /** By the number of the message that they are about. */
+  private readonly unheard = new Map<number, () => void>();
 
   constructor(
     readonly clientId: number,
@@ -40,6 +42,7 @@ export class Connection {
     const failed = (error: Error) => log.error(`client ${clientId}:`, error);
     socket.on('message', (data) => void this.receive(new Uint8Array(data as Buffer)).catch(failed));
     socket.on('error', failed);
+    socket.on('pong', (data) => this.heard(Number(`${data}`)));
   }
 
   /** `desk` goes before the body of a table message. */
@@ -56,6 +59,22 @@ export class Connection {
       FuncId: id,
     });
     this.socket.send(packFrame(head, id > LAST_HALL_ID ? withDesk(desk, body) : body));
+  }
+
+  /** Runs once the client has got what was sent last. */
+  whenHeard(act: () => void): void {
+    if (this.muted) return;
+    this.unheard.set(this.sent, act);
+    this.socket.ping(`${this.sent}`);
+  }
+
+  /** One answer may stand for several questions. */
+  private heard(last: number): void {
+    for (const [sent, act] of this.unheard) {
+      if (sent > last) return;
+      this.unheard.delete(sent);
+      act();
+    }
   }
 
   /** Cuts the line without a goodbye. */

@@ -127,12 +127,13 @@ export class HallServer {
 
   /**
    * Message `id` without a request; a table message goes to the player's own desk unless one is given. Rewards and
-   * payments wait for who isn't there.
+   * payments wait for who isn't there, or doesn't get them.
    */
   push(userId: number, id: number, content: object | Uint8Array, desk?: number): void {
     const connection = this.connections.get(userId);
-    if (!connection) keepMissed(this.players.find(userId), id, content);
+    const arrived = keepMissed(this.players.find(userId), id, content);
     connection?.send(id, content, 0, desk ?? connection.player?.place.desk_id);
+    if (arrived) connection?.whenHeard(arrived);
   }
 
   /** Tells every family that wants to hear of it. */

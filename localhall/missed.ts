@@ -9,12 +9,19 @@ const MOST = 20;
 
 const missedBy = (player: Player) => own<Missed[]>(player, 'missed', () => []);
 
-/** Of what a player got while his line was down he hears after the next login. */
-export function keepMissed(player: Player | undefined, id: number, content: object): void {
-  if (!player || !KEPT.includes(id)) return;
+/**
+ * Of what a player got while his line was down, or what it took with it, he hears after the next login. Returns what
+ * forgets it, to be called when it has arrived.
+ */
+export function keepMissed(player: Player | undefined, id: number, content: object): (() => void) | undefined {
+  if (!player || !KEPT.includes(id)) return undefined;
   const missed = missedBy(player);
-  missed.push([id, content]);
+  const kept: Missed = [id, content];
+  missed.push(kept);
   missed.splice(0, missed.length - MOST);
+  return () => {
+    if (missed.includes(kept)) missed.splice(missed.indexOf(kept), 1);
+  };
 }
 
 export function tellMissed(hall: HallServer, player: Player): void {

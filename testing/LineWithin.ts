@@ -26,6 +26,8 @@ export function lineWithin(hall: HallServer) {
       open.add(this);
       const line = Object.assign(this.server, {
         send: (data: Uint8Array | string) => void clock.after(WAY, () => this.hear(data)),
+        ping: (data: string) =>
+          void clock.after(2 * WAY, () => this.readyState === 1 && this.server.emit('pong', data)),
         close: () => this.end(),
         terminate: () => this.end(),
       });

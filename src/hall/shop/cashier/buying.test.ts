@@ -113,28 +113,46 @@ test('a top-up that is given up buys nothing when the same one is paid later', a
   expect(account().holy_bean).toBe(1270 + 3280);
 });
 
-test('who pays while his line is down hears of it after the next login, once, and finds it in his records', async () => {
-  const pushes: number[] = [];
-  const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
-  const heard = () => pushes.filter((id) => id === 5700 || id === 19013);
-  hub.shopManager.buyGood(SMALL_TOP_UP);
-  const id = await order();
-  const back = client.heard(EventName.on_sys_login);
+/** Has something happen while nobody is on the player's line. */
+function whileAway(happen: () => void): void {
   const { enter } = hall;
   hall.enter = (uid, connection) => {
-    pay(hall, hall.players.find(uid)!, id);
+    happen();
     hall.enter = enter;
     hall.enter(uid, connection);
   };
   hall.drop(client.uid);
-  await back;
-  for (let i = 0; i < 2; i++) await hub.request(108007);
-  await soon(() => expect(heard()).toEqual([5700, 19013]));
-  stop();
-  const paid = await hub.request(117045, { type: 3, begin_time: 0, end_time: seconds() + 60, count: 1 });
-  expect(paid?.values).toEqual([[expect.any(Number), SMALL_TOP_UP, 6]]);
-  give(hall, hall.players.find(client.uid)!, [{ prop_id: 1, prop_num: -60 }]);
-});
+}
+
+/** Has something happen of which the dying line brings no news. */
+function asItDies(happen: () => void): void {
+  hall.mute(client.uid);
+  happen();
+  hall.drop(client.uid);
+}
+
+test.each([
+  ['is down', whileAway],
+  ['dies', asItDies],
+])(
+  'who pays while his line %s hears of it after the next login, once, and finds it in his records',
+  async (_, lose) => {
+    const pushes: number[] = [];
+    const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
+    const heard = () => pushes.filter((id) => id === 5700 || id === 19013);
+    hub.shopManager.buyGood(SMALL_TOP_UP);
+    const id = await order();
+    const back = client.heard(EventName.on_sys_login);
+    lose(() => pay(hall, hall.players.find(client.uid)!, id));
+    await back;
+    for (let i = 0; i < 2; i++) await hub.request(108007);
+    await soon(() => expect(heard()).toEqual([5700, 19013]));
+    stop();
+    const paid = await hub.request(117045, { type: 3, begin_time: 0, end_time: seconds() + 60, count: 1 });
+    expect(paid?.values).toEqual([[expect.any(Number), SMALL_TOP_UP, 6]]);
+    give(hall, hall.players.find(client.uid)!, [{ prop_id: 1, prop_num: -60 }]);
+  },
+);
 
 test('a purchase whose answer is lost is not made again', async () => {
   const { 119003: buy } = hall.handlers;
