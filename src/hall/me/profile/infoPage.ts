@@ -241,6 +241,8 @@ export class InfoPage implements Page {
     if (name === me().name) return this.resetEditNameActive(false);
     const fault = nameFault(name, IN_PLACE);
     const reply = fault ? null : await hub.userManager.setUserBaseInfo({ opt: ChangeOf.NAME, name });
+    // Nobody knows then whether it was changed.
+    if (!fault && !reply) return hub.UiToast.showToast('网络异常，请稍后再试');
     if (reply?.ret !== 1) return tell(fault || '昵称修改失败，请稍后再试');
     hub.UiToast.showToast('昵称修改成功');
     if (this.node.isValid) this.resetEditNameActive(false);
