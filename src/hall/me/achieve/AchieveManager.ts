@@ -136,6 +136,10 @@ export class AchieveManager {
     }
   }
 
+  tellLater(entries: readonly { id: number }[]): void {
+    this.untold.unshift(...entries);
+  }
+
   /** Banners cover neither rewards nor questions nor the end of a game. */
   @listen_method([ALL_OVER, EventName.on_uibase_event])
   announce(): void {

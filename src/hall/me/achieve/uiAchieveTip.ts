@@ -1,5 +1,8 @@
 import { D } from '../../../core/config/D.ts';
-import { tween } from '../../../engine/tween.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { stopTweens, tween } from '../../../engine/tween.ts';
+import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
@@ -50,6 +53,16 @@ export class uiAchieveTip extends formOf(layout) {
 
   override onPlayHideEnd(): void {
     this.waiting = [];
+    stopTweens(this.tipBg);
+    this.tipBg.y = HEIGHT / 2;
+  }
+
+  /** A reward has the screen for itself; what was cut short is told after it. */
+  @listen_method(EventName.on_uibase_event)
+  makeRoom(): void {
+    if (!this.node.active || !hub.userManager.funcList.length) return;
+    hub.achieveMgr.tellLater(this.waiting);
+    this.hide();
   }
 
   private next(): void {

@@ -92,10 +92,15 @@ test('things of the bag are used: opened, put together, brought by mail', async 
   bag.hide();
 });
 
-test('an achievement is told in play, and claimed', async () => {
+test('an achievement is told in play, makes room for a reward, and is claimed', async () => {
   const player = hall.players.find(globalData.myUid)!;
   const desk = { id: 1, room: 0, players: [player.user_id], wins: new Map(), plan: {} };
   hall.tell('played', player, desk as never, 100);
+  await seen('uiAchieveTip');
+  hub.UiPropRewards.showProp({ props: [{ prop_id: 2, prop_num: 1 }] });
+  await seen('UiPropRewards');
+  expect(hub.uiManager.getUIVisible('uiAchieveTip')).toBe(false);
+  await rewarded();
   await seen('uiAchieveTip');
   const main = await formOf('UiAchieveMain');
   const [first] = main.achieveLst.scrollView.content.children as Node[];
