@@ -23,7 +23,7 @@ export const revivalButtons = (place: Place) =>
   );
 const layout = revivalButtons({});
 
-/** Ways to have the tiles of a lost game shuffled. */
+/** Ways to have the tiles of a lost game shuffled, where that can help. */
 export class Revival {
   private readonly parts: FieldsOf<typeof layout>;
   private readonly payments = new OneAtATime();
@@ -49,7 +49,8 @@ export class Revival {
     const { use, advert, buy } = this.parts;
     const count = hub.userBagManager.getValidItemCountById(c10_prop_id.exchange);
     const price = D.shopGoods[goodsOf('exchange')]?.goods_price;
-    this.node.active = on && hub.GC10ttlService.getPropOnOff();
+    const { game } = this.board;
+    this.node.active = on && hub.GC10ttlService.getPropOnOff() && !!game && canShuffle(game);
     use.active = count > 0;
     advert.active = !count && canWatch('exchange');
     buy.active = !count && price !== undefined;

@@ -32,7 +32,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Something about a game that was won. */
+/** Something about the game. */
 const fact = tray(
   { size: [232, 64] },
   {
@@ -99,17 +99,17 @@ export class c10ttlDiss extends formOf(layout) {
     if (isRanked) void this.set_RankInfo(isWin);
     offerToShare(this.btn_share, this, SHARE.result);
     this.btn_share.active &&= isRanked && isWin;
-    this.showFacts(isWin);
+    this.showFacts(!this.revival.active);
   }
 
   /** What the score above doesn't tell. */
-  private showFacts(isWin: boolean): void {
+  private showFacts(on: boolean): void {
     const { topLayer, game_Data } = this.board;
     const isTimed = game_Data.game_mode === C10TTL_MODE.RANK_TIME;
     const facts = [
       ['用时', isTimed ? '' : fortmatSecond(topLayer.gameTime)],
       ['最长连击', game_Data.combo.best ? `${game_Data.combo.best}` : ''],
-    ].filter(([, value]) => isWin && value);
+    ].filter(([, value]) => on && value);
     repeat(this.facts, fact, facts, (node, [words, value]) => {
       const parts = fieldsOf(node, fact);
       parts.name.text = words!;

@@ -12,8 +12,10 @@ import {
   type Tile,
   tilesOf,
   topOf,
+  topsOf,
 } from './Game.ts';
-import { PROP } from './tiles.ts';
+import { hasPair } from './judge.ts';
+import { isPair, PROP } from './tiles.ts';
 
 /** After so many pairs what left the endless game comes back. */
 const MEMORY = 20;
@@ -151,18 +153,33 @@ export function lookBelow(game: Game): Tile[] {
   return tiles;
 }
 
-export const canShuffle = (game: Game): boolean => tilesOf(game).some(({ isUp }) => !isUp);
+/** Those that are known, and those still to come. */
+const valuesOf = ({ columns, supply, plan, pile, reserve }: Game): number[] => [
+  ...[...columns.flat(), supply].flatMap((tile) => tile?.value || []),
+  ...(plan ? pile : reserve),
+];
 
-/** Deals all known values anew, those of the reserve among them. Gives the tiles whose faces are seen to change. */
+/** Whether it can bring a pair: two tiles have to lie open, and two to go together. */
+export function canShuffle(game: Game): boolean {
+  const values = valuesOf(game);
+  const open = topsOf(game).length + Number(!!game.supply);
+  return open > 1 && values.some((value, at) => values.slice(at + 1).some((other) => isPair(value, other)));
+}
+
+/** Deals all known values anew, those of the reserve among them; a pair lies open then. Gives the tiles whose faces are seen to change. */
 export function shuffleTiles(game: Game): Tile[] {
   const tiles = tilesOf(game);
   const open = tiles.filter(({ isUp }) => isUp);
   if (game.supply) open.push(game.supply);
   if (!open.length) return [];
   const all = [...open, ...tiles.filter(({ isUp, value }) => !isUp && value !== OPEN_VALUE)];
-  const values = all.map(({ value }) => value);
-  const mixed = shuffleArray([...values, ...(game.plan ? game.pile : game.reserve)]);
-  for (const [at, tile] of all.entries()) tile.value = mixed[at]!;
+  const values = valuesOf(game);
+  const isWorthIt = canShuffle(game);
+  let mixed: number[];
+  do {
+    mixed = shuffleArray(values);
+    for (const [at, tile] of all.entries()) tile.value = mixed[at]!;
+  } while (isWorthIt && !hasPair(game));
   const left = mixed.slice(all.length);
   if (game.plan) game.pile = left;
   else game.reserve = left;

@@ -4,7 +4,7 @@ import { deal, sizeOfMode } from './deal.ts';
 import { drawPlanned, drawsOf } from './draw.ts';
 import { cellOf, type Game, landingRow, type Plan, tilesOf } from './Game.ts';
 import { bestPair, hasPair, isDead, isWon } from './judge.ts';
-import { drawSupply, dropSupply, lookBelow, openFirstRow, removePair, shuffleTiles } from './moves.ts';
+import { canShuffle, drawSupply, dropSupply, lookBelow, openFirstRow, removePair, shuffleTiles } from './moves.ts';
 import { isPair } from './tiles.ts';
 
 afterEach(() => void vi.restoreAllMocks());
@@ -154,6 +154,15 @@ test('the supply tile covers a column that has room', () => {
   expect(game.supply).toBeNull();
   const covering = game.columns[1]![0]!;
   expect([covering.value, cellOf(game, covering)]).toEqual([5, { column: 1, row: 0 }]);
+});
+
+test('a shuffle brings a pair, and is not for sale where it could not', () => {
+  // One and nine of bamboo lie below.
+  const game = board('1 (10) (2) | 3 (18) (4)');
+  expect([isDead(game), canShuffle(game)]).toEqual([true, true]);
+  shuffleTiles(game);
+  expect(hasPair(game)).toBe(true);
+  expect([board('1 (1)'), board('1 (2) | 3 (4)')].map(canShuffle)).toEqual([false, false]);
 });
 
 const EASY: Plan = { strategy: { a: [1, 999, 30] } };
