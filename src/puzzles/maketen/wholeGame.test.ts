@@ -64,8 +64,10 @@ test('a level is paid, played to its end, and played again', async () => {
   await enter('c10ttlSelectCustoms', 'simple');
   expect(before - held(c10_prop_id.tili)).toBe(2);
   await client.seen('c10ttlOpening');
-  // Any row opens the first.
+  // Any row opens the first; until it has come up nothing can be taken.
   touch(board().game!.columns[4]![2]!);
+  await time.pass(300);
+  expect(board().mayTouch).toBe(false);
   await play();
   await client.seen('c10ttlDiss');
   press('c10ttlDiss', 'btn_goon');

@@ -203,7 +203,9 @@ export class c10ttlGameDesk extends Component {
     this.round.stage = 'playing';
     openFirstRow(this.game!);
     playSound('select');
-    await this.play(this.grid.open(row));
+    // A tile that has to turn over on its way up would stay there.
+    const release = this.hold();
+    await this.play(this.grid.open(row).then(release));
   }
 
   /** Moves overlap; what follows waits for the last of them. */
