@@ -25,8 +25,8 @@ const achieve_ver = 1;
 const RED_POINTS = 11;
 const ACHIEVEMENTS = 703;
 const COMPLETED = 7700;
-/** Milliseconds in which the reward for the same deed comes up. */
-const CALM = 1000;
+/** Milliseconds in which the reward for the same deed or the result of the game comes up. */
+const CALM = 2000;
 /** Banners in a row; the others are seen in the list. */
 const MOST = 2;
 const TASK_TYPE = 7;
