@@ -324,7 +324,8 @@ export class c10ttlGameDesk extends Component {
     if (!this.mayTouch) return;
     const tiles = this.game!.columns[column]!;
     const tile = tiles[row];
-    if (tile && tile === topOf(tiles)) this.select(tile);
+    // One that comes up in the endless game has to be seen first.
+    if (tile && tile === topOf(tiles) && this.grid.viewOf(tile)) this.select(tile);
     else if (!tile && row === landingRow(tiles) && this.isAtRest && !hasPair(this.game!)) this.drop(column);
   }
 

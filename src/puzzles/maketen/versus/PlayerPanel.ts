@@ -9,6 +9,7 @@ import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { danBadge } from '../pages/dan/DanBadge.ts';
 import type { Rival } from './Rival.ts';
 
 declare module '../../../ui/kit/layout.ts' {
@@ -18,7 +19,7 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 const number = { font: 'text', weight: 900 } as const;
-const count = { ...number, at: [11, -8], fontSize: 16, color: INK.sum } as const;
+const count = { ...number, at: [14, -4], fontSize: 16, color: INK.sum } as const;
 const NEAR = 0.9;
 
 const SIZE = [390, 84] as const;
@@ -29,13 +30,14 @@ const panel = night(
     'user_name@Label': text('', {
       at: [-118, 22],
       anchor: [0, 0.5],
-      size: [140, 26],
+      size: [122, 26],
       fit: 'shrink',
       align: 'left',
       fontSize: 20,
       weight: 700,
       color: INK.cream,
     }),
+    'dan@c10ttlDanBadge': danBadge({ at: [-96, -24], hasName: false }),
     'score@Label': text('0', { ...number, at: [-118, -8], anchor: [0, 0.5], fontSize: 34, color: INK.sum }),
     'becleared@Label': title('', { at: [118, 0], fontSize: 26 }),
     'witness@': btn('观战', { at: [126, 0], size: [104, 54], color: 'jade', fontSize: 22, hidden: true }),
@@ -47,12 +49,12 @@ const panel = night(
       },
     ),
     'doubles@': group(
-      { at: [40, 20], hidden: true },
-      { icon: image('art://tiles/tile-60', { size: [24, 33] }), 'doubleNum@Label': text('', count) },
+      { at: [14, 24], hidden: true },
+      { icon: image('art://tiles/tile-60', { size: [22, 30] }), 'doubleNum@Label': text('', count) },
     ),
     'delays@': group(
-      { at: [66, 20], hidden: true },
-      { icon: image('art://tiles/tile-61', { size: [24, 33] }), 'delayNum@Label': text('', count) },
+      { at: [48, 24], hidden: true },
+      { icon: image('art://tiles/tile-61', { size: [22, 30] }), 'delayNum@Label': text('', count) },
     ),
     'schedule@ProgressBar': progress({ at: [-27, -28], size: [182, 14], hidden: true }),
   },
@@ -80,6 +82,7 @@ export class PlayerPanel extends Component {
     this.shown = rival.score;
     this.writeScore();
     void showPlayer(rival.uid, { head: this.parts.head, name: this.parts.user_name, width: 8 });
+    void this.parts.dan.setInfo(rival.uid);
     this.update();
   }
 
@@ -91,11 +94,13 @@ export class PlayerPanel extends Component {
     if (score !== this.shown) this.setScore(score);
     parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
     parts.witness.active = canBeWatched;
-    const isRunning = combo.isRunning && !isDone;
+    // The button takes its place.
+    const isRunning = combo.isRunning && !isDone && !canBeWatched;
     parts.hit.active = isRunning;
     if (isRunning) {
-      // After a lost line nobody tells what the last pair brought.
-      parts.hit_num.text = [combo.index && `x${combo.index}`, rival.gain && `+${rival.gain}`].filter(Boolean).join(' ');
+      // After a lost line nobody tells what the last pair brought; in the endless game it flies up from the own board.
+      const gain = target > 0 && rival.isOwn ? 0 : rival.gain;
+      parts.hit_num.text = [combo.index && `x${combo.index}`, gain && `+${gain}`].filter(Boolean).join(' ');
       parts.bar.progress = combo.part || combo.delaysLeft % 1;
     }
     const delays = Math.ceil(combo.delaysLeft) + combo.spareDelays;

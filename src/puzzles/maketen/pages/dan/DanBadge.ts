@@ -32,6 +32,7 @@ const parts = group(
 export class c10ttlDanBadge extends Component {
   /** Of the name. */
   ink: string = INK.cream;
+  hasName = true;
   private uid = 0;
   private stop: Stop = () => {};
 
@@ -65,14 +66,15 @@ export class c10ttlDanBadge extends Component {
     const holder = this.node.child('parts') ?? make(parts, 'parts', this.node);
     const { spr_dan, label_dan } = fieldsOf(holder, parts);
     showIcon(spr_dan, row.danIcon2);
-    label_dan.assign({ text: row.danName, color: this.ink });
+    label_dan.assign({ text: this.hasName ? row.danName : '', color: this.ink });
   }
 }
 
 export const danBadge = ({
   ink = INK.cream,
+  hasName = true,
   ...place
-}: Place & { ink?: string } = {}): Element<'c10ttlDanBadge' | 'UITransform'> =>
+}: Place & { ink?: string; hasName?: boolean } = {}): Element<'c10ttlDanBadge' | 'UITransform'> =>
   element<'c10ttlDanBadge'>({ size: SIZE, ...place, hidden: true }, (node) => {
-    node.addComponent(c10ttlDanBadge, { ink });
+    node.addComponent(c10ttlDanBadge, { ink, hasName });
   });
