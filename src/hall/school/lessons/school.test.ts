@@ -88,6 +88,13 @@ test('it opens with the videos, or without any with the streams', async () => {
   expect(pages()).toEqual([true, false, false]);
 });
 
+test('where the video channel can not be opened there are only the lessons', async () => {
+  env.miniGame = false;
+  const form = await openSchool();
+  expect(form.page1.active).toBe(true);
+  expect(form.tabMenu.toggles.map(({ node }) => node.active)).toEqual([true, false, false]);
+});
+
 test('finished lessons are marked; without an answer all still have their reward', async () => {
   const form = await openSchool();
   const marks = () =>

@@ -3,7 +3,6 @@ import type { guideIDByName } from '../../../core/constants/guideIDByName.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -28,8 +27,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Pages after the lessons. */
-const Tab = { VIDEOS: 1, LIVES: 2 } as const;
+const Tab = { LESSONS: 0, VIDEOS: 1, LIVES: 2 } as const;
 
 /** The teaching hall: lessons at a table, videos and streams. */
 @window('hall_school://uiGuide', schoolLayout)
@@ -47,7 +45,9 @@ export class uiGuide extends formOf(schoolLayout) {
   }
 
   override reload(): void {
-    const tab = rowsOf(D.eclipsecollege).length ? Tab.VIDEOS : Tab.LIVES;
+    const tab = this.firstTab;
+    // Elsewhere nothing could be opened there.
+    for (const at of [Tab.VIDEOS, Tab.LIVES]) this.tabMenu.toggles[at]!.node.active = env.miniGame;
     this.tabMenu.chooseSilently(tab);
     this.showLives();
     this.showPage(tab);
@@ -55,6 +55,11 @@ export class uiGuide extends formOf(schoolLayout) {
     fitRoot(this.top, this.node);
     slideIn([[this.top, 0, 300]]);
     this.play_move(this.left, { x: -300, y: 0, z: 0 }, 'linear', 0.2);
+  }
+
+  private get firstTab(): number {
+    if (!env.miniGame) return Tab.LESSONS;
+    return rowsOf(D.eclipsecollege).length ? Tab.VIDEOS : Tab.LIVES;
   }
 
   override onPlayHideEnd(): void {
@@ -151,10 +156,6 @@ export class uiGuide extends formOf(schoolLayout) {
   // ---- the way to the video channel
 
   private hear(node: Node, act: () => void, clip?: Node): void {
-    if (!env.miniGame) {
-      UIEventListener.Get(node).Click(notOpenYet);
-      return;
-    }
     this.tapped.push(node);
     hub.wechatClickManager.addEvent(node, act, clip);
   }
