@@ -17,6 +17,7 @@ import type { Desk, DeskGame } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
 import { rankMakeTen } from '../handlers/makeTenPagesDan.ts';
 import { ComputerPlayer } from './ComputerPlayer.ts';
+import { dealFight } from './dealFight.ts';
 import { levelOf, payGame, takeChosen } from './entry.ts';
 import { Side } from './Side.ts';
 
@@ -82,7 +83,7 @@ export class MakeTenDesk implements DeskGame {
 
   /** The same board for both, apart from what they brought along. */
   private deal(): void {
-    const dealt = deal(sizeOfMode(this.mode), this.isEndless ? this.level : null);
+    const dealt = this.isEndless ? deal(sizeOfMode(this.mode), this.level) : dealFight();
     this.sendAll(305, { wanfa_arr: [BY_POINTS] });
     this.everybody.await(110, LIMIT.deal, () => this.begin());
     this.sides = this.desk.players.map((uid, seat) => {

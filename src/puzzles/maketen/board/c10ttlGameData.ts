@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { propEffects } from '../levels.ts';
 import { Combo } from '../rules/Combo.ts';
@@ -40,6 +41,12 @@ export class c10ttlGameData {
 
   get isEndless(): boolean {
     return this.isAgainstOthers && this.fight_mode === C10TTL_MODE.ENDLESS;
+  }
+
+  /** What the analytics calls the level: friends' games are counted apart. */
+  get level(): number {
+    if (!this.isAgainstOthers) return this.game_mode;
+    return globalData.bfID > 0 ? 10 * this.fight_mode : this.fight_mode;
   }
 
   /** Whether quick pairs bring points. */

@@ -151,7 +151,6 @@ export class c10ttlGameDesk extends Component {
     else hub.uiManager.HideFrm('c10ttlCTowerCondition', false);
     const isQuiet = !floor && !data.hasScore && data.game_mode !== C10TTL_MODE.RANK_TIME;
     if (isQuiet && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
-    report(floor ? 'c_pata_start' : 'c_coushi_start', { [floor ? 'stage_level' : 'coushi_level']: data.game_mode });
     hub.GC10ttlService.refreshStrength();
   }
 
@@ -185,6 +184,9 @@ export class c10ttlGameDesk extends Component {
 
   /** A new game: the player points at the row with which he begins. */
   begin(game: Game): void {
+    const { is_ClimbingTower, game_mode, level } = this.game_Data;
+    if (is_ClimbingTower) report('c_pata_start', { stage_level: game_mode });
+    else report('c_coushi_start', { coushi_level: level });
     this.lay(game, 'choosing');
     this.topLayer.init();
     this.topLayer.showTimeNode();
@@ -425,7 +427,7 @@ export class c10ttlGameDesk extends Component {
 
   /** What the analytics wants to know of the moment. */
   get position() {
-    return { coushi_level: this.game_Data.game_mode, cur_pai: this.game ? countLeft(this.game) : 0 };
+    return { coushi_level: this.game_Data.level, cur_pai: this.game ? countLeft(this.game) : 0 };
   }
 
   offerToGiveUp(on: boolean): void {

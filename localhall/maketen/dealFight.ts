@@ -1,0 +1,34 @@
+import { deal, sizeOfMode } from '../../src/puzzles/maketen/rules/deal.ts';
+import { type Game, landingRow } from '../../src/puzzles/maketen/rules/Game.ts';
+import { bestPair, isDead } from '../../src/puzzles/maketen/rules/judge.ts';
+import { drawSupply, dropSupply, openFirstRow, removePair } from '../../src/puzzles/maketen/rules/moves.ts';
+import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
+
+/** Who always takes the nearest pair finds at least so many. */
+const PAIRS = 20;
+
+/** A board left to chance, but not one on which both players are stuck after a few moves. */
+export function dealFight(): Game {
+  const game = deal(sizeOfMode(C10TTL_MODE.FIGHT));
+  return lasts(structuredClone(game)) ? game : dealFight();
+}
+
+function lasts(game: Game): boolean {
+  openFirstRow(game);
+  for (let pairs = 0; pairs < PAIRS; ) {
+    if (isDead(game)) return false;
+    const pair = bestPair(game);
+    if (pair) {
+      removePair(game, pair);
+      pairs++;
+    } else if (game.supply) {
+      dropSupply(
+        game,
+        game.columns.findIndex((column) => landingRow(column) >= 0),
+      );
+    } else {
+      drawSupply(game);
+    }
+  }
+  return true;
+}
