@@ -85,7 +85,8 @@ test('a prop is paid once, and a lost game goes on after a shuffle', async () =>
   await rested();
   const { exchange, look } = c10_prop_id;
   const before = [held(exchange), held(look)];
-  const button = (name: 'exchange' | 'look') => UIEventListener.Get(board().node.find(`side/${name}@/button@`)!, false);
+  const button = (name: 'exchange' | 'look') =>
+    UIEventListener.Get(board().node.find(`side@/${name}@/button@`)!, false);
   for (const _ of 'ab') button('look').click();
   await client.until('the look', () => board().game!.columns.every(([, tile]) => tile!.isLooked));
   await rested();

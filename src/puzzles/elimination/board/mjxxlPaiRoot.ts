@@ -8,12 +8,12 @@ import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen, title } from '../../../ui/kit/elements/basic.ts';
+import { notchOf } from '../../shared/notch.ts';
 import { namesOfTypes } from '../levels.ts';
 import { COLUMNS } from '../rules/Game.ts';
 import type { Tile } from '../rules/tiles.ts';
 import { Board, boardLayout } from './Board.ts';
 import { theDesk } from './gameDesk_mjxxl.ts';
-import { notchOf } from './notch.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {

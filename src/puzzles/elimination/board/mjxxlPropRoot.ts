@@ -5,7 +5,6 @@ import { report } from '../../../core/events/report.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
-import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -17,12 +16,12 @@ import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { hang } from '../../shared/notch.ts';
 import { earnByAdvert, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
 import { mjxxl_prop_id } from '../mjxxl_prop_id.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 import { setsOn } from '../rules/moves.ts';
 import { type gameDesk_mjxxl, theDesk } from './gameDesk_mjxxl.ts';
-import { notchOf } from './notch.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -108,9 +107,7 @@ export class mjxxlPropRoot extends formOf(layout) {
   }
 
   override onResize(): void {
-    const widget = this.right?.need(Widget);
-    widget?.assign({ right: EDGE + notchOf(this.node) });
-    widget?.align();
+    hang(this.right, this.node, 'right', EDGE);
   }
 
   private get data() {

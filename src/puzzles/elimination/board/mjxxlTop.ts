@@ -6,7 +6,6 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { Widget } from '../../../engine/widgets/Widget.ts';
 import { ask } from '../../../net/ask.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -21,12 +20,12 @@ import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { hang } from '../../shared/notch.ts';
 import { mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 import { flyCups } from './flyCups.ts';
 import { theDesk } from './gameDesk_mjxxl.ts';
 import type { mjxxlData } from './mjxxlData.ts';
-import { notchOf } from './notch.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -94,9 +93,7 @@ export class mjxxlTop extends formOf(layout) {
   }
 
   override onResize(): void {
-    const widget = this.btn_back?.need(Widget);
-    widget?.assign({ left: BACK + notchOf(this.node) });
-    widget?.align();
+    hang(this.btn_back, this.node, 'left', BACK);
   }
 
   private get data(): mjxxlData {

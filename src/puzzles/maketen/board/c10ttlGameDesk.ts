@@ -13,6 +13,7 @@ import { hub } from '../../../hub.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
+import { hang, notchOf } from '../../shared/notch.ts';
 import { backPicture, clothPicture } from '../../shared/pictures.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
@@ -30,7 +31,7 @@ import { c10ttlGameData } from './c10ttlGameData.ts';
 import { loadDeadEnds } from './deadEnds.ts';
 import { deskControls } from './deskControls.ts';
 import { Grid } from './Grid.ts';
-import { type DeskUi, deskLayout, ROOM } from './layout.ts';
+import { type DeskUi, deskLayout, EDGE, ROOM, SIDE } from './layout.ts';
 import { PropLayer } from './PropLayer.ts';
 import { exchange, look, shuffle, takeHint } from './propEffects.ts';
 import { SupplySlot } from './SupplySlot.ts';
@@ -104,12 +105,15 @@ export class c10ttlGameDesk extends Component {
   /** As large as the screen allows beside the bar and the props. */
   private fit(): void {
     const [{ width, height }, screen] = [this.grid.size, sizeOf(this.node)];
-    const [wide, high] = [screen.width - ROOM.left - ROOM.right, screen.height - ROOM.top - ROOM.bottom];
+    hang(this.ui.left, this.node, 'left', EDGE);
+    hang(this.ui.side, this.node, 'right', SIDE);
+    hang(this.ui.game_strength, this.node, 'right', EDGE);
+    const notch = notchOf(this.node);
+    const [left, right] = [Math.max(ROOM.left, notch), ROOM.right + notch];
+    const [wide, high] = [screen.width - left - right, screen.height - ROOM.top - ROOM.bottom];
     const scale = Math.min(wide / width, high / height, LARGEST);
     const numbers = (height - sizeOf(this.ui.field.node).height) / 2;
-    this.ui.board
-      .setScale(scale)
-      .setPosition((ROOM.left - ROOM.right) / 2, (ROOM.bottom - ROOM.top) / 2 + numbers * scale);
+    this.ui.board.setScale(scale).setPosition((left - right) / 2, (ROOM.bottom - ROOM.top) / 2 + numbers * scale);
   }
 
   private get_DressConfig(): void {

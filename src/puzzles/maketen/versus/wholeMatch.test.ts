@@ -113,7 +113,7 @@ test('the endless game takes the chosen items along, and stands again after a lo
 test('who has given up may ask for another game', async () => {
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
-  const giveUp = () => board().node.find('left/btn_giveup@')!;
+  const giveUp = () => board().node.find('left@/btn_giveup@')!;
   expect(giveUp().active).toBe(false);
   await client.until('the offer to give up', () => giveUp().active, 90);
   UIEventListener.Get(giveUp(), false).click();
@@ -153,7 +153,7 @@ test("who is done looks at the other's board, and comes back to his own", async 
   );
   await time.pass(1000);
   expect(cellsOf(board().game!)).toEqual(others());
-  UIEventListener.Get(board().node.find('left/btn_back@')!, false).click();
+  UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
   await client.until('the own board', () => !(globalData.gameClient as any).watched);
   expect(cellsOf(board().game!)).toEqual(own);
   expect(board().isPlaying).toBe(false);
