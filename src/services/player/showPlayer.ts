@@ -1,4 +1,6 @@
+import { setUserHeadframe } from '../../core/state/dress.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
@@ -12,6 +14,8 @@ interface PlayerTag {
   name?: Label;
   /** The plaque of his VIP level, if he has one. */
   vip?: Sprite;
+  /** What he wears around his head. */
+  frame?: Skeleton;
   /** The name is cut to it; without one it stays as it is. */
   width?: number;
 }
@@ -32,6 +36,7 @@ export interface Person {
   name: string;
   head?: string;
   vip_level: number;
+  head_frame?: number;
 }
 
 export const showPlayer = (uid: number, tag: PlayerTag): Promise<void> =>
@@ -39,7 +44,7 @@ export const showPlayer = (uid: number, tag: PlayerTag): Promise<void> =>
 
 export async function showPerson(
   person: Person | Promise<Person>,
-  { head, name, vip, width }: PlayerTag,
+  { head, name, vip, frame, width }: PlayerTag,
 ): Promise<void> {
   const parts = [head, name, vip].filter((part) => !!part);
   // A cell may be used again while names and pictures are on their way.
@@ -51,6 +56,7 @@ export async function showPerson(
   const player = await person;
   if (!isWanted()) return;
   if (name) name.text = width ? dovTools.showStrCutting(name, player.name, width) : player.name;
+  if (frame) void setUserHeadframe(player.head_frame, frame);
   const { vip_level: level } = player;
   if (vip && level > 0) vip.picture = pictureAt(`vip_res://${level}`);
   if (!head || !player.head) return;
