@@ -14,6 +14,7 @@ import { list } from '../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { headFrame } from './headFrame.ts';
 import { nextSettlement, type SettlementRow, timeLeft } from './settlement.ts';
 
 export const RankType = { score: 1, time: 2 } as const;
@@ -31,7 +32,8 @@ const line = (state: 'plain' | 'chosen') =>
     { size: [WIDTH, 66], state },
     {
       'place@': image(null, { at: [-300, 0], size: [46, 46] }),
-      'head@Sprite': image('art://face-01', { at: [-232, 0], size: [50, 50] }),
+      'head@Sprite': image('art://face-01', { at: [-232, 0], size: [44, 44] }),
+      'frame@Skeleton': headFrame({ at: [-232, 0], size: [44, 44] }),
       'nick@Label': text('', { at: [-190, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
       'result@Label': text('', { at: [320, 0], anchor: [1, 0.5], fontSize: 24, weight: 900, color: INK.warning }),
     },
@@ -102,6 +104,6 @@ export abstract class RankForm extends formOf(rankLayout) {
     const parts = fieldsOf(node, row);
     showPlace(parts.place, rank);
     parts.result.text = this.kinds[this.type]!.write(score) || '暂无';
-    void showPlayer(uid, { head: parts.head, name: parts.nick, width: 8 });
+    void showPlayer(uid, { head: parts.head, frame: parts.frame, name: parts.nick, width: 8 });
   }
 }

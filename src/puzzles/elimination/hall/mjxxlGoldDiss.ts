@@ -13,6 +13,7 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
+import { headFrame } from '../../shared/headFrame.ts';
 import { outcome, showOutcome } from '../../shared/outcome.ts';
 import { RankType } from '../../shared/RankForm.ts';
 import { theDesk } from '../board/gameDesk_mjxxl.ts';
@@ -33,7 +34,8 @@ const layout = dialog(
     user: card(
       { at: [0, -34], size: [480, 104] },
       {
-        'imghead@Sprite': image('art://face-01', { at: [-184, 0], size: [72, 72] }),
+        'imghead@Sprite': image('art://face-01', { at: [-184, 0], size: [60, 60] }),
+        'frame@Skeleton': headFrame({ at: [-184, 0], size: [60, 60] }),
         'user_name@Label': text('', { at: [-134, 22], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
         'score@Label': text('', { at: [-134, -16], anchor: [0, 0.5], fontSize: 34, weight: 900, color: INK.warning }),
         'new_win@': badge('新纪录', 'red', { at: [180, 0], hidden: true }),
@@ -68,7 +70,7 @@ export class mjxxlGoldDiss extends formOf(layout) {
     this.reason.text = isWin ? (isTimed ? '达到目标分！' : '时间到！') : '没有可以消除的牌了';
     this.new_win.active = false;
     this.score.text = isTimed ? (isWin ? timeDuration(cur_use_time) || '0秒' : '未通过') : `${all_score}分`;
-    void showPlayer(globalData.myUid, { head: this.imghead, name: this.user_name, width: 8 });
+    void showPlayer(globalData.myUid, { head: this.imghead, frame: this.frame, name: this.user_name, width: 8 });
     if (!isTimed) void this.submit(RankType.score, all_score, isWin);
     else if (isWin) void this.submit(RankType.time, cur_use_time, isWin);
   }

@@ -16,6 +16,7 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { headFrame } from '../../shared/headFrame.ts';
 import { showGifts } from '../../shared/showGifts.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
@@ -40,7 +41,8 @@ const climber = group(
   { size: [290, 58] },
   {
     'place@Label': text('', { at: [-124, 0], fontSize: 24, weight: 900, color: INK.sum }),
-    'head@Sprite': image('art://face-01', { at: [-84, 0], size: [46, 46] }),
+    'head@Sprite': image('art://face-01', { at: [-84, 0], size: [38, 38] }),
+    'frame@Skeleton': headFrame({ at: [-84, 0], size: [38, 38] }),
     'name@Label': text('', { at: [-52, 0], anchor: [0, 0.5], fontSize: 20, color: INK.cream }),
     'floor@Label': text('', { at: [136, 0], anchor: [1, 0.5], fontSize: 20, weight: 700, color: INK.sum }),
   },
@@ -144,10 +146,10 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     this.nobody.node.active = !rank.length;
     repeat(this.climbers, climber, rank.slice(0, PLACES), (node, { uid, layers }, at) => {
       node.y = -62 * at;
-      const { place, head, name, floor } = fieldsOf(node, climber);
+      const { place, head, frame, name, floor } = fieldsOf(node, climber);
       place.text = `${at + 1}`;
       floor.text = `第${layers}层`;
-      void showPlayer(uid, { head, name, width: 5 });
+      void showPlayer(uid, { head, frame, name, width: 5 });
     });
     this.sameFloor.active = others.length > 0;
     repeat(this.neighbours, neighbour, others.slice(0, NEIGHBOURS), (node, uid) => {

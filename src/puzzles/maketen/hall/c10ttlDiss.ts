@@ -17,6 +17,7 @@ import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
+import { headFrame } from '../../shared/headFrame.ts';
 import { outcome, showOutcome } from '../../shared/outcome.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { EndedBy, reportEnd } from '../board/deskControls.ts';
@@ -49,7 +50,8 @@ const layout = dialog(
     'rank_root@': card(
       { at: [0, 28], size: [480, 92], hidden: true },
       {
-        'head@Sprite': image('art://face-01', { at: [-190, 0], size: [64, 64] }),
+        'head@Sprite': image('art://face-01', { at: [-190, 0], size: [54, 54] }),
+        'frame@Skeleton': headFrame({ at: [-190, 0], size: [54, 54] }),
         'user_name@Label': text('', { at: [-146, 18], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
         'score@Label': text('', { at: [-146, -16], anchor: [0, 0.5], fontSize: 30, weight: 900, color: INK.warning }),
         'new_win@': badge('新纪录', 'red', { at: [180, 0], hidden: true }),
@@ -124,7 +126,7 @@ export class c10ttlDiss extends formOf(layout) {
     const byScore = game_Data.game_mode === C10TTL_MODE.RANK_SCORE;
     this.new_win.active = false;
     this.score.text = byScore ? `${topLayer.all_Score}分` : isWin ? timeDuration(topLayer.all_Time) : '未通过';
-    void showPlayer(globalData.myUid, { head: this.head, name: this.user_name, width: 8 });
+    void showPlayer(globalData.myUid, { head: this.head, frame: this.frame, name: this.user_name, width: 8 });
     if (!byScore && !isWin) return;
     const service = hub.GC10ttlService;
     const reply = await (byScore

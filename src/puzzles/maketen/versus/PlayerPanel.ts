@@ -9,6 +9,7 @@ import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { headFrame } from '../../shared/headFrame.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import type { Rival } from './Rival.ts';
 
@@ -26,7 +27,8 @@ const SIZE = [390, 84] as const;
 const panel = night(
   { size: SIZE, radius: 20 },
   {
-    'head@Sprite': image('art://face-01', { at: [-156, 0], size: [62, 62] }),
+    'head@Sprite': image('art://face-01', { at: [-156, 0], size: [48, 48] }),
+    'frame@Skeleton': headFrame({ at: [-156, 0], size: [48, 48] }),
     'user_name@Label': text('', {
       at: [-118, 22],
       anchor: [0, 0.5],
@@ -81,8 +83,9 @@ export class PlayerPanel extends Component {
     this.rival = rival;
     this.shown = rival.score;
     this.writeScore();
-    void showPlayer(rival.uid, { head: this.parts.head, name: this.parts.user_name, width: 8 });
-    void this.parts.dan.setInfo(rival.uid);
+    const { head, frame, user_name: name, dan } = this.parts;
+    void showPlayer(rival.uid, { head, frame, name, width: 8 });
+    void dan.setInfo(rival.uid);
     this.update();
   }
 

@@ -6,6 +6,7 @@ import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, type FieldsOf, fieldsOf, make, type Place } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { headFrame } from '../../shared/headFrame.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 
 declare module '../../../ui/kit/layout.ts' {
@@ -30,7 +31,8 @@ const card = night(
     'player@': group(
       {},
       {
-        'head@Sprite': image('art://face-01', { at: [0, 20], size: [116, 116] }),
+        'head@Sprite': image('art://face-01', { at: [0, 20], size: [84, 84] }),
+        'frame@Skeleton': headFrame({ at: [0, 20], size: [84, 84] }),
         'name@Label': text('', { ...name, color: INK.cream }),
         'dan@c10ttlDanBadge': danBadge({ at: [0, 100] }),
       },
@@ -50,13 +52,13 @@ export class SeatCard extends Component {
   }
 
   show(uid: number, isReady = false, nobody = '等待加入'): void {
-    const { empty, player, head, name, dan, words, ready } = this.parts;
+    const { empty, player, head, frame, name, dan, words, ready } = this.parts;
     empty.active = !uid;
     player.active = !!uid;
     ready.active = !!uid && isReady;
     words.text = nobody;
     if (!uid) return;
-    void showPlayer(uid, { head, name, width: 8 });
+    void showPlayer(uid, { head, frame, name, width: 8 });
     void dan.setInfo(uid);
   }
 }

@@ -19,6 +19,7 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
+import { headFrame } from '../../shared/headFrame.ts';
 import { outcome, showOutcome } from '../../shared/outcome.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
@@ -46,7 +47,8 @@ export interface PlayerResult {
 const player = rowCard(
   { size: [560, 84] },
   {
-    'imghead@Sprite': image('art://face-01', { at: [-232, 0], size: [62, 62] }),
+    'imghead@Sprite': image('art://face-01', { at: [-232, 0], size: [50, 50] }),
+    'frame@Skeleton': headFrame({ at: [-232, 0], size: [50, 50] }),
     'dan@c10ttlDanBadge': danBadge({ at: [-134, -18], ink: INK.second }),
     'user_name@Label': text('', {
       at: [-186, 15],
@@ -202,8 +204,8 @@ export class c10ttlGoldDiss extends formOf(layout) {
 }
 
 function fill(node: Node, { user_id, dianpao_num, zimo_num, real_score }: PlayerResult): void {
-  const { imghead, user_name, dan, becleared, score, is_win } = fieldsOf(node, player);
-  void showPlayer(user_id, { head: imghead, name: user_name, width: 8 });
+  const { imghead, frame, user_name, dan, becleared, score, is_win } = fieldsOf(node, player);
+  void showPlayer(user_id, { head: imghead, frame, name: user_name, width: 8 });
   void dan.setInfo(user_id);
   becleared.active = zimo_num === STATE.cleared;
   score.text = `${real_score}分`;

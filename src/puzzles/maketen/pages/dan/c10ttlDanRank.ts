@@ -18,6 +18,7 @@ import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { danOf } from '../../../shared/dans.ts';
+import { headFrame } from '../../../shared/headFrame.ts';
 import { levelOf } from '../../levels.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -35,7 +36,8 @@ const line = (state: 'plain' | 'chosen') =>
     { size: [WIDTH, 66], state },
     {
       'place@': image(null, { at: [-310, 0], size: [46, 46] }),
-      'head@Sprite': image('art://face-01', { at: [-244, 0], size: [50, 50] }),
+      'head@Sprite': image('art://face-01', { at: [-244, 0], size: [44, 44] }),
+      'frame@Skeleton': headFrame({ at: [-244, 0], size: [44, 44] }),
       'label_name@Label': text('', { at: [-204, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
       'spr_dan@Sprite': image(null, { at: [72, 0], size: [50, 50] }),
       'label_dan@Label': text('', { at: [104, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
@@ -111,5 +113,5 @@ function fill(node: Node, { rank, user_id, grade, all_score }: TenRanked): void 
   parts.label_dan.text = dan?.danName ?? '';
   parts.label_danscore.text = `${all_score}`;
   if (dan) showIcon(parts.spr_dan, dan.danIcon2);
-  void showPlayer(user_id, { head: parts.head, name: parts.label_name, width: 8 });
+  void showPlayer(user_id, { head: parts.head, frame: parts.frame, name: parts.label_name, width: 8 });
 }
