@@ -49,7 +49,7 @@ export function danOf(player: Player): Dan {
 function rankingOf({ user_id }: Player, { dan, score }: Dan): TenRanked[] {
   const rivals = Array.from({ length: RIVALS }, (_, at) => {
     const uid = FIRST_RIVAL + at;
-    return { user_id: uid, grade: rivalDan(uid), all_score: (at * 137) % 480 };
+    return { user_id: uid, grade: rivalDan(uid), all_score: 15 * (RIVALS - at) };
   });
   return [...rivals, { user_id, grade: dan, all_score: score }]
     .sort((a, b) => b.grade - a.grade || b.all_score - a.all_score)
