@@ -8,11 +8,19 @@ import { Reporter, type Send } from '../../src/puzzles/maketen/versus/Reporter.t
 /** Now and then it overlooks something for so long that its chain breaks. */
 const thinking = () => 2200 + Math.random() * 2200 + (Math.random() < 0.12 ? 7000 : 0);
 
+/** While somebody waits for the end it moves so many times as quickly. */
+const HASTE = 3;
+/** Milliseconds after which a chain breaks. */
+const CHAIN = 8000;
+
 /** Plays a board as a person does, and reports it in the same way. */
 export class ComputerPlayer {
-  private readonly combo = new Combo();
+  private combo = new Combo();
   private readonly reporter: Reporter;
   private score = 0;
+  private haste = 1;
+  /** Since the last pair, as if it took its time. */
+  private thought = 0;
   private stopThinking: Stop = () => {};
 
   constructor(
@@ -28,8 +36,15 @@ export class ComputerPlayer {
     this.stopThinking();
   }
 
+  /** The other one is done. */
+  hurry(): void {
+    this.haste = HASTE;
+  }
+
   private think(): void {
-    this.stopThinking = clock.after(thinking(), () => this.act());
+    const time = thinking();
+    this.thought += time;
+    this.stopThinking = clock.after(time / this.haste, () => this.act());
   }
 
   private act(): void {
@@ -38,6 +53,9 @@ export class ComputerPlayer {
     if (pair) {
       const outcome = removePair(game, pair);
       reporter.removed(game, outcome);
+      // Haste brings no points.
+      if (this.haste > 1 && this.thought > CHAIN) this.combo = new Combo();
+      this.thought = 0;
       const gain = gainFor(this.combo, outcome);
       this.score += gain;
       reporter.scored(this.score, this.combo.index, gain);

@@ -2,7 +2,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { bestPair } from '../../src/puzzles/maketen/rules/judge.ts';
 import { cellsOf, toldGame } from '../../src/puzzles/maketen/versus/boards.ts';
-import { messages, OVER, type RequestId, requests } from '../../src/puzzles/maketen/versus/messages.ts';
+import { messages, OVER, type RequestId, requests, STATE } from '../../src/puzzles/maketen/versus/messages.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { bytesOf } from '../../src/table/protocol/layouts.ts';
 import type { Desk } from '../Desk.ts';
@@ -83,6 +83,28 @@ test.each([
     expect(Math.min(one!.score, other!.score)).toBeGreaterThan(0);
     desk.stop();
   }
+});
+
+test('a computer player for whom somebody waits is done sooner, with the same points', () => {
+  begin(C10TTL_MODE.FIGHT);
+  const games = [false, true].map((isAwaited) => {
+    const chance = seeded(5);
+    vi.spyOn(Math, 'random').mockImplementation(() => chance(1e6) / 1e6);
+    const start = time.now();
+    let score = 0;
+    let end = 0;
+    const game = toldGame(false, { ...heard(0, 110), plan: null });
+    const player = new ComputerPlayer(game, (id, draft: any) => {
+      if (id === 300) ({ score } = draft);
+      if (id === 302 && draft.satate >= STATE.dead) end = time.now();
+    });
+    players.push(player);
+    if (isAwaited) player.hurry();
+    time.advance(600_000);
+    return { score, seconds: (end - start) / 1000 };
+  });
+  expect(games[1]!.score).toBe(games[0]!.score);
+  expect(games[1]!.seconds).toBeLessThan(0.4 * games[0]!.seconds);
 });
 
 /** The first two tops that go together. */

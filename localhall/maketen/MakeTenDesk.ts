@@ -200,6 +200,7 @@ export class MakeTenDesk implements DeskGame {
     if (!this.sides[seat]!.finish(state)) return;
     this.tellScores(seat);
     if (this.sides.every(({ isDone }) => isDone)) this.finish(OVER.done);
+    for (const computer of this.computers) computer.hurry();
   }
 
   private offerToGiveUp(): void {
