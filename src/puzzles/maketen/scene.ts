@@ -50,7 +50,11 @@ class c10ttlGameEntrance extends Component {
     client.load_game();
     const { isNormal = true } = globalData.entergame ?? {};
     if (globalData.bfID > 0 || !isNormal) client.comeBack();
-    else hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+    else
+      hub.uiManager.getUiFrm('c10ttlStart', (form) => {
+        form.show();
+        board!.offerKeptLevel(desk);
+      });
   }
 
   override onDestroy(): void {

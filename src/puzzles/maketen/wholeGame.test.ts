@@ -79,6 +79,29 @@ test('a level is paid, played to its end, and played again', async () => {
   expect(problems).toEqual([]);
 });
 
+test('who was cut off in the middle of a level may go on', async () => {
+  const comeBack = async () => {
+    hub.scenceManager.exit_thirdGGame();
+    await client.until('the hall', () => hub.scenceManager.isInHall());
+    navTo(5);
+    await client.until('the lobby', () => board() && hub.uiManager.getUIVisible('c10ttlStart'));
+  };
+  await enter('c10ttlSelectCustoms', 'simple');
+  await client.until('the first row', () => board().isAtRest, 15);
+  const { columns } = board().game!;
+  const left = held(c10_prop_id.tili);
+  await comeBack();
+  await client.seen('UiHallTip');
+  press('UiHallTip', 'btnok');
+  expect(board().game!.columns).toEqual(columns);
+  expect(held(c10_prop_id.tili)).toBe(left);
+  await play();
+  await client.seen('c10ttlDiss');
+  await comeBack();
+  expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
+  expect(problems).toEqual([]);
+});
+
 test('a prop is paid once, and a lost game goes on after a shuffle', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   touch(board().game!.columns[0]![0]!);

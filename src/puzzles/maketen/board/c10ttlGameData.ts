@@ -43,6 +43,11 @@ export class c10ttlGameData {
     return this.isAgainstOthers && this.fight_mode === C10TTL_MODE.ENDLESS;
   }
 
+  /** Played alone, without clock and points. */
+  get isQuiet(): boolean {
+    return !this.isAgainstOthers && !this.hasScore && this.game_mode !== C10TTL_MODE.RANK_TIME;
+  }
+
   /** What the analytics calls the level: friends' games are counted apart. */
   get level(): number {
     if (!this.isAgainstOthers) return this.game_mode;

@@ -31,6 +31,7 @@ import { c10ttlGameData } from './c10ttlGameData.ts';
 import { loadDeadEnds } from './deadEnds.ts';
 import { deskControls } from './deskControls.ts';
 import { Grid } from './Grid.ts';
+import { forgetLevel, keepLevel } from './keptLevel.ts';
 import { type DeskUi, deskLayout, EDGE, ROOM, SIDE } from './layout.ts';
 import { PropLayer } from './PropLayer.ts';
 import { exchange, look, shuffle, takeHint } from './propEffects.ts';
@@ -153,8 +154,7 @@ export class c10ttlGameDesk extends Component {
     this.begin(deal(sizeOfMode(data.game_mode), this.planOf(floor), loadDeadEnds()));
     if (floor) hub.uiManager.getUiFrm('c10ttlCTowerCondition', (form) => form.show());
     else hub.uiManager.HideFrm('c10ttlCTowerCondition', false);
-    const isQuiet = !floor && !data.hasScore && data.game_mode !== C10TTL_MODE.RANK_TIME;
-    if (isQuiet && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
+    if (data.isQuiet && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
     hub.GC10ttlService.refreshStrength();
   }
 
@@ -246,6 +246,7 @@ export class c10ttlGameDesk extends Component {
     this.showSelected();
     this.grid.showLandings(hasPair(game) ? null : game.supply);
     this.propLayer.sch_tips();
+    if (this.game_Data.isQuiet) keepLevel(this.game_Data.game_mode, game);
   }
 
   private showSupply(): void {
@@ -457,6 +458,7 @@ export class c10ttlGameDesk extends Component {
       this.witness.ended(isWin);
       return;
     }
+    forgetLevel();
     showEnd(this, isWin);
   }
 }

@@ -5,6 +5,7 @@ import { ask } from '../../../net/ask.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { levelOf } from '../levels.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+import { forgetLevel } from './keptLevel.ts';
 import type { DeskUi } from './layout.ts';
 
 /** State of the desk once a result was shown. */
@@ -24,6 +25,7 @@ export function reportEnd({ game_Data, topLayer, position }: Desk, coushiend_typ
 
 /** Back to where the game was chosen. */
 export function backToLobby({ game_Data }: Desk): void {
+  forgetLevel();
   if (game_Data.is_ClimbingTower) {
     hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (form) => form.show(true));
     return;
