@@ -1,7 +1,7 @@
 import { partnerOf, timesFor } from '../../src/cards/guandan/places.ts';
 import { guandanMsg } from '../../src/cards/messages/guandanMsg.ts';
 import { guandan } from '../../src/cards/rules/CardGame.ts';
-import { heartOf, idsOf } from '../../src/cards/rules/cardIds.ts';
+import { cardValue, heartOf, idsOf } from '../../src/cards/rules/cardIds.ts';
 import type { Desk } from '../Desk.ts';
 import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
@@ -26,7 +26,7 @@ export class GuandanDesk extends CardDesk {
   private tellLevel(send: (id: number, draft: object) => void): void {
     const { level, wild } = this.ranks;
     send(313, { one_jipai: level, two_jipao: level, curr_jipai: level });
-    send(309, { laiziArr: wild.map((id) => ({ laizi: Math.ceil(id / 2) })) });
+    send(309, { laiziArr: wild.map((id) => ({ laizi: cardValue(id) })) });
   }
 
   protected override isFriend(seat: number, other: number): boolean {

@@ -10,7 +10,7 @@ import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import type { CardClient } from './client/CardClient.ts';
-import { doudizhu } from './rules/CardGame.ts';
+import { doudizhu, type Ranks } from './rules/CardGame.ts';
 import { cardValue } from './rules/cardIds.ts';
 
 const world = new WholeClient();
@@ -25,7 +25,8 @@ afterAll(() => world.stop());
 
 const client = () => globalData.gameClient as unknown as CardClient;
 const player = () => world.hall.players.find(globalData.myUid)!;
-const referee = () => (deskOf(world.hall, player()) as any)?.game as (CardDesk & { hands: number[][] }) | undefined;
+const referee = () =>
+  (deskOf(world.hall, player()) as any)?.game as (CardDesk & { hands: number[][]; ranks: Ranks }) | undefined;
 const settlement = () => hub.uiManager.getUIVisible('UiPokerDiss');
 
 /** Something may be on its way just when the line is cut. */
@@ -39,15 +40,17 @@ function own() {
     counts: board.seats.map(({ count }) => count),
     last: board.last,
     turn: board.turn?.seat ?? -1,
+    wild: board.wild,
   };
 }
 function meant() {
-  const { hands, tricks } = referee()!;
+  const { hands, tricks, ranks } = referee()!;
   return {
     hand: (hands[globalData.mySite] ?? []).map(cardValue).sort(),
     counts: hands.map(({ length }) => length),
     last: tricks?.last ?? null,
     turn: tricks?.turn ?? -1,
+    wild: ranks.wild,
   };
 }
 
