@@ -88,10 +88,10 @@ export class Shows {
     tween(node).to(0.5, { angle: -360 }).start();
   }
 
-  /** The multiple has changed by so much; the name of a pattern stands below. */
+  /** The multiple has changed by so much. Beside the own cards: elsewhere lie others', names of patterns, the counter. */
   times(factor: number): void {
-    const node = make(text(`x${factor}`, { at: [0, 150], fontSize: 64, ...FIGURES }), 'beinum', this.node);
-    fly(node, tween(node).to(0.3, { y: 225, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }));
+    const node = make(text(`x${factor}`, { at: [270, -60], fontSize: 64, ...FIGURES }), 'beinum', this.node);
+    fly(node, tween(node).to(0.3, { y: 10, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }));
   }
 
   /** A player has laid his hand open, for so many times the stake. */
