@@ -15,6 +15,8 @@ const BY_FORCE = 2;
 /** What a seat has said, as 302 tells it. */
 const SAID = { [CALL]: [1, 2], [GRAB]: [3, 4] } as Record<number, [no: number, yes: number]>;
 const TASK_TIMES = 2;
+/** Of what the multiple is made, before anything has happened. */
+const PLAIN = { jiao: 1, qiangjiao: 1, qiang: 1, zha: 1, paidui: 1, chuntian: 1, task: 1, mingpai: 1 };
 
 /** A hand of Dou-Di-Zhu: one against two, who is found by calling and grabbing. */
 export class DouDiZhuDesk extends CardDesk {
@@ -36,7 +38,7 @@ export class DouDiZhuDesk extends CardDesk {
   private readonly counters = new Set<number>();
   private readonly task = Math.floor(Math.random() * LAST_HAND_TASKS.length);
   private isTaskDone = false;
-  private parts = { jiao: 1, qiangjiao: 1, qiang: 1, zha: 1, paidui: 1, chuntian: 1, task: 1, mingpai: 1 };
+  private parts = { ...PLAIN };
   private spring = 0;
   private lastCode = 0;
 
@@ -52,6 +54,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.deals++;
     this.said = this.seats.map(() => 0);
     this.multiple = 1;
+    this.parts = { ...PLAIN };
     this.claimant = -1;
     this.isBottomTaken = false;
     this.open.fill(false);
