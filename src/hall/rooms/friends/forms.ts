@@ -7,7 +7,8 @@ registerForms('ui_bf', {
   UiBfMyRoom: {},
   UiBfCreate: {},
   UiBfAddGame: { layer: LAYER.popup },
-  UiBfFriendList: { layer: LAYER.table + 2, showMask: false },
+  // The table's menu opens over it.
+  UiBfFriendList: { layer: LAYER.table, showMask: false },
 });
 
 bundle('ui_bf', () => import('./windows.ts'));
