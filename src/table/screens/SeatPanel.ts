@@ -72,6 +72,9 @@ export class SeatPanel {
     this.home ??= [this.node.x, this.node.y];
     this.node.setPosition(...(place ?? this.home));
     if (!place) this.home = null;
+    // What passes by beside the panel stays on the screen.
+    const beside = this.fansCard.node.parent!;
+    beside.x = Math.abs(beside.x) * (place && place[0] > 0 ? -1 : 1);
   }
 
   /** An empty place shows nothing. */
