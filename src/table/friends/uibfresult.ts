@@ -129,6 +129,7 @@ export class uibfresult extends formOf(layout) {
     const { user_id, score } = this.shown!.players[site]!;
     const { imgHead, flgzhuang, win, name, uid, lbCoin } = fieldsOf(node, player);
     void showPlayer(user_id, { head: imgHead, name, width: 6 });
+    flgzhuang.node.active = !globalData.getMjconfig()?.table?.isWithoutTiles;
     flgzhuang.picture = pictureAt(`art://tiles/mark-${WINDS[site]}`);
     win.active = hasWon;
     uid.text = `账号:${user_id}${user_id === this.shown!.owner_id ? ' 房主' : ''}`;
