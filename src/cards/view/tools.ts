@@ -1,3 +1,4 @@
+import { kShopMenu } from '../../core/constants/menus.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -12,7 +13,7 @@ const MOST = 99;
 export const countOf = (...items: number[]): number =>
   items.map((item) => hub.userBagManager.getValidItemCountById(item)).find((count) => count > 0) ?? 0;
 
-export const openShop = (): void => hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show());
+export const openShop = (): void => hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(kShopMenu.PROP));
 
 /** A round button for something from the bag, with how much of it is left. */
 export class ToolButton {
