@@ -26,9 +26,10 @@ const side = () => group({ at: [-62, -2], scale: 0.55 }, {});
 const HURRY = 10;
 const SIZE = [176, 54] as const;
 
+// Between the players' panels and these is room for badges.
 const layout = screen({
-  own: night({ at: [490, -250], size: SIZE }, { 'side0@': side(), 'waitTime0@Label': timeText() }),
-  other: night({ at: [-515, 30], size: SIZE }, { 'side1@': side(), 'waitTime1@Label': timeText() }),
+  own: night({ at: [490, -266], size: SIZE }, { 'side0@': side(), 'waitTime0@Label': timeText() }),
+  other: night({ at: [-515, 14], size: SIZE }, { 'side1@': side(), 'waitTime1@Label': timeText() }),
 });
 
 /** Which side each player has, and what time is left to him; his name stands in the panel above. */

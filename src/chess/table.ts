@@ -18,7 +18,7 @@ const backdrop = group({}, { pond: image(pond), board: image('art://chess/board'
 
 const places: Table['places'] = {
   0: { at: [490, -180], speech: { at: [620, -100], tail: 'right' }, sum: [490, -110], card: [180, -130] },
-  2: { at: [-515, 100], speech: { at: [-620, 176], tail: 'left' }, sum: [-515, -42], card: [-180, 60] },
+  2: { at: [-515, 100], speech: { at: [-620, 176], tail: 'left' }, sum: [-515, -58], card: [-180, 60] },
 };
 
 export default {
