@@ -20,6 +20,8 @@ declare module '../ui/forms/Forms.ts' {
 }
 
 const WIDTH = 520;
+/** Beside the board, over the buttons that rest meanwhile. */
+const BESIDE = { at: [478, 66], width: 310, buttons: 0.8 } as const;
 const SIZE = [160, 62] as const;
 const words = (color: 'gold' | 'paper') => text('', { ...lettering(color, 28), at: [0, 3] });
 
@@ -82,7 +84,9 @@ export class chinaxqTips extends formOf(layout) {
     this.desc.text = words;
     this.desc.node.y = hasButtons ? 34 : 0;
     sizeOf(this.dialog).setSize(WIDTH, hasButtons ? 230 : 100);
+    this.dialog.setPosition(0, 0);
     this.opt.active = hasButtons;
+    this.opt.setScale(1);
   }
 
   showQuestion(words: string, [ok, cancel]: readonly [string, string], answer: Answer): void {
@@ -92,9 +96,12 @@ export class chinaxqTips extends formOf(layout) {
     this.answer = answer;
   }
 
-  /** The opponent's wish: who does not answer in time refuses it. */
+  /** The opponent's wish, with the position in view: who does not answer in time refuses it. */
   ask(question: string, seconds: number, answer: (choice: number) => void): void {
     this.showQuestion('', ['同意', '拒绝'], (isOk) => answer(isOk ? AGREED : REFUSED));
+    this.dialog.setPosition(...BESIDE.at);
+    sizeOf(this.dialog).setSize(BESIDE.width, 230);
+    this.opt.setScale(BESIDE.buttons);
     const end = clock.now() + 1000 * seconds;
     const tick = () => {
       const left = Math.max(0, Math.ceil((end - clock.now()) / 1000));
