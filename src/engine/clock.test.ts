@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest';
-import { VirtualClock } from './clock.ts';
+import { expect, test, vi } from 'vitest';
+import { RealClock, VirtualClock } from './clock.ts';
 
 test('runs what falls due in the order of its time', () => {
   const time = new VirtualClock(0);
@@ -24,6 +24,33 @@ test('frames carry the seconds since the last one', () => {
   time.frameRate = 20;
   time.advance(1000);
   expect(seconds.map((dt) => dt.toFixed(3))).toEqual(['0.017', '0.050', '0.050']);
+});
+
+test('on a slow device frames keep up with the time; neither a slow picture nor a hidden page makes them jump', () => {
+  let now = 0;
+  let draw = () => {};
+  vi.spyOn(performance, 'now').mockImplementation(() => now);
+  vi.stubGlobal('requestAnimationFrame', (next: () => void) => {
+    draw = next;
+  });
+  const seconds: number[] = [];
+  new RealClock().frames((passed) => seconds.push(passed));
+  /** The seconds told for so many pictures. */
+  const told = (pictures: number, ms: number) => {
+    seconds.length = 0;
+    for (let i = 0; i < pictures; i++) {
+      now += ms;
+      draw();
+    }
+    return seconds.reduce((sum, passed) => sum + passed, 0);
+  };
+  expect(told(1, 400) + told(60, 1000 / 60)).toBeCloseTo(1.4, 2);
+  expect(told(50, 300)).toBeGreaterThan(14);
+  told(60, 1000 / 60);
+  expect(told(1, 3_600_000)).toBeLessThan(0.3);
+  expect(told(60, 1000 / 60)).toBeLessThan(2);
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
 });
 
 test('promises go on between two steps', async () => {

@@ -102,6 +102,9 @@ export class VirtualClock implements Clock {
   }
 }
 
+/** Seconds that count at most between two pictures: after a hidden tab or a long stop the game goes on where it was. */
+const LONGEST = 1;
+
 /** The platform's own time. Without pictures (under Node) frames come from an interval. */
 export class RealClock implements Clock {
   frameRate = 60;
@@ -122,12 +125,13 @@ export class RealClock implements Clock {
 
   frames(run: (seconds: number) => void): Stop {
     let last = performance.now();
+    let seconds = 1 / this.frameRate;
     const frame = () => {
       const time = performance.now();
       // Half a screen refresh of tolerance, else 60 a second on a 60 Hz screen drops every other picture.
       if (time - last < 1000 / this.frameRate - 8) return;
-      // After a hidden tab or a long pause the game goes on where it was instead of jumping.
-      const seconds = Math.min((time - last) / 1000, 0.1);
+      // Spread over some pictures: a single slow one makes nothing jump, and where all are slow no time is lost.
+      seconds += (Math.min((time - last) / 1000, LONGEST) - seconds) / 4;
       last = time;
       run(seconds);
     };
