@@ -27,8 +27,15 @@ const fetched = async (url: string, body?: string) =>
   (await fetch(url, { method: body ? 'POST' : 'GET', body })).json();
 
 beforeAll(async () => {
-  for (const name of ['page', 'art']) mkdirSync(join(folder, name));
-  for (const name of ['secret.txt', 'page/index.html', 'art/cat.svg']) writeFileSync(join(folder, name), name);
+  for (const name of ['page/assets', 'art']) mkdirSync(join(folder, name), { recursive: true });
+  const files = [
+    'secret.txt',
+    'page/index.html',
+    'page/assets/client.js',
+    'page/assets/hall-B1D5-GMW.js',
+    'art/cat.svg',
+  ];
+  for (const name of files) writeFileSync(join(folder, name), name);
   hall = new HallServer({ root: folder, page: join(folder, 'page'), playersFile });
   await hall.start();
   config = decodeText(await (await fetch(`${hall.address}/resources/appconfig_0.txt`)).text());
@@ -295,6 +302,14 @@ test('an unchanged drawing is not sent again', async () => {
   expect(headers.get('Content-Type')).toBe('image/svg+xml');
   const again = await fetch(`${hall.address}/art/cat.svg`, { headers: { 'If-None-Match': headers.get('ETag') ?? '' } });
   expect(again.status).toBe(304);
+});
+
+test.each([
+  ['/', 'no-cache'],
+  ['/assets/client.js', 'no-cache'],
+  ['/assets/hall-B1D5-GMW.js', 'max-age=31536000, immutable'],
+])('two versions of the client never mix: %s is kept with "%s"', async (path, kept) => {
+  expect((await fetch(hall.address + path)).headers.get('Cache-Control')).toBe(kept);
 });
 
 test('a taken port gives way, and players outlast a restart', async () => {
