@@ -28,7 +28,7 @@ import { ChannelType } from '../../net/login/channels.ts';
 import { payapi } from '../../services/pay/ShopPayHelper.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
 import { applyDeveloperSwitches } from '../main/debug/developerSwitches.ts';
-import { afterTables, prepareHall } from './afterTables.ts';
+import { prepareHall, prepareLogin } from './afterTables.ts';
 import { HotConfigCheck } from './HotConfigCheck.ts';
 import { logUncaught } from './logUncaught.ts';
 
@@ -51,6 +51,7 @@ const ALWAYS_ASK: string[] = [
 /** Leads from the page to the hall, and back to the login when a session ends. It outlives all scenes. */
 export class MyApp {
   private readonly hotConfig = new HotConfigCheck();
+  private besideTables: Promise<unknown> = Promise.resolve();
 
   wake(): Stop {
     return stopAll(
@@ -68,7 +69,7 @@ export class MyApp {
     this.setFrameRate();
     hub.GRedSystem.init();
     hub.AudioHelper.Self?.playBGM('back');
-    if (!(env.native && env.os === 'ios')) await showHealthNotice();
+    const noticed = env.native && env.os === 'ios' ? null : showHealthNotice();
     void readClipboard();
     await this.initNativeSdk();
     payapi();
@@ -80,6 +81,8 @@ export class MyApp {
     // Where the tables stand is asked while the updates are looked for.
     void hub.remoteAssetsHelper.load_url('ab_config://globalConfig');
     hub.thinkingHelper.init();
+    // On a slow line the addresses take as long as the notice.
+    await noticed;
     hub.uiManager.getUiFrm('UiUpdater', (updater) => updater.show());
     log.info(
       'start',
@@ -131,6 +134,7 @@ export class MyApp {
   }
 
   private async loadBundles(): Promise<void> {
+    this.besideTables = prepareLogin();
     if (await hub.assetHelper.getBundle('game')) globalData.packLoaded++;
     const bundles = ['ab_effect', 'plist_res', 'spine_ui'].map((name) => hub.assetHelper.getBundle(name));
     await bundles.at(-1);
@@ -143,7 +147,8 @@ export class MyApp {
       askToRestart();
       return;
     }
-    await afterTables();
+    eventMananger.sendEvent(EventName.on_load_bundle_ok);
+    await this.besideTables;
     hub.uiManager.HideFrm('UiPreload');
     hub.uiManager.getUiFrm('uiLoginMain', (login) => {
       login.show();

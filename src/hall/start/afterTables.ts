@@ -1,6 +1,4 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
@@ -13,14 +11,11 @@ const UNKNOWN = '未知';
 const CALM = 2500;
 
 /** What has to be there beside the tables before the login screen opens. None of it can fail the start. */
-export async function afterTables(): Promise<void> {
-  const tasks = [loadWords(), findPlace(), prepareLogin(), protectedStore.answered()];
-  eventMananger.sendEvent(EventName.on_load_bundle_ok);
-  await Promise.all(tasks);
-}
+export const prepareLogin = (): Promise<unknown> =>
+  Promise.all([loadWords(), findPlace(), drawLogin(), protectedStore.answered()]);
 
 /** The login screen shall open whole. */
-async function prepareLogin(): Promise<void> {
+async function drawLogin(): Promise<void> {
   const login = await hub.uiManager.getUiFrmPromise('uiLoginMain');
   if (login) await readyToShow(login.node);
 }

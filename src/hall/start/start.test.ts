@@ -118,7 +118,7 @@ test('a table that does not come leads to a question', async () => {
   page = await openPage();
   const dialog = await page.seen('UiHallTip');
   expect(dialog.lbmsg.text).toContain('当前网络不稳定,请点击重试');
-  expect(page.hub.uiManager.get_loaded_ui('uiLoginMain')).toBeNull();
+  expect(page.hub.uiManager.getUIVisible('uiLoginMain')).toBe(false);
   await page.touch(dialog.btnok);
   expect(page.app.restart).toHaveBeenCalledOnce();
 });
