@@ -10,8 +10,8 @@ test.each([
   ['{"data":"{\\"token\\":\\"abc\\",\\"a\\":1}"}', '{"data":"{\\"token\\":\\"***\\",\\"a\\":1}"}'],
   ['https://hall/login?uid=5&token=abc&x=1', 'https://hall/login?uid=5&token=***&x=1'],
   [
-    { realName: '张三', idcard: '110' },
-    { realName: '***', idcard: '***' },
+    { realName: '张三', idcard: '110', telephone: '139', ver_code: '1234', user_pwd: 'x' },
+    { realName: '***', idcard: '***', telephone: '***', ver_code: '***', user_pwd: '***' },
   ],
 ])('secrets stay out of log lines: %j', (given, shown) => {
   expect(withoutSecrets(given)).toEqual(shown);

@@ -3,9 +3,9 @@ type Level = 'debug' | 'info' | 'warn' | 'error';
 /** Field names whose values never reach a log line. */
 const NAMES = [
   // Credentials and one-time codes.
-  '\\w*token|\\w*passw(?:or)?d|pwd|\\w*secret|sign|\\w*(?:verify|sms|auth|login|tel)_?code',
+  '\\w*token|\\w*passw(?:or)?d|\\w*pwd|\\w*secret|sign|\\w*(?:ver|verify|sms|auth|login|tel)_?code',
   // Who somebody is and how he can be reached or paid.
-  'id_?(?:card|number|num|no)(?:_?no)?|card_?(?:id|no|name)|(?:real|true|id)_?name|tel|phone\\w*|mobile|(?:register|zfb)_\\w+',
+  'id_?(?:card|number|num|no)(?:_?no)?|card_?(?:id|no|name)|(?:real|true|id)_?name|tel(?:ephone)?|phone\\w*|mobile|(?:register|zfb)_\\w+',
 ].join('|');
 const SECRET = new RegExp(`^(?:${NAMES})$`, 'i');
 /** `"token":"abc"` in JSON text, also when that text stands inside another, and `token=abc` in addresses. */
