@@ -25,7 +25,9 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
     if (event.pointerType !== 'mouse' || event.buttons) return;
     canvas.style.cursor = mouse.isOverButton(toDesign(event.offsetX, event.offsetY)) ? 'pointer' : '';
   });
-  on('pointerup', (event) => touches.end(event.pointerId, event.offsetX, event.offsetY));
+  on('pointerup', (event) =>
+    touches.end(event.pointerId, event.offsetX, event.offsetY, performance.now() - event.timeStamp),
+  );
   on('pointercancel', (event) => touches.cancel(event.pointerId));
   const turn = (event: WheelEvent) => {
     const unit = UNITS[event.deltaMode]! / app.scale;

@@ -1,4 +1,5 @@
 import { app } from '../app.ts';
+import { clock } from '../clock.ts';
 import type { Vec2 } from '../math.ts';
 import type { Node } from '../Node.ts';
 
@@ -12,6 +13,8 @@ export class Touch {
   passed = false;
   /** The node that has taken the touch for itself alone. */
   owner: Node | null = null;
+  /** When the finger was put down, then when it was lifted; a busy page hears of it later. */
+  time = clock.now();
 
   constructor(
     readonly id: number,

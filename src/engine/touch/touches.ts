@@ -1,3 +1,4 @@
+import { clock } from '../clock.ts';
 import type { Node } from '../Node.ts';
 import { Signal } from '../Signal.ts';
 import { blocks, covers, hitsAt, toDesign } from './hits.ts';
@@ -54,8 +55,11 @@ class Touches {
     if (running.free) this.free.emit('move', touch);
   }
 
-  end(id: number, x: number, y: number): void {
+  /** `ago` is how many milliseconds the page was too busy to hear of it. */
+  end(id: number, x: number, y: number, ago = 0): void {
     this.move(id, x, y);
+    const touch = this.running.get(id)?.touch;
+    if (touch) touch.time = clock.now() - ago;
     this.finish(id, true);
   }
 

@@ -149,3 +149,17 @@ test('a press is told when it begins and however it ends', () => {
   tap();
   expect(heard).toHaveLength(7);
 });
+
+test('a finger that was lifted before a window came presses nothing in it, however late a busy page hears of it', () => {
+  const form = app.scene.canvas.add(new Node('uishop'));
+  form.addComponent(UiFrmBase).shownAt = time.now();
+  UIEventListener.Get(button('buy', 0, form)).Click(() => heard.push('bought'), null);
+  scheduler.frame(0);
+  time.advance(900);
+  for (const ago of [1000, 0]) {
+    touches.start(1, 640, 360);
+    touches.end(1, 640, 360, ago);
+    heard.push(ago);
+  }
+  expect(heard).toEqual([1000, 'bought', 0]);
+});

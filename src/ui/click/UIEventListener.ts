@@ -2,7 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { Component } from '../../engine/Component.ts';
-import { clock, type Stop } from '../../engine/clock.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
@@ -11,6 +11,9 @@ import { Touch } from '../../engine/touch/Touch.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../audio/AudioName.ts';
 import { UiFrmBase } from '../forms/UiFrmBase.ts';
+
+/** Milliseconds for which a page may be too busy to hear of a finger. */
+const BUSY = 5000;
 
 /**
  * What makes a node a button: a click with its sound, its report and a cooldown against double taps, or a press that
@@ -66,7 +69,7 @@ export class UIEventListener extends Component {
       start: () => this.press(true),
       end: (touch) => {
         this.onPress?.(false);
-        if (!this.isSecondTap()) this.click(touch);
+        if (!this.isMisled(touch)) this.click(touch);
       },
       cancel: () => this.press(false),
     });
@@ -82,16 +85,23 @@ export class UIEventListener extends Component {
     hub.AudioHelper.Self?.playClip(AudioName.btnclick);
   }
 
-  /** The last tap opened this button's form: a double tap was meant for what lay there before. */
-  private isSecondTap(): boolean {
+  /**
+   * Whether the finger meant what lay there before: it was lifted before this button's form came, or was the second of
+   * a double tap on what opened it.
+   */
+  private isMisled({ time }: Touch): boolean {
     const { publicTime, publicCD } = UIEventListener;
     if (!this.ui) this.findForm();
-    return !!this.ui && this.ui.shownAt >= publicTime && cooling(publicTime, publicCD, clock.now());
+    if (!this.ui) return false;
+    const { shownAt } = this.ui;
+    return (
+      (time < shownAt && cooling(time, BUSY, shownAt)) || (shownAt >= publicTime && cooling(publicTime, publicCD, time))
+    );
   }
 
   /** Keys press it too. */
   click(touch = new Touch(0, this.node.worldPosition)): void {
-    const now = clock.now();
+    const now = touch.time;
     if (this.publicClickCD && cooling(UIEventListener.publicTime, UIEventListener.publicCD, now)) {
       log.debug('public CD ');
       return;

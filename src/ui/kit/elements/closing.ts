@@ -1,5 +1,4 @@
 import { Component } from '../../../engine/Component.ts';
-import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
@@ -35,16 +34,16 @@ export function standIn(button: Node, on: boolean): void {
 export function beside<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>): Element<Has, Binds> {
   return element<Has, Binds>(base.place, (node) => {
     base.build(node);
-    listenTouch(node, { end: () => pressCloser(node) });
+    listenTouch(node, { end: ({ time }) => pressCloser(node, time) });
   }) as Element<Has, Binds>;
 }
 
-function pressCloser(ground: Node): void {
+function pressCloser(ground: Node, time: number): void {
   let form = ground.parent;
   while (form && !form.component(UiFrmBase)) form = form.parent;
   // A second tap on what opened the window must not close it again, however long it took to come.
   const { publicTime, publicCD } = UIEventListener;
-  const isMeant = form?.component(UiFrmBase)?.stands && !cooling(publicTime, publicCD, clock.now());
+  const isMeant = form?.component(UiFrmBase)?.stands && !cooling(publicTime, publicCD, time);
   if (form && isMeant) closerOf(form)?.click();
 }
 
