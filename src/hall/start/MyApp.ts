@@ -205,8 +205,9 @@ export class MyApp {
   }
 
   @listen_method(EventName.on_load_bundle_err)
-  on_load_bundle_err(name: string): void {
+  async on_load_bundle_err(name: string): Promise<void> {
     if (hub.netHelper.WsState !== 1) return;
+    if (await isReplaced()) return void ask({ message: '检测到新版本', ok: '更新' }, restart);
     const reconnect = () => {
       if (hub.netHelper.WsState === 1) hub.netHelper.close(() => hub.loginService.TCPLogin());
     };
@@ -250,6 +251,12 @@ function isGuideAtStart(): boolean {
   const { isGuideIng, curGuide } = hub.storyGuideHelper;
   const leadsAway = env.miniGame && globalData.isFirstLogin && !!hub.miniGame.getLaunchOptionsSync().query.goto;
   return isGuideIng && curGuide < 3 && !leadsAway;
+}
+
+/** A page that stood open over an update asks for files that are gone, as its own are; no new line brings them. */
+async function isReplaced(): Promise<boolean> {
+  const own = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null);
+  return own?.status === 404;
 }
 
 async function showHealthNotice(): Promise<void> {
