@@ -43,7 +43,7 @@ beforeEach(() => {
   const isShown = (name: string) => shown.includes(name);
   Object.assign(hub, {
     httpHelper: { ipData: null },
-    deskManager: { enter_game_scene: (game: number) => called.push(`table ${game}`) },
+    deskManager: { enter_game_scene: (game: number) => called.push(`table ${game}`), matchGame: note('search') },
     matchManager: { matchReConnected: note('match') },
     stateRoomManger: { stateReConnected: ({ desk_id }: PlayerPlace) => called.push(`friends ${desk_id}`) },
     stateRoomService: {
@@ -89,6 +89,8 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
   ['the notice', {}, () => (globalData.isMergeUser = true), ['activities', 'uiMergeNotice']],
   ['a game that is over', {}, () => (scene = 'gamemain_hzxl'), ['游戏已结束', 'hall']],
   ['a result', {}, () => ([scene, shown] = ['gamemain_hzxl', ['result']]), []],
+  ['the rules of his first game', {}, () => ([scene, shown] = ['gamemain_hzxl', ['uigameguidepop']]), []],
+  ['a new search', {}, () => ([scene, shown] = ['gamemain_hzxl', ['UiGameMatching']]), ['search']],
   ['a game on the device', {}, () => (scene = 'gamemain_maipaimj'), []],
   ['a puzzle', {}, () => ([scene, globalData.isInThirdGame] = ['gamemain_c10ttl', true]), []],
 ])('a login leads to %s', async (_, place, prepare, expected) => {

@@ -56,6 +56,8 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
   globalData.deskID = 0;
   globalData.bfID = 0;
+  // The search has ended with its line, and its window closes while the rooms are asked for.
+  const wasSearching = hub.scenceManager.isInSpecificUi('UiGameMatching');
   const rooms = await ownRooms(isCurrent);
   // Refused: he may have a room of his own, and no way is better than a wrong one.
   if (rooms?.ret !== 1 || !isCurrent()) return;
@@ -63,6 +65,7 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   const scene = hub.scenceManager.getCurScence();
   if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
   else if (OWN_WAY_BACK.includes(scene) || isStillBusy()) return;
+  else if (scene.startsWith('game') && wasSearching) void hub.deskManager.matchGame(globalData.entergame!);
   else if (scene.startsWith('game')) await leaveGame(scene, isCurrent);
   else if (hub.fastEnterHelper.checkEnterBfGame() || (await hub.maipaiLogic.returnToGame())) return;
   else if (isCurrent()) await greet(isCurrent);
@@ -104,10 +107,11 @@ function enterTable(gameId: number): void {
   if (!hub.deskManager.enter_game_scene(gameId)) eventMananger.sendEvent(EventName.on_game_re_coonected);
 }
 
-/** Reading a result, or in a game that needs no server. */
+/** Reading a result, or the rules before the first game, or in a game that needs no server. */
 function isStillBusy(): boolean {
   const scenes = hub.scenceManager;
   if (scenes.isInResult() || scenes.isInDouble() || scenes.isInOfflineGame()) return true;
+  if (scenes.isInSpecificUi('uigameguidepop')) return true;
   const { isguide, isInThirdGame, c10_GameDesk, game_tools } = globalData;
   if (isguide) return true;
   if (isInThirdGame && c10_GameDesk?.game_Data.net_mode !== OVER_SERVER) return true;
