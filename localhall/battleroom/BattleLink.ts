@@ -38,12 +38,13 @@ export class BattleLink {
     if (this.uid) return;
     const [, sub] = text.match(/#(.+):/) ?? [];
     if (sub) this.socket.send(this.enter(decode(sub)));
-    else this.socket.send(this.ticketFor(Number(JSON.parse(decode(text)).user?.replace('?', ''))));
+    else this.socket.send(this.ticketFor(JSON.parse(decode(text))));
   }
 
-  /** Only for players of the hall. */
-  private ticketFor(uid: number): string {
-    if (!this.hall.isOnline(uid)) return REFUSED;
+  /** Only for players of the hall, and for nobody in another's name. */
+  private ticketFor({ user, token }: { user?: string; token?: number }): string {
+    const uid = Number(`${user}`.replace('?', ''));
+    if (!this.hall.isOnline(uid) || !this.hall.players.signedIn(uid, token ?? 0)) return REFUSED;
     const sub = randomBytes(4).toString('hex');
     linksOf(this.hall).tickets.set(sub, uid);
     const { hostname, port } = new URL(this.hall.address);

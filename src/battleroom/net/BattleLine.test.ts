@@ -26,7 +26,8 @@ test('two texts lead inside, in the words that the server knows', async () => {
   vi.stubGlobal('WebSocket', HandSocket);
   vi.spyOn(files, 'text').mockResolvedValue('{"ip":"first.test","port2":7,"version":"3","pass":"123"}');
   globalData.myUid = 42;
-  Object.assign(hub, { userManager: { getLocalUserData: () => ({ gold_bean: 500 }) } });
+  const userManager = { getLocalUserData: () => ({ gold_bean: 500 }) };
+  Object.assign(hub, { userManager, msgHelper: { getHeadToken: () => 77 } });
   const owner = { entered: vi.fn(), lost: vi.fn(), heard: vi.fn(), refused: vi.fn() };
   const line = new BattleLine();
   line.own(owner);
@@ -36,8 +37,8 @@ test('two texts lead inside, in the words that the server knows', async () => {
   first.onopen();
   const greeting = Buffer.from(first.send.mock.calls[0]![0], 'base64').toString();
   expect(first.url).toBe('wss://first.test:7/tt');
-  expect(Object.keys(JSON.parse(greeting)).join()).toBe('server,pass,channel,os,sdk,gold,version,user');
-  expect(JSON.parse(greeting)).toMatchObject({ pass: '123', gold: 500, version: '3', user: '?42' });
+  expect(Object.keys(JSON.parse(greeting)).join()).toBe('server,pass,channel,os,sdk,gold,version,user,token');
+  expect(JSON.parse(greeting)).toMatchObject({ pass: '123', gold: 500, version: '3', user: '?42', token: 77 });
 
   first.onmessage({ data: `200 ${encoded('sub 9 ws://second.test 8')}` });
   const second = HandSocket.all[1]!;

@@ -116,7 +116,9 @@ export class BattleLine {
     const { ip, port2, pass, version } = platform;
     const { gold_bean: gold } = hub.userManager.getLocalUserData(globalData.myUid);
     const user = `${AppConfig.ENV <= TESTING ? '?' : ''}${globalData.myUid}`;
-    const greeting = { server: SERVER, pass, channel: CHANNEL, os: env.os, sdk: SDK, gold, version, user };
+    // Nobody can be somebody else by his number alone.
+    const token = hub.msgHelper.getHeadToken();
+    const greeting = { server: SERVER, pass, channel: CHANNEL, os: env.os, sdk: SDK, gold, version, user, token };
     this.open(`${ip.includes('://') ? ip : `wss://${ip}`}:${port2}`, encode(JSON.stringify(greeting)));
   }
 
