@@ -97,6 +97,8 @@ async function cancel(form: FormOf<'UiGameMatching'>, showType: number): Promise
 
 export async function onDeskFound(message: FoundDesk): Promise<void> {
   const { desk_id, room_id, show_room_id, players = [] } = message;
+  // With no desk to hear from, the table that he sits at would fall silent.
+  if (!desk_id) return;
   // Better than any answer.
   wishes++;
   globalData.deskID = desk_id;
