@@ -14,7 +14,6 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { adviceOf, isWild, type MarkName } from '../tiles/looks.ts';
 import { type Arrangement, ROW_PLACES } from '../tiles/places.ts';
-import type { mjClientBase } from './mjClientBase.ts';
 import { automatic, type Option } from './offer.ts';
 import type { TableRoom } from './roomOf.ts';
 
@@ -55,6 +54,8 @@ const RAISED = ['不拉', '拉1', '拉2', '拉3'];
 
 /** Options that are chosen by a tile. */
 const BY_TILE: readonly number[] = [Opt_Enum_MJ.OPT_CHU_PAI, Opt_Enum_MJ.OPT_BUHUA, Opt_Enum_MJ.OPT_TING];
+
+export const PASSES_ON_WIN = '是否放弃胡牌';
 
 /** Shown in place of a tile it hides what a discard would wait for. */
 export const NO_TILE = 99;
@@ -239,10 +240,13 @@ export class mjDataBase
   choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
     const { selecting } = this.hand;
     const codes = selecting ? [selecting.code] : BY_TILE;
-    const option = options.find(({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value);
-    if (!option || !this.hava_dachulztip || !isWild(tile, this.board.wild)) return option ?? null;
-    const { offer } = globalData.gameClient as mjClientBase;
-    return offer.confirm(this.dachulztipstr).then((isSure) => (isSure ? option : null));
+    return options.find(({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value) ?? null;
+  }
+
+  /** What the player is asked before a touched tile is played: with it a win would be lost, now or later. */
+  doubtAbout(tile: Tile): string | undefined {
+    if (this.hand.canWin) return PASSES_ON_WIN;
+    return this.hava_dachulztip && isWild(tile, this.board.wild) ? this.dachulztipstr : undefined;
   }
 
   /** The tiles that are picked together after a touch on one more, or on one of them. */

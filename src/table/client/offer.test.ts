@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import type { Tile } from '../board/Board.ts';
 import type { Selection } from '../board/HandState.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
@@ -54,7 +55,8 @@ beforeEach(() => {
   offer = new OpenOffer({
     data,
     gameDesk: {
-      askForTile: (_: Option[], answer: (option: Option) => void) => void Object.assign(finger, { tile: answer }),
+      askForTile: (_: Option[], answer: (option: Option, tile: Tile) => void) =>
+        void Object.assign(finger, { tile: (option: Option) => answer(option, { value: 12, flag: 0 }) }),
       endChoice: () => void delete finger.tile,
       deskLeftNum: { stopTimer: vi.fn(), startTimer: vi.fn() },
     },

@@ -60,7 +60,7 @@ export class OpenOffer {
       this.stop = clock.after(1000 * SEEN, () => this.answer(choice));
       return;
     }
-    gameDesk.askForTile(options, (option, tile) => this.answer(option, tile));
+    gameDesk.askForTile(options, (option, tile) => void this.play(option, tile));
     hub.uiManager.getUiFrm('UiGameOper', (form) => {
       if (this.offer !== offer) return;
       const select = (selection: Selection | null) => this.select(selection);
@@ -69,6 +69,11 @@ export class OpenOffer {
     this.hasMoreTime = !isTimed;
     if (isTimed) this.countDown(data.takeThinkTime());
     this.stopHelp = letAssistantHelp(this.client, options);
+  }
+
+  private async play(option: Option, tile: Tile): Promise<void> {
+    const doubt = this.client.data.doubtAbout(tile);
+    if (!doubt || (await this.confirm(doubt))) this.answer(option, tile);
   }
 
   /** Whether the player is sure. The dialog goes with the question. */

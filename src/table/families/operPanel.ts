@@ -16,7 +16,7 @@ import { make } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import type { Selection } from '../board/HandState.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import { type mjDataBase, PASSES_ON_WIN } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
 import { signOf } from '../screens/callSigns.ts';
@@ -214,7 +214,7 @@ export class OperPanel extends formOf(operLayout) {
 
   private async askToPass(option: Option): Promise<void> {
     const { offer } = globalData.gameClient as mjClientBase;
-    if (await offer.confirm('是否放弃胡牌')) this.take(option);
+    if (await offer.confirm(PASSES_ON_WIN)) this.take(option);
   }
 
   /** Shows the ways to do what was pressed; null goes back to the buttons. */

@@ -4,7 +4,6 @@ import { hub } from '../../hub.ts';
 import { handOf, type Tile } from '../../table/board/Board.ts';
 import type { Selection } from '../../table/board/HandState.ts';
 import { COMMON } from '../../table/chat/phrases.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Badge, mjDataBase, perHand, type ReadyOption, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -156,11 +155,7 @@ export class kwxData extends perHand(
     const aside = offered.find(({ operCode }) => ASIDE.includes(operCode));
     if (aside && (!canGo || laysAside())) return aside;
     if (!canGo && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
-    const chosen = super.choose(tile, options);
-    if (!chosen || !this.hand.canWin || !this.locked(globalData.mySite)) return chosen;
-    // A shown hand plays by itself: an impatient touch there mustn't throw a win away.
-    const { offer } = globalData.gameClient as mjClientBase;
-    return offer.confirm('是否放弃胡牌').then((isSure) => (isSure ? chosen : null));
+    return super.choose(tile, options);
   }
 
   protected showWith(out: number, shows: readonly Option[]): Option | undefined {
