@@ -89,7 +89,9 @@ export async function learnOf(player: (typeof globalData.deskPlayers)[number]): 
   const { head, name: nick, gold_bean } = record;
   Object.assign(player, { head, nick });
   if (globalData.bfID > 0 || globalData.matchID > 0) return;
-  const reply = globalData.isSuibeiRule() && (await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid));
+  // The own purse gets only at the end what the hand has brought; the desk knows it.
+  const asksDesk = player.uid === globalData.myUid || globalData.isSuibeiRule();
+  const reply = asksDesk && (await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid));
   player.score = reply ? (reply.number ?? player.score) : gold_bean;
 }
 
