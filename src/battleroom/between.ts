@@ -44,7 +44,7 @@ export const STAGES: Readonly<Record<Stage, Partial<Record<Event, Stage>>>> = {
 const ANYWHERE: Partial<Record<Event, Stage>> = { seated: 'playing' };
 
 /** `deskStateType` of each. */
-const DESK_STATES: Partial<Record<Stage, number>> = { playing: 1, out: 2, going: 2, bye: 2 };
+const DESK_STATES: Partial<Record<Stage, number>> = { playing: 1, out: 2, over: 2, going: 2, bye: 2 };
 
 /** The battle rooms as the server numbers its games. */
 const GAME = 13;

@@ -51,7 +51,7 @@ test.each([
   // A sensible player keeps his dragons; here every kong that takes one is made.
   hand.advise = (seat) => hand.open.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);
   (globalData.gameClient as mjClientBase).cmd_506(1);
-  for (let step = 1; globalData.deskStateType !== -1; step++) {
+  for (let step = 1; !hub.uiManager.getUIVisible('uiGamebgbjgdiss'); step++) {
     expect(step, 'the hand has no end').toBeLessThan(1500);
     if (every && step % every === 0) line.cut(path);
     await time.pass(2000);

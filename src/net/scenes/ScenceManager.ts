@@ -25,6 +25,8 @@ const OFFLINE_GAME = 'gamemain_maipaimj';
 const BACK_IN_HALL = 14;
 const QUIET = 0.3;
 
+/** `deskStateType` from the last tile on until the next hand. */
+const HAND_OVER = 2;
 const ENDS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'];
 
 /** Moves the player between login, hall and tables, and knows where he is. */
@@ -179,9 +181,10 @@ export class ScenceManager {
     return Object.keys(UI_CONFIG).some((name) => UI_CONFIG[name]!.isResult && this.isInSpecificUi(name));
   }
 
-  /** Also that of a friends room or a tournament: nothing that is told by the way may cover it. */
+  /** Also that of a friends room or a tournament, or still on its way: nothing that is told by the way may cover it. */
   isAtEnd(): boolean {
-    return this.isInResult() || ENDS.some((name) => this.isInSpecificUi(name));
+    const isOver = this.isInGamesceen() && globalData.deskStateType === HAND_OVER;
+    return isOver || this.isInResult() || ENDS.some((name) => this.isInSpecificUi(name));
   }
 
   isInDouble(): boolean {
