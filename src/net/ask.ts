@@ -12,6 +12,8 @@ interface Question {
   listed?: boolean;
   /** Seconds after which it is confirmed by itself. */
   seconds?: number;
+  /** Esc and a phone's way back confirm: what gives something up is never answered by them. */
+  backConfirms?: boolean;
 }
 
 /**
@@ -19,7 +21,7 @@ interface Question {
  * What it returns takes the question back, if it still stands there.
  */
 export function ask(
-  { message, title, ok, cancel, covered, listed, seconds }: Question,
+  { message, title, ok, cancel, covered, listed, seconds, backConfirms }: Question,
   onOk: () => void,
   onCancel?: () => void,
   onDropped?: () => void,
@@ -41,6 +43,7 @@ export function ask(
     else tip.setMessage(message);
     tip.setBtnText(ok, cancel, seconds);
     tip.setCloseBtnShow(false);
+    if (backConfirms) tip.letBackConfirm();
     tip.setOkClickListener(answer(onOk));
     tip.setCancelClickListener(answer(onCancel));
     takeBack = answer();

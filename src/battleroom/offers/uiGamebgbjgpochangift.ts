@@ -155,7 +155,8 @@ export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
       go();
     };
     const stay = answered(() => {});
-    ask({ message, ok: '去购买', cancel: this.isComeback ? '认输' : '放弃' }, stay, answered(giveUp), stay);
+    const cancel = this.isComeback ? '认输' : '放弃';
+    ask({ message, ok: '去购买', cancel, backConfirms: true }, stay, answered(giveUp), stay);
   }
 
   override onPlayHideEnd(): void {

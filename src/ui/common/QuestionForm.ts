@@ -94,6 +94,11 @@ export class QuestionForm extends UiFrmBase {
     standIn(this.btnok, !this.btnno.active && !this.btnClose.active);
   }
 
+  /** Where the other answer gives something up. */
+  letBackConfirm(): void {
+    standIn(this.btnok, true);
+  }
+
   setOkClickListener(listener: Answer): void {
     this.okcallback = listener;
   }

@@ -7,8 +7,10 @@ import type { Stop } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
+import { standIn } from '../../../../ui/kit/elements/closing.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
+import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { GiftForm } from '../base/GiftForm.ts';
 
 /** Somebody at the table stays without coins. */
@@ -34,6 +36,12 @@ export class TableOffer extends GiftForm {
         if (id === GAVE_UP && this.isAtTable && op_user_id === globalData.myUid) this.leave();
       }),
     ];
+  }
+
+  /** Closing it gives up the hand there, so only the button in its corner does. */
+  override reload(parms: ActivityParms): void {
+    super.reload(parms);
+    if (this.btn_close) standIn(this.btn_close, !this.isAtTable);
   }
 
   override onDestroy(): void {
