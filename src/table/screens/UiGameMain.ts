@@ -81,7 +81,6 @@ export class UiGameMain extends formOf(mainLayout) {
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
     this.netDelay.active = onOffManager.getOnff('game_signal');
     this.stopDelay = followDelay(this.netDelay);
-    this.scheduleOnce(() => this.showActivities(), 1);
   }
 
   /** What runs in this room. Who has just sat down is told when his desk is found. */
@@ -93,6 +92,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   override reload(): void {
     this.on_init();
+    this.showActivities();
   }
 
   override onDestroy(): void {
