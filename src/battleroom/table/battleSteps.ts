@@ -41,22 +41,16 @@ function startHand({ offer, data, gameDesk }: mjClientBase): void {
   showBeside();
 }
 
-/** Seconds for the settlement, before the server has something to offer. */
-const LOOKED = 3;
-
 function endHand(client: BattleClient, result: Parameters<BattleClient['between']['ended']>[0]): void {
-  const { offer, model, between, gameDesk } = client;
+  const { offer, model, between } = client;
   offer.close();
   for (const name of ['uigamebgbjgBtns', 'uiGamegoldflytip']) hub.uiManager.HideFrm(name);
   const bills = result.bills.map(({ pid, win_gold: score }) => {
     const site = model.seatOf(pid);
     return { site, score, gold: model.players[site]!.gold };
   });
-  hub.uiManager.getUiFrm('uiGamebgbjgdiss', (form) => form.show(bills));
+  hub.uiManager.getUiFrm('uiGamebgbjgdiss', (form) => form.show(bills, () => between.ended(result)));
   between.happen('ended');
-  gameDesk.scheduleOnce(() => {
-    if (hub.uiManager.getUIVisible('uiGamebgbjgdiss')) between.ended(result);
-  }, LOOKED);
 }
 
 /** What is called out for players at their seats. */

@@ -44,8 +44,8 @@ export interface Bill {
 }
 
 const [GAIN, LOSS] = ['#8c2305', '#1b5295'];
-/** Seconds until the player can go on: so long he looks at what he has won. */
-const LOOKED = 1.5;
+/** Seconds for which the player looks at what he has won, and until the server has answered what it offers him. */
+const [LOOKED, ANSWERED] = [1.5, 0.6];
 
 const layout = dialog(
   { size: [1120, 628], title: '本局结算', stays: true },
@@ -88,7 +88,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     return this.btnNext;
   }
 
-  override reload(bills: readonly Bill[]): void {
+  override reload(bills: readonly Bill[], _askForOffer?: () => void): void {
     const lines = ownFlow();
     this.showList(false);
     this.showLiuShui.active = lines.length > 0;
@@ -128,10 +128,12 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     if (on) showFlow(this.content, ownFlow());
   }
 
-  override onPlayShowEnd(): void {
+  override onPlayShowEnd(_bills: readonly Bill[], askForOffer = () => {}): void {
+    this.scheduleOnce(askForOffer, LOOKED);
+    // A tap that is meant for them must not fall on the offer.
     this.scheduleOnce(() => {
       this.downLayer.active = true;
-    }, LOOKED);
+    }, LOOKED + ANSWERED);
     for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
   }
 
