@@ -50,11 +50,13 @@ export function draw(client: mjClientBase, message: Message<111>): Promise<void>
   return client.gameDesk.on_oper_qipai(message);
 }
 
-/** After somebody has acted the ready hand may wait for fewer tiles. */
+/** After somebody has acted the ready hand may wait for fewer tiles; with the own discard it waits for its own. */
 function moveOn(client: mjClientBase, site: Seat): void {
   showTurn(client, site);
-  light(client.data);
-  if (client.data.isTing && site !== globalData.mySite) client.acknowledge(Opt_Enum_MJ.OPT_TINGDATA);
+  const { data } = client;
+  light(data);
+  const own = data.board.seats[globalData.mySite];
+  if (data.isTing && own && !mayDiscard(own)) client.acknowledge(Opt_Enum_MJ.OPT_TINGDATA);
 }
 
 export function discard(client: mjClientBase, message: Message<200>): Promise<void> {

@@ -13,19 +13,26 @@ interface Flip {
 /** What a message of the flip, or of a restored table, says about the wild tile. */
 type Reading = (message: any) => WildTile;
 
+/** Seconds for which the hand waits. */
+const LONGEST = 6;
+
 const plain: Reading = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piziVal: laizp ? [laizp] : [] });
 
 /** The steps of a table where a tile turned up from the wall makes another one wild; `panel` is its `WildPanel`. */
 export const wildFlip = (panel: string, read = plain): Steps<mjClientBase> => ({
   114: {
-    change: (board, message) => {
-      board.wild = [read(message).paiVal];
-    },
-    // The hand goes on meanwhile; the server deals when everybody has seen it.
-    hold: 0,
+    // The server goes on when everybody has seen it, and on a slow device before.
+    hold: LONGEST,
     play: async (client, message) => {
+      const { board } = client;
+      const wild = read(message);
+      // The own hand mustn't tell it sooner.
+      const reveal = () => {
+        board.wild = [wild.paiVal];
+      };
       const form = await open(panel);
-      await form?.showLaizi(read(message));
+      await form?.showLaizi(wild, reveal);
+      reveal();
       if (globalData.mySite >= 0) client.sendRequest(114, { over: 1 });
     },
   },

@@ -43,8 +43,8 @@ export class WildPanel extends formOf(wildPanelLayout) {
     return (globalData.gameData as mjDataBase).markOf({ value, flag: 0 });
   }
 
-  /** Resolves when the wild tile lies in its corner. */
-  async showLaizi({ paiVal, piziVal, kind }: WildTile): Promise<void> {
+  /** Resolves when the wild tile lies in its corner; `reveal` is called as it comes to light. */
+  async showLaizi({ paiVal, piziVal, kind }: WildTile, reveal = () => {}): Promise<void> {
     const { turned } = this;
     this.rest.active = false;
     turned.active = true;
@@ -57,6 +57,7 @@ export class WildPanel extends formOf(wildPanelLayout) {
     tween(turned).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
     this.flash();
     await this.wait(0.8);
+    reveal();
     showFlatTile(turned, paiVal, this.markOf(paiVal));
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
     tween(turned)

@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { DESK_OVER } from '../../services/match/leaving.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -128,7 +129,8 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
   for (const [seat, { piao, piaoOver }] of piaoArr.entries()) if (!piaoOver) data.raises[seat] = piao;
   if (globalData.mySite in data.raises && piaoArr.some(({ piaoOver }) => piaoOver)) showWaiting(RAISE);
   data.isDoubled = isshanglou === DOUBLED;
-  if (!playerLiangDataArr.length) return;
+  // When the hand is over nobody waits for anything.
+  if (!playerLiangDataArr.length || globalData.deskStateType === DESK_OVER) return;
   const told = playerLiangDataArr.map(
     (hand, at) => [hand.pSite, waitsOf({ ...hand, ...counts?.[at] })] as [Seat, Wait[]],
   );

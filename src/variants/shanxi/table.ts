@@ -40,11 +40,7 @@ export const shanxiSteps: Steps = {
   },
   208: {
     change: declares({ isCovered: true }),
-    play: (client, message: Message<208>) => {
-      // From now on he sees what he waits for.
-      if (message.pSite === globalData.mySite) client.acknowledge(Opt_Enum_MJ.OPT_TINGDATA);
-      return declare(208)(client, message);
-    },
+    play: declare(208),
     hold: 3,
     isEarly: true,
   },

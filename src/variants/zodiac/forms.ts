@@ -27,7 +27,7 @@ registerForms('ui_zodiac', {
 for (const game of TABLES) {
   registerForms('ui_zodiac', {
     [`UiGame${game}Result`]: { layer: LAYER.dialog },
-    [`uiGame${game}diss`]: { layer: LAYER.dialog, isResult: true },
+    [`uiGame${game}diss`]: { isResult: true },
     [`uiGame${game}userflg`]: show!,
   });
 }

@@ -103,6 +103,8 @@ function keepNames({ data, board }: mjClientBase, { player_n }: Message<398>): v
   data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
 }
 
+const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
+
 /** What the three tables have in common. */
 export const zodiacSteps: Steps<mjClientBase> = {
   ...flowSteps,
@@ -124,8 +126,9 @@ export const zodiacSteps: Steps<mjClientBase> = {
   304: {},
   315: {},
   319: { ack: 319 },
-  // Who is asked needs the table.
-  500: withMore(mahjongSteps[500], () => hub.uiManager.HideFrm('uigame12xzTuiJian')),
+  // Who is asked needs the table, and who sees the end.
+  500: withMore(mahjongSteps[500], hideAdvice),
+  501: withMore(flowSteps[501], hideAdvice),
   322: { play: beginLastPhase, hold: SHOW.phase },
   387: {
     play: (client, worth: Message<387>) => {
