@@ -184,11 +184,12 @@ export class TianjinDesk extends MahjongDesk {
       const [hu_fen, gang_fen, chan_fen] = parts[pSite]!;
       const { declared } = board.seats[pSite]!;
       const { count, honours } = kongs[pSite]!;
+      const [names, worth] = text.split(':');
       const counts = [raises[pSite] ?? 0, count, Number(honours > 0), Number(declared === 0), declared ?? 0];
       return {
         pSite,
         // A blank stands behind each name: so the voices know them.
-        strContent: text && `${text.split(':')[0]} `,
+        strContent: text && `${names} :${worth}`,
         fenArr: counts.map((count, flag) => ({ flag, count })),
         fen: this.desk.scoreOf(pSite) + scores[pSite]!,
         change: scores[pSite],

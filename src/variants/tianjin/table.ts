@@ -9,7 +9,7 @@ export class tianjmjHuSound extends MjSoundBase {
   override readonly words = Object.fromEntries(Object.entries(WIN_CLIPS).map(([text, number]) => [number, text]));
 
   override playHutypeSound(site: Seat, text: string): void {
-    const number = WIN_CLIPS[text];
+    const number = WIN_CLIPS[text.split(':')[0]!];
     // No bought voice has these words.
     if (number) void this.speak(site, number, false);
   }
