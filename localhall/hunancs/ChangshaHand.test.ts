@@ -1,12 +1,13 @@
 import { expect, test } from 'vitest';
 import { tileValues } from '../../src/table/board/notation.ts';
+import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { shuffled } from '../mahjong/MahjongDesk.ts';
 import { seeded } from '../mahjong/seeded.ts';
 import { birdsOf, partsOf } from './birds.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
 import { SUITED } from './games.ts';
-import { firstWins, greatNames } from './greatHands.ts';
+import { greatNames } from './greatHands.ts';
 
 test.each([false, true])(
   'computer players play every hand to its end, and no tile is lost; with a wild tile: %s',

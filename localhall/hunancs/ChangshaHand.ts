@@ -6,12 +6,13 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { isWin, without } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/hunancs/changes.ts';
+import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { type Changes, type Choice, Hand, type Outcome, TABLE } from '../mahjong/Hand.ts';
 import type { Told } from '../mahjong/MahjongGame.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
 import { type Birds, birdsOf } from './birds.ts';
-import { firstWins, greatNames } from './greatHands.ts';
+import { greatNames } from './greatHands.ts';
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 

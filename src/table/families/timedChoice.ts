@@ -61,11 +61,15 @@ export class TimedChoice extends ofOneHand(formOf(choiceLayout([]))) {
     }
   }
 
-  /** Of the answers the first `count` can be chosen; with null others decide. */
-  override reload(answer: ((value: number) => void) | null, count = this.btns.children.length): void {
+  /** Of the answers the first `count` can be chosen; with null others decide. `ask` says more than the usual words. */
+  override reload(
+    answer: ((value: number) => void) | null,
+    count = this.btns.children.length,
+    ask = this.words.ask,
+  ): void {
     this.answer = answer;
     this.countdown.stop();
-    this.lbtips.text = answer ? this.words.ask : this.words.wait;
+    this.lbtips.text = answer ? ask : this.words.wait;
     for (const [value, button] of this.btns.children.entries()) button.active = !!answer && value < count;
     if (!answer) return;
     const { silent = 0 } = this.words;
@@ -90,5 +94,5 @@ export const timedChoice = (words: Words): typeof TimedChoice =>
   };
 
 /** Opens such a window; it stays, with the words for others, until the server goes on. */
-export const choiceIn = (window: string, count?: number): Promise<number> =>
-  new Promise((answer) => hub.uiManager.getUiFrm(window, (form) => form.show(answer, count)));
+export const choiceIn = (window: string, count?: number, ask?: string): Promise<number> =>
+  new Promise((answer) => hub.uiManager.getUiFrm(window, (form) => form.show(answer, count, ask)));

@@ -1,11 +1,13 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { handOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { seatPlayers } from '../../table/client/start.ts';
 import { askForStake } from '../../table/families/stakes.ts';
 import { choiceIn } from '../../table/families/timedChoice.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { firstWins } from './firstWins.ts';
 import { type messages, requests } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
@@ -27,8 +29,8 @@ export function swapSeats(client: mjClientBase, { playerArr }: Message<103>): Pr
 export const askForRaise = (client: mjClientBase): Promise<void> => askForStake(client, 'uihunancsjiapiao');
 
 /** The first answer of these windows refuses; the others see that they wait. */
-async function isWanted(window: string, site: Seat): Promise<boolean | null> {
-  if (site === globalData.mySite) return (await choiceIn(window)) > 0;
+async function isWanted(window: string, site: Seat, ask?: string): Promise<boolean | null> {
+  if (site === globalData.mySite) return (await choiceIn(window, undefined, ask)) > 0;
   hub.uiManager.getUiFrm(window, (form) => form.show(null));
   return null;
 }
@@ -41,10 +43,11 @@ export async function askForSea(client: mjClientBase, { site }: Message<305>): P
 
 /** 310: whether to win before the first discard. Only the tiles that would be shown stay bright. */
 export async function askForFirst(client: mjClientBase, { pSite, liangpaiArr }: Message<310>): Promise<void> {
-  const { hand } = client.data;
+  const { hand, board } = client.data;
   if (pSite === globalData.mySite) hand.allowed = liangpaiArr.map(({ paiVal }) => paiVal);
   client.align();
-  const isShown = await isWanted('uihunanfirsthu', pSite);
+  const { names } = firstWins(handOf(board.seats[pSite]!).map(({ value }) => value));
+  const isShown = await isWanted('uihunanfirsthu', pSite, `是否起手胡（${names.join(' ')}）？`);
   if (isShown === null) return;
   hand.allowed = null;
   client.align();
