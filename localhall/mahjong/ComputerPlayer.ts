@@ -6,6 +6,9 @@ import { distance, type WinRules, without } from '../../src/table/rules/hand.ts'
 import type { Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_BGANG } = Opt_Enum_MJ;
+const { OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI } = Opt_Enum_MJ;
+/** What binds a hand, or lets a win go for a dearer one. */
+const BOLD: readonly number[] = [OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI];
 /** From here on the others may be ready, and what nobody wants counts more. */
 const LATE = 32;
 
@@ -31,6 +34,18 @@ export function decide(hand: Hand, seat: Seat): Choice {
   // A claim opens the hand: it must bring the win nearer. A kong also brings a tile.
   const better = claims.find((choice) => afterClaim(hand, seat, choice) < now + (choice.code === OPT_MGANG ? 1 : 0));
   return better ?? { code: OPT_GUO, tiles: [] };
+}
+
+/** What is played for somebody who is away: as `decide`, but only he himself is bold. */
+export function standIn(hand: Hand, seat: Seat): Choice {
+  const choices = hand.open.get(seat)!;
+  hand.open.set(
+    seat,
+    choices.filter(({ code }) => !BOLD.includes(code)),
+  );
+  const choice = decide(hand, seat);
+  hand.open.set(seat, choices);
+  return choice;
 }
 
 /** A kong takes tiles away from runs, but brings one to draw. */

@@ -10,7 +10,7 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
 import { rowOf } from '../rowOf.ts';
-import { decide } from './ComputerPlayer.ts';
+import { decide, standIn } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
 import { type Choice, Hand, type Tell, type Wall } from './Hand.ts';
 import type { MahjongGame, Told } from './MahjongGame.ts';
@@ -281,7 +281,7 @@ export class MahjongDesk implements DeskGame {
     const seconds = this.desk.hall.isOnline(this.desk.players[seat]!) ? this.patience + more : LIMIT.away;
     if (!isQuick && this.desk.plan.areFriends) return () => {};
     return clock.after(isQuick ? thinking() : 1000 * seconds, () => {
-      const move = (this.desk.isComputer(seat) && this.wall.move) || decide;
+      const move = this.desk.isComputer(seat) ? (this.wall.move ?? decide) : standIn;
       const { code, tiles } = isQuick ? move(this.hand, seat) : this.automatic(seat);
       this.take(seat, code, tiles);
     });
