@@ -197,6 +197,12 @@ export class OperPanel extends formOf(operLayout) {
     this.addWay('guo', () => this.select(null), PASS.size);
   }
 
+  /** Says what is to be chosen, or not. */
+  showTip(on: boolean): void {
+    const tip = this.root.child('tip');
+    if (tip) tip.active = on;
+  }
+
   protected optionsOf({ codes }: OperButton): Option[] {
     return this.offered.filter(({ operCode }) => codes.includes(operCode));
   }
