@@ -22,7 +22,8 @@ export class Countdown {
 
   constructor(private readonly label: Label) {}
 
-  start(seconds: number, onEnd: () => void): void {
+  /** With null it is somebody else's time, and only shown. */
+  start(seconds: number, onEnd: (() => void) | null): void {
     this.stop();
     let left = seconds;
     const show = () => {
@@ -32,10 +33,10 @@ export class Countdown {
     this.stopTicking = clock.every(1000, () => {
       left--;
       show();
-      remind(left);
+      if (onEnd) remind(left);
       if (left > 0) return;
       this.stop();
-      onEnd();
+      onEnd?.();
     });
   }
 

@@ -112,7 +112,8 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
     this.pick = pick;
     this.tip.text = pick ? own : `${name} ${others}`.trim();
     const { length } = this.cards.children;
-    if (pick) this.countdown.start(CHOOSING, () => this.choose(Math.floor(Math.random() * length)));
+    const byChance = () => this.choose(Math.floor(Math.random() * length));
+    this.countdown.start(CHOOSING, pick && byChance);
   }
 
   private choose(at: number): void {

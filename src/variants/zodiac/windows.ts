@@ -42,7 +42,7 @@ const STAGE: OperButton = {
   art: ({ paiArr }) => `art://tiles/call-${STAGES[(paiArr[0]?.paiVal ?? 1) - 1] ?? STAGES[0]}`,
   size: WORDS,
 };
-const FLIP: OperButton = { codes: [CODE.FLIP, CODE.FLIP_FEW], art: (option) => (wins(option) ? 'hu' : 'guo') };
+const FLIP: OperButton = { codes: [CODE.FLIP, CODE.FLIP_FEW], art: (option) => (wins(option) ? 'hu' : 'fanpai') };
 const ANGER: OperButton = { codes: [CODE.ANGER], art: 'art://tiles/call-nuqibaofa', size: WORDS };
 const FLOWER: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua' };
 const HU: OperButton = { codes: WINS.filter((code) => code !== CODE.ANGER), art: 'hu', size: 114 };
