@@ -57,7 +57,7 @@ export class CardTableView extends Component {
   hand!: HandView;
   shows!: Shows;
   protected client!: CardClient;
-  private panel!: OperPanel;
+  protected panel!: OperPanel;
   private seats: SeatArea[] = [];
   private parts: DeskPart[] = [];
 

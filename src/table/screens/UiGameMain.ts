@@ -12,6 +12,7 @@ import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { Widget } from '../../engine/widgets/Widget.ts';
 import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
@@ -348,6 +349,12 @@ export class UiGameMain extends formOf(mainLayout) {
     this.tuoguan.active = on;
     this.btn_cancle.active = kind === 0;
     this.img_tips.node.active = kind !== 0;
+  }
+
+  /** Where it would cover too much of the hand, it stands higher. */
+  liftStrip(y: number): void {
+    this.tuoguan.component(Widget)!.enabled = false;
+    this.tuoguan.y = y;
   }
 
   set_showtuoguan(seats: object[]): void {

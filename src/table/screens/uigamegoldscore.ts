@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -50,6 +51,8 @@ const PLACES = [
   [-296, 222],
   [-500, -36],
 ] as const;
+/** So far those at the right reach at the most: behind it are buttons. */
+const RIGHT = 490;
 const GAIN = ['#FFF6C8', '#FFC63A', '#F08A1A'] as const;
 /** Seconds. */
 const SIGN = 1.3;
@@ -153,6 +156,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const { fontSize } = look;
     const add = (words: string, [x, y]: readonly [number, number], more: object) => {
       const label = make(text(words, { at: [x, y], ...more }), 'score', this.root);
+      if (view === 1) label.x = Math.min(x, RIGHT - sizeOf(label).width / 2);
       floatIn(label);
       return label;
     };

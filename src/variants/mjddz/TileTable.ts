@@ -112,6 +112,8 @@ export class TileTable extends CardTableView {
 
   override align(): void {
     super.align();
+    // Who lets the table play still sees both lines of his tiles.
+    hub.uiManager.get_loaded_ui('UiGameMain')?.liftStrip(this.panel.node.y);
     this.layTiles();
     const { turn } = this.board;
     if (turn === this.turn) return;
