@@ -49,9 +49,10 @@ const ask = (name: (typeof CHOICES)[number]) => ({
 });
 const show = (name: (typeof CHOICES)[number]) => ({
   play: (_client: BattleClient, { seat, code }: { seat: Seat; code: number }) => {
-    const form = hub.uiManager.get_loaded_ui(name);
-    if (code) form?.showUser(mjTools.site_2_index(seat), code);
-    else form?.refused();
+    hub.uiManager.getUiFrm(name, (form) => {
+      if (code) form.showUser(mjTools.site_2_index(seat), code);
+      else form.refused();
+    });
   },
   hold: 0,
 });

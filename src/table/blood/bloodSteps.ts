@@ -47,7 +47,7 @@ function hearChoice(client: mjClientBase, { pSite, isHuan }: Message<304>): void
   noteChoice(dataOf(client), pSite, isHuan);
   if (pSite !== globalData.mySite) return;
   dataOf(client).hasGiven = true;
-  hub.uiManager.get_loaded_ui('UiGamexuezhuansz')?.endChoice();
+  hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.endChoice());
 }
 
 async function showExchange(client: mjClientBase, told: Exchange, still = () => true): Promise<void> {
@@ -134,7 +134,7 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   if (!isOwn) return;
   endTrusteeship();
   client.data.isTing = false;
-  hub.uiManager.get_loaded_ui('uiGameting')?.setbtn_ting(false);
+  hub.uiManager.getUiFrm('uiGameting', (list) => list.setbtn_ting(false));
   if (client.data.huSites.length < 3) offerAnotherDesk(client, ENJOYED);
 }
 

@@ -28,7 +28,7 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
   client.offer.close();
   client.gameDesk.deskLeftNum.stopTimer();
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
-  hub.uiManager.get_loaded_ui('uiGameting')?.setbtn_ting(false);
+  hub.uiManager.getUiFrm('uiGameting', (list) => list.setbtn_ting(false));
   const scores = client.data.currSuanfen13009;
   await client.gameDesk.play_Leftpai(message, () => void (scores && showScores(client, scores)));
   // Who only looks on has no table to leave.

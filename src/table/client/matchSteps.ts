@@ -76,11 +76,15 @@ async function learnScores(): Promise<void> {
 
 /** The sums at the players' places, and, where the best go on, how they stand. */
 export function showMatchScores(scores: Score[]): void {
-  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
-  for (const { uid, fen } of scores) seats?.set_matchfenArr(fen, mjTools.getUidToSiteInGame(uid));
   const turn = getTurnInfo();
   const ranks = turn && isDJTurnType(turn.type) ? ranksOf(scores) : [];
-  for (const { uid } of scores) seats?.set_matchrankArr(ranks.indexOf(uid) + 1, mjTools.getUidToSiteInGame(uid));
+  hub.uiManager.getUiFrm('UiGameUser', (seats) => {
+    for (const { uid, fen } of scores) {
+      const site = mjTools.getUidToSiteInGame(uid);
+      seats.set_matchfenArr(fen, site);
+      seats.set_matchrankArr(ranks.indexOf(uid) + 1, site);
+    }
+  });
 }
 
 /** Beside that, what the hand has brought stands before each player for a moment. */

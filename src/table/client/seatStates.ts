@@ -18,11 +18,12 @@ const OUT = 3;
 export function showSeatStates(reply: SeatStates | null): boolean {
   if (reply?.ret !== 1) return false;
   const doubled = reply.players.map(({ is_double }) => is_double > 0);
-  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
-  seats?.updateDoubleState(doubled);
-  for (const { user_id, is_online } of reply.players) {
-    seats?.updateGoldGameOffline(user_id, is_online === 0 || is_online === 1);
-  }
+  hub.uiManager.getUiFrm('UiGameUser', (seats) => {
+    seats.updateDoubleState(doubled);
+    for (const { user_id, is_online } of reply.players) {
+      seats.updateGoldGameOffline(user_id, is_online === 0 || is_online === 1);
+    }
+  });
   return doubled.includes(true);
 }
 

@@ -101,10 +101,11 @@ export function trustees(client: mjClientBase, { playerArr }: Message<506>): voi
   client.data.trusteeshipArr = playerArr;
   client.data.trusteeshipState = !!playerArr[globalData.mySite]?.status;
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_showtuoguan(playerArr);
-  const seats = hub.uiManager.get_loaded_ui('UiGameUser');
-  for (const [site, { status }] of playerArr.entries()) {
-    seats?.set_userdelegate(mjTools.site_2_index(site), status !== 0);
-  }
+  hub.uiManager.getUiFrm('UiGameUser', (seats) => {
+    for (const [site, { status }] of playerArr.entries()) {
+      seats.set_userdelegate(mjTools.site_2_index(site), status !== 0);
+    }
+  });
 }
 
 /** 210: what the hand waits for, now and after each discard. */

@@ -52,7 +52,7 @@ export const bountySteps: Steps<Client> = {
 };
 
 function endReveal(): void {
-  hub.uiManager.get_loaded_ui('uigamexsPai')?.hideHuShowXSpai();
+  hub.uiManager.getUiFrm('uigamexsPai', (form) => form.hideHuShowXSpai());
 }
 
 /** Flags lie with what else was laid aside, whether the whole table has told of them or not. */
