@@ -20,9 +20,9 @@ async function table(): Promise<void> {
   hub.uiManager.getUiFrm('uiGamehunancsUser', (form) => form.show());
 }
 
-const choice = (window: string) => async () => {
+const choice = (window: string, ask?: string) => async () => {
   await table();
-  hub.uiManager.getUiFrm(window, (form) => form.show(() => {}));
+  hub.uiManager.getUiFrm(window, (form) => form.show(() => {}, undefined, ask));
 };
 
 const reveal = (window: string, values: string, hits: string) => async () => {
@@ -42,7 +42,7 @@ const option = (operCode: number, text: string): Option => ({
 export const shots = {
   uihunancsjiapiao: choice('uihunancsjiapiao'),
   uihunancshaidi: choice('uihunancshaidi'),
-  uihunanfirsthu: choice('uihunanfirsthu'),
+  uihunanfirsthu: choice('uihunanfirsthu', '起手胡（大四喜 六六顺 缺一色）？'),
   uihunancsgk: reveal('uihunancsgk', '9筒 1条', '9筒'),
   uihunancshdly: reveal('uihunancshdly', '5万', ''),
   uihunancszhuoniao: reveal('uihunancszhuoniao', '5条 1万 3筒 6筒 8万 9条', '5条 1万 9条'),

@@ -47,7 +47,7 @@ export async function askForFirst(client: mjClientBase, { pSite, liangpaiArr }: 
   if (pSite === globalData.mySite) hand.allowed = liangpaiArr.map(({ paiVal }) => paiVal);
   client.align();
   const { names } = firstWins(handOf(board.seats[pSite]!).map(({ value }) => value));
-  const isShown = await isWanted('uihunanfirsthu', pSite, `是否起手胡（${names.join(' ')}）？`);
+  const isShown = await isWanted('uihunanfirsthu', pSite, `起手胡（${names.join(' ')}）？`);
   if (isShown === null) return;
   hand.allowed = null;
   client.align();
