@@ -62,6 +62,8 @@ interface DeskPlan {
   payOut?(uid: number): void;
   /** Settles a hand; what the scores came to. */
   settle(scores: number[]): number[];
+  /** Tells a player how the hand has ended who comes back after it, and sees the table again. */
+  tellEnd?(uid: number): void;
 }
 
 /** A test puts its own in. */
@@ -184,6 +186,7 @@ export class Desk {
 
   /** What the running hand has brought or cost a player so far, and he has not yet. */
   paidTo(uid: number): number {
+    if (!this.isPlaying) return 0;
     return (this.game?.paid?.()[this.players.indexOf(uid)] ?? 0) - (this.paidOut.get(uid) ?? 0);
   }
 
@@ -199,8 +202,8 @@ export class Desk {
   end(scores: number[]): void {
     if (!this.isPlaying) return;
     this.isPlaying = false;
-    this.game = undefined;
     const settled = this.plan.settle(scores);
+    this.game = undefined;
     this.scores.push(settled);
     for (const player of this.people) {
       this.hall.tell('played', player, this, settled[this.players.indexOf(player.user_id)]!);

@@ -8,6 +8,7 @@ import { type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { textFiles } from '../texts.ts';
+import { forgetEnd } from './coinEnds.ts';
 
 type Module = { activities?: LocalActivity[] } & Record<string, unknown>;
 
@@ -89,7 +90,9 @@ export const handlers: Handlers = {
   // Who invited whom.
   108009: () => ({}),
 
-  108021: ({ player, fields: { scene_id } }) => {
+  108021: ({ hall, player, fields: { scene_id, parameters } }) => {
+    // A settlement asks with what the hand has brought.
+    if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetEnd(hall, player.user_id);
     const comeUp = POPUP_SCENES.includes(scene_id);
     const act_list = activitiesOf(player)
       .filter(({ scenes }) => scenes.includes(scene_id))

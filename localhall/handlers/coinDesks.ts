@@ -11,6 +11,7 @@ import { own, type Player, seconds } from '../Players.ts';
 import { rowOf } from '../rowOf.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { countOf, give } from './bagItems.ts';
+import { keepEnd, tellEnd } from './coinEnds.ts';
 import { rankHand } from './danTiers.ts';
 import { insure } from './insurance.ts';
 import { gainByPlaying } from './userLevels.ts';
@@ -85,6 +86,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
     show: (...told) => show(desk, ...told),
     payOut: (uid) => payOut(desk, uid),
     settle: (scores) => settle(desk, scores),
+    tellEnd: (uid) => tellEnd(hall, uid),
   });
   desk.hunts = hunts;
   desk.begin();
@@ -146,8 +148,12 @@ function settle(desk: Desk, scores: number[]): number[] {
   for (const { user_id, place } of desk.people) {
     if (desk.gone.has(user_id) || (place.desk_id && place.desk_id !== desk.id)) continue;
     const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
-    if (desk.isLast) hall.setPlace(user_id, {});
-    hall.push(user_id, 13008, { players, is_last_ju: desk.isLast ? 1 : 0, is_win, new_grade_info });
+    const result = { players, is_last_ju: desk.isLast ? 1 : 0, is_win, new_grade_info };
+    if (desk.isLast) {
+      hall.setPlace(user_id, {});
+      keepEnd(desk, user_id, result);
+    }
+    hall.push(user_id, 13008, result);
   }
   endHunts(desk, players);
   return paid;

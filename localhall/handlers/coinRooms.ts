@@ -9,6 +9,7 @@ import { rowOf } from '../rowOf.ts';
 import { gameRule } from '../tables/gameRule.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { balanceIn, openDesk, stayOf } from './coinDesks.ts';
+import { forgetEnd } from './coinEnds.ts';
 
 /** Who waits for a desk, by room. */
 const queuesOf = perHall(() => new Map<number, Player[]>());
@@ -31,6 +32,7 @@ export function queue(
   seats = rowOf(room).personnum,
 ): void {
   unqueue(hall, player);
+  forgetEnd(hall, player.user_id);
   const queue = listIn(queuesOf(hall), room);
   queue.push(player);
   const match = () => {

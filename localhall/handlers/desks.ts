@@ -42,6 +42,7 @@ export const handlers: Handlers = {
       })),
     };
     if (!head.CallbackId) hall.push(player.user_id, 113008, { ret: 1, err_id: 0, ...answer });
+    if (!desk.isPlaying) desk.plan.tellEnd?.(player.user_id);
     return answer;
   },
 

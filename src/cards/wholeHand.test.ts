@@ -122,9 +122,9 @@ test.each([
   const coins = player().user.gold_bean;
   await sitDown(room, 9 * cuts);
   client().cmd_506(1);
-  for (let step = 1; !settlement() && !hub.scenceManager.isInHall(); step++) {
+  for (let step = 1; !settlement(); step++) {
     if (step > 500) throw new Error('the hand has no end');
-    if (cuts && step % cuts === 0) world.line.cut();
+    if (cuts && step % cuts === 0 && deskOf(world.hall, player())?.isPlaying) world.line.cut();
     await world.time.pass(1500);
     const isSame = () => !referee()?.tricks || JSON.stringify(own()) === JSON.stringify(meant());
     if (step % 4 === 0) await world.until('the same table', isSame, 30);

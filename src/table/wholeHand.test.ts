@@ -125,10 +125,9 @@ test.each([
   const coins = player().user.gold_bean;
   await play(room);
   const isRecorded = globalData.getMjconfig()?.isreplay;
-  // Who is offline when the settlement comes finds himself in the hall.
-  for (let step = 1; !settlement() && !hub.scenceManager.isInHall(); step++) {
+  for (let step = 1; !settlement(); step++) {
     if (step > 300) throw new Error('the hand has no end');
-    if (cuts && step % cuts === 0) {
+    if (cuts && step % cuts === 0 && deskOf(hall, player())?.isPlaying) {
       // Also while the whole table is on its way.
       globalData.gameClient!.askAnew();
       line.cut();
@@ -151,34 +150,33 @@ test.each([
     room_id: room,
     score: player().user.gold_bean - coins,
   });
-  // Who was offline at the end has not seen the last tiles.
-  const sawAll = !!settlement();
   const before = [data().board.wild, laid()];
   const { wall } = data().board;
-  if (settlement()) hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await until('the hall', () => hub.scenceManager.isInHall());
   expect(problems).toEqual([]);
   if (!isRecorded) return;
 
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-  if (sawAll) expect([data().board.wild, laid()]).toEqual(before);
-  if (sawAll && globalData.getMjconfig()?.table?.tiles) expect(data().board.wall).toBe(wall);
+  expect([data().board.wild, laid()]).toEqual(before);
+  if (globalData.getMjconfig()?.table?.tiles) expect(data().board.wall).toBe(wall);
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await until('the hall again', () => hub.scenceManager.isInHall());
   expect(problems).toEqual([]);
 });
 
-test('a line that is lost just as the settlement is sent leads to the hall', async () => {
-  await play(1011);
+test.each([1011, 1041, 2301])('a line that is lost just as the settlement is sent, in room %i', async (room) => {
+  await play(room);
   const desk = deskOf(hall, player())!;
   const end = desk.end.bind(desk);
   desk.end = (scores) => {
     line.cut();
     end(scores);
   };
-  await until('the hall', () => hub.scenceManager.isInHall(), 900);
-  expect(problems).toEqual([]);
+  await until('the settlement', settlement, 900);
+  await time.pass(5000);
+  expect([settlement(), player().place.desk_id, problems]).toEqual([true, 0, []]);
 });
 
 test('a great win is filmed, and the hand goes on to its settlement', async () => {

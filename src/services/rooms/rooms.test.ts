@@ -4,6 +4,7 @@ import { HallServer } from '../../../localhall/HallServer.ts';
 import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
 import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
 import { openDesk } from '../../../localhall/handlers/coinDesks.ts';
+import { forgetEnd } from '../../../localhall/handlers/coinEnds.ts';
 import { patience } from '../../../localhall/handlers/coinRooms.ts';
 import { FakeForm } from '../../../testing/fakeHall.ts';
 import { PatientClock } from '../../../testing/PatientClock.ts';
@@ -110,7 +111,11 @@ function openTable(): void {
 
 const me = () => hall.players.find(client.uid)!;
 const desk = () => deskOf(hall, me());
-const endHand = (_: HallServer, id: number, scores: number[]) => findDesk(hall, id)?.end(scores);
+const endHand = (_: HallServer, id: number, scores: number[]) => {
+  findDesk(hall, id)?.end(scores);
+  // No window shows the result here.
+  forgetEnd(hall, client.uid);
+};
 const scene = (name: string) => soon(() => expect(app.scene.name).toBe(name));
 const waiting = () => soon(() => expect(matching.node.active).toBe(true));
 const seated = () => client.heard(EventName.GOLD_MATE_SUSS);

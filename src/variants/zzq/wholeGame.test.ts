@@ -95,9 +95,7 @@ test.each([
     await time.pass(400);
     if (step % 10 === 0) await world.until('the same market', isSame, 30);
   }
-  // Whose line is lost just then is led to the hall.
-  const isSettled = () => hub.uiManager.getUIVisible('zzqGameDiss') || (cuts && hub.scenceManager.isInHall());
-  await world.until('the settlement', isSettled, 30);
+  await world.until('the settlement', () => hub.uiManager.getUIVisible('zzqGameDiss'), 30);
   expect(rounds).toBe(6);
   // The rounds may come to nothing.
   const sum = scores[0]![players.indexOf(globalData.myUid)]!;
