@@ -1,12 +1,14 @@
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
+import type { Node } from '../../../../engine/Node.ts';
 import { Layout } from '../../../../engine/widgets/Layout.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { flag } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
-import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
@@ -31,6 +33,16 @@ const page = giftPage(
     ),
   },
 );
+
+const onTop = flag('加赠', 'jade', { at: [-34, 42], scale: 0.8 });
+
+/** From that one on they come on top. */
+function markFrom(first: number, cells: readonly Node[]): void {
+  for (const [at, cell] of cells.entries()) {
+    const mark = cell.child('onTop') ?? make(onTop, 'onTop', cell);
+    mark.active = at >= first;
+  }
+}
 
 interface SuperGoods {
   goods_id: number;
@@ -62,7 +74,10 @@ export class uiActSuperGift extends giftOf(page) {
       const note = can_buy && total ? `限购次数:${left}/${total}` : '';
       const button = showPack(node, goods_id, { note, done: can_buy ? '' : '已售罄' });
       const extra = propid[at] ? [{ prop_id: propid[at], prop_num: propnum[at] ?? 0 }] : [];
-      showProps(fieldsOf(node, card).rewards, [...(contentOf(goods_id) ?? []), ...extra]);
+      const content = contentOf(goods_id) ?? [];
+      const { rewards } = fieldsOf(node, card);
+      showProps(rewards, [...content, ...extra]);
+      markFrom(content.length, rewards.children);
       this.sell(button, goods_id);
       button.node.active &&= can_buy !== 0;
     });
