@@ -1,13 +1,17 @@
 import { D } from '../../../../core/config/D.ts';
 import { GAME_ID } from '../../../../core/constants/GAME_ID.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { listenTouch } from '../../../../engine/touch/listenTouch.ts';
+import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
+import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import { showProps } from '../base/content.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { packCard, showPack } from '../base/packCard.ts';
@@ -78,11 +82,19 @@ export class uiActRebornPackage extends tableOfferOf(page) {
     ] as const;
     const known = rows.filter(([goodsId]) => goodsId && D.shopGoods[goodsId]);
     repeat(this.itemLayout, card, known, (node, [goodsId = 0, bonus = '']) => {
-      this.sell(showPack(node, goodsId, { bonus }), goodsId);
+      const button = showPack(node, goodsId, { bonus });
+      showProps(fieldsOf(node, card).rewards, withBonus(contentOf(goodsId) ?? [], vip_add));
+      this.sell(button, goodsId);
     });
     this.endAt(expire_at);
   }
 }
+
+/** The second thing in a pack is the money, of which the VIP level brings more. */
+const withBonus = (props: readonly Prop[], percent: number): Prop[] =>
+  props.map((prop, at) =>
+    at === 1 ? { ...prop, prop_num: Math.round((Number(prop.prop_num) * (100 + percent)) / 100) } : prop,
+  );
 
 /** Only two games tell what a tile brings. */
 function hopeOfHand(): string {
