@@ -4,6 +4,7 @@ import { format } from '../../../../core/tools/numbers.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { INFINITE_TYPE } from '../../../../services/player/bag.ts';
+import { namedAmountOf } from '../../../../services/player/rewards/rewards.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -31,8 +32,8 @@ const item = card(
       color: '#7C0F18',
     }),
     'icon@Sprite': image(null, { at: [0, 56], size: [110, 110] }),
-    'count@Label': text('', { at: [0, -22], fontSize: 28, weight: 900, color: '#B4600E' }),
-    'tips@Label': text('', { at: [0, -60], size: [214, 28], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
+    'count@Label': text('', { at: [0, -14], fontSize: 28, weight: 900, color: '#B4600E' }),
+    'tips@Label': text('', { at: [0, -60], size: [214, 50], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
     'left@Label': text('', { at: [0, -120], fontSize: 24, weight: 700, color: '#128562' }),
     'discountComp@DiscountComp': discountFlag({ at: [-126, 96], scale: 0.76 }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [0, -120], size: [206, 70], fontSize: 26 }),
@@ -78,12 +79,14 @@ export class uiActInfinitePlay extends giftOf(page) {
   private showItem(node: Node, { id, end, count }: { id: number; end: number; count: number }): void {
     const parts = fieldsOf(node, item);
     const goods = D.shopGoods[id]!;
-    const refill = D.itemList[contentOf(id)?.[0]?.prop_id ?? 0];
+    const [card, ...more] = contentOf(id) ?? [];
+    const refill = D.itemList[card?.prop_id ?? 0];
     const { itemType, effectParameter = 0, duringTime = 0, timeValue = 0, itemIcon } = refill ?? {};
     const isSecond = itemType === INFINITE_TYPE.INFINITE_SUIBEI;
     parts.name.text = goods.goods_name;
     parts.count.text = `补足${format(effectParameter, 2, isSecond ? 2 : 1, 2)}`;
-    parts.tips.text = `${shortSpan(duringTime)}补充${timeValue}次`;
+    const extra = more.length ? `\n另送${more.map(namedAmountOf).join('、')}` : '';
+    parts.tips.text = `${shortSpan(duringTime)}补充${timeValue}次${extra}`;
     if (itemIcon) void hub.util_ui.setStatic(parts.icon, { url: itemIcon });
     parts.discountComp.setData(goods);
     this.sell(parts.btn_buy, id);
