@@ -18,6 +18,7 @@ import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK, NIGHT } from '../../../../ui/kit/palette.ts';
+import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { fillTask, taskItem } from '../../tasks/taskItem.ts';
 import { type ListedTask, listedTasks } from '../../tasks/taskOrder.ts';
@@ -73,7 +74,7 @@ const layout = dialog(
         actions: live(
           { at: [546, -256], anchor: [1, 0.5], size: [10, 64], layout: { spacingX: 18 } },
           {
-            'btn_buy_card@': btn(`解锁${CARD}`, { ...ACTION, color: 'jade' }),
+            'btn_buy_card@': priceBtn(ACTION),
             'btn_getAll@': btn('一键领取', ACTION),
           },
         ),
@@ -206,9 +207,10 @@ export class UiBountyMain extends formOf(layout) {
   drawLevels(): void {
     const { bountyManager } = hub;
     if (!this.node.active || !bountyManager.currRewardState.length) return;
-    const { user, levels, currBuyState } = bountyManager;
+    const { user, levels, currBuyState, currGoodsInfo: goods } = bountyManager;
     const { user_lv, current_exp, next_exp } = user;
-    this.btn_buy_card.active = !currBuyState && !!bountyManager.currGoodsInfo;
+    this.btn_buy_card.active = !currBuyState && !!goods;
+    if (goods) showPrice(this.btn_buy_card, goods, { after: '解锁' });
     this.track.show({
       levels,
       reached: user_lv,
