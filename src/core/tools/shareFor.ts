@@ -10,6 +10,8 @@ export interface ShareWay {
   type?: number;
   /** The activity to which the invitation leads. */
   activity?: { act_id: number; act_type: number };
+  /** What it says on the mini-game platform; otherwise one of the words for that point. */
+  title?: string;
 }
 
 export const isPhone = (): boolean => env.native && ['ios', 'android'].includes(env.os);
@@ -34,7 +36,7 @@ export function shareFor(
   if (env.miniGame) {
     const { act_id, act_type } = way.activity ?? {};
     const query = { uid: globalData.myUid, act_type: act_type && String(act_type), act_id };
-    if (!hub.shareHelper.doShare(way.point!, query, then)) onMissed();
+    if (!hub.shareHelper.doShare(way.point!, query, then, way.title)) onMissed();
     return;
   }
   const end = (result: number) => {
