@@ -1,3 +1,4 @@
+import { ActiveType } from '../../../../core/constants/ActiveType.ts';
 import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareFor.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
@@ -65,8 +66,10 @@ export class uiActBackGold extends giftOf(page) {
     this.btn_buy.node.active &&= recv_type > 2;
   }
 
+  /** Its invitations count with those of what is paid back after a hand. */
   private get way(): ShareWay {
-    const { act_id, act_type } = this.currActiveData!;
+    const { act_id } = this.currActiveData!;
+    const act_type = ActiveType.ActTypePayBackDouble;
     return { point: SharePointType.type_31, type: share_type.type_15, activity: { act_id, act_type } };
   }
 }

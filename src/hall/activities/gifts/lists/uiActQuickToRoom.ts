@@ -1,4 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
+import { ActiveType } from '../../../../core/constants/ActiveType.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
@@ -30,11 +31,13 @@ const slot = card(
   },
 );
 
+const TITLE = '门槛直通车';
+
 const page = giftPage(
   { size: PAGE_SIZE, color: 'lake', motif: 'waves', light: [-280, 150] },
   {
     figure: figure('boat-dragon', { at: [-272, 84], size: [280, 173] }),
-    title: offerTitle('门槛直通车', 'lake', { at: [133, 200], fontSize: 48 }),
+    title: offerTitle(TITLE, 'lake', { at: [133, 200], fontSize: 48 }),
     'itemLayout@': live({ at: [0, -126], layout: { spacingX: 14 } }, {}),
     'upper@': live({ at: [133, 66], layout: { spacingX: 14 } }, {}),
   },
@@ -76,7 +79,10 @@ export class uiActQuickToRoom extends giftOf(page) {
         .reduce((sum, one) => sum + Number(one.prop_num), 0);
       parts.count.text = `${format(coins)}金币`;
     });
-    this.sell(parts.btn_buy, goods_id, { sharePoint: SharePointType.type_17 });
+    const { act_id } = this.currActiveData!;
+    // Friends are led to the cheap packs.
+    const activity = { act_id, act_type: ActiveType.ActTypeCheapGift };
+    this.sell(parts.btn_buy, goods_id, { share: { point: SharePointType.type_17, title: TITLE, activity } });
     parts.btn_buy.node.active &&= isLeft;
   }
 }
