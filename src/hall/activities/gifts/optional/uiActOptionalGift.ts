@@ -142,6 +142,7 @@ export class uiActOptionalGift extends giftOf(page) {
 
   async onClick_Buy(): Promise<void> {
     const { pack, chosen, select_gift_idx: at } = this;
+    if (chosen.length < pack.num) hub.UiToast.showToast(`还需放入${pack.num - chosen.length}件道具`);
     if (chosen.length !== pack.num || !pack.num) return;
     const way = await this.purchases.run(async () => {
       const paid = await payDiamonds({ costNum: pack.price, desc2: '充值完成后，将自动帮你购买商品' });
