@@ -94,7 +94,10 @@ const layout = screen({
       'btn_previewReward@': btn('奖励总览', { at: [0, -230], size: [188, 58], color: 'paper' }),
     },
   ),
-  'center@': group({ at: [114, -38] }, { 'levels@': levelPage, 'tasks@': taskPage, 'shop@': shopPage }),
+  'center@': group(
+    { at: [114, -38], edge: { left: 244, right: 16 } },
+    { 'levels@': levelPage, 'tasks@': taskPage, 'shop@': shopPage },
+  ),
 });
 
 declare module '../../../../ui/forms/Forms.ts' {

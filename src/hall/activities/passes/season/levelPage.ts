@@ -14,16 +14,23 @@ import { showDaysLeft } from './daysTip.ts';
 const ACTION = { size: [250, 72], fontSize: 32 } as const;
 const PLAY = '完成任务提升等级可继续领奖';
 
+/** As wide as the screen allows. */
 export const levelPage = group(
-  {},
+  { edge: { left: 0, right: 0 } },
   {
-    'track@PassTrack': passTrack({ at: [0, 52], size: [1010, 456], paid: PAID_TRACK, endsBeside: true }),
+    'track@PassTrack': passTrack({
+      at: [0, 52],
+      size: [1010, 456],
+      edge: { left: 5, right: 5 },
+      paid: PAID_TRACK,
+      endsBeside: true,
+    }),
     levelTip: night(
-      { at: [-345, -236], size: [300, 50], radius: 24 },
+      { at: [-345, -236], size: [300, 50], edge: { left: 15 }, radius: 24 },
       { 'lb_specicalTips@RichText': rich('', { fontSize: 22 }) },
     ),
     actions: live(
-      { at: [505, -236], anchor: [1, 0.5], size: [10, 72], layout: { spacingX: 20 } },
+      { at: [505, -236], anchor: [1, 0.5], size: [10, 72], edge: { right: 5 }, layout: { spacingX: 20 } },
       {
         'btn_buy_card@': btn(`解锁${PAID_TRACK}`, { ...ACTION, color: 'jade' }),
         'btn_getAll@': btn('一键领取', ACTION, {

@@ -70,11 +70,21 @@ export interface TrackView extends LevelView {
 export class PassTrack extends Component {
   /** The last level is no row: it is seen, and claimed, as the big reward at the end of the way. */
   endsBeside = false;
+  /** Name of the paid track. */
+  paid = '';
   private view: TrackView | null = null;
   private big = -1;
-  /** Made at first use: a form takes the names in its layout for its own fields. */
-  inside: typeof sample | null = null;
   private found: FieldsOf<typeof sample> | null = null;
+  /** For which it was made. */
+  private width = 0;
+
+  /** The screen may get wider or narrower under it. */
+  override update(): void {
+    if (!this.view || this.width === sizeOf(this.node).width) return;
+    this.found = null;
+    this.show(this.view);
+    this.goToFocus();
+  }
 
   /** Keeps its place. */
   show(view: TrackView): void {
@@ -95,9 +105,13 @@ export class PassTrack extends Component {
     this.showBig();
   }
 
+  /** Made at first use, when its room is known; and a form takes the names in its layout for its own fields. */
   private get parts() {
     if (this.found) return this.found;
-    const found = fieldsOf(make(this.inside!, 'inside', this.node), sample);
+    const { width, height } = sizeOf(this.node);
+    this.width = width;
+    this.node.child('inside')?.destroy();
+    const found = fieldsOf(make(layoutOf(width, height, this.paid), 'inside', this.node), sample);
     found.levels.scrollView!.scrolled.on(() => this.scrolling());
     this.found = found;
     return found;
@@ -148,13 +162,10 @@ function barLength(reached: number, part: number, cell: number): number {
 
 interface TrackOptions extends Place {
   size: readonly [width: number, height: number];
-  /** Name of the paid track. */
   paid: string;
   endsBeside?: boolean;
 }
 
 export function passTrack({ paid, endsBeside = false, ...place }: TrackOptions): Element<'PassTrack' | 'UITransform'> {
-  const [width, height] = place.size;
-  const inside = layoutOf(width, height, paid);
-  return element<'PassTrack'>(place, (node) => void node.addComponent(PassTrack, { endsBeside, inside }));
+  return element<'PassTrack'>(place, (node) => void node.addComponent(PassTrack, { endsBeside, paid }));
 }
