@@ -11,25 +11,22 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActKingComeBack, ActKingComeBack_AB, ActTypeKingBack_New, ActTypeRebornPackage } = ActiveType;
 const { ActTypeStagecomebackGift, ActTypeBackGold, ActTypeSkyFallGoodLuck } = ActiveType;
 
-/** Who has fewer coins after a hand that he lost is offered more, for so long. */
-const POOR = 5000;
+/** Seconds for which an offer stands. */
 const OFFER = 600;
 
-/** Until when what the last lost hand brought is on offer. */
-const offerOf = (player: Player) => own(player, 'comeBack', () => ({ until: 0 }));
 /** The day of the last claim, by activity. */
 const claimsOf = (player: Player) => own<Record<number, number>>(player, 'comeBackClaims', () => ({}));
 const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] === today();
 
-/** One that a hand brings, and one that is always there. */
-const AFTER_HAND = 1879;
+/** Who is out of coins at a table sees it before what others are sold, too. */
+const AT_TABLE = 1000;
 const SIMPLE = 3879;
 const AGAIN = 1948;
 /** Coins that an offer brings, also after an advertisement: the window names one sum for all ways. */
 const sumOf = (actId: number): number => ({ [SIMPLE]: 20_000, [AGAIN]: 30_000 })[actId] ?? 50_000;
 
 export const activities: LocalActivity[] = [
-  { act_id: AFTER_HAND, act_type: ActKingComeBack, act_name: '王者归来', scenes: [2] },
+  { act_id: AT_TABLE, act_type: ActKingComeBack, act_name: '王者归来', scenes: [2] },
   { act_id: 2879, act_type: ActKingComeBack, act_name: '王者归来', scenes: [999] },
   { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', scenes: [999] },
   { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', scenes: [999] },
@@ -61,19 +58,12 @@ export const kinds: ActivityKinds = {
   [ActKingComeBack]: {
     ...byAdvert,
     data: (player, { act_id }) => {
-      const goods_time = act_id === AFTER_HAND ? offerOf(player).until : soon();
-      const common = { status: 1, currency: 0, goods_time, ...adv(player, act_id) };
+      const common = { status: 1, currency: 0, goods_time: soon(), ...adv(player, act_id) };
       if (act_id === SIMPLE)
         return { ...common, gold_num: sumOf(act_id), vip_tolevel: -1, vip_times: 0, goods_id: [79011, 0] };
       return { ...common, gold_num: sumOf(act_id) / 2, double_num: 2, vip_add: 0, goods_id: [79001, 79002] };
     },
-    isGone: (player, { act_id }) => act_id === AFTER_HAND && offerOf(player).until <= seconds(),
-    played: (_, player, _desk, score) => {
-      if (score < 0 && player.user.gold_bean < POOR) offerOf(player).until = seconds() + OFFER;
-    },
-    sold: (_, player, { goods_id }) => {
-      if (goods_id === 79001 || goods_id === 79002) offerOf(player).until = 0;
-    },
+    isGone: (player, { act_id }) => act_id === AT_TABLE && [79001, 79002].every((id) => isSoldOut(player, id)),
   },
   [ActKingComeBack_AB]: {
     ...byAdvert,

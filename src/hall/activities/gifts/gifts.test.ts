@@ -21,7 +21,7 @@ import { GiftForm } from './base/GiftForm.ts';
 const modules = import.meta.glob<{ activities: LocalActivity[] }>('../../../../localhall/activities/gifts*.ts', {
   eager: true,
 });
-/** A lost hand brings the others. */
+/** The others come up at a table. */
 const gifts = Object.values(modules)
   .flatMap(({ activities }) => activities)
   .filter(({ scenes }) => scenes[0] !== 2);
