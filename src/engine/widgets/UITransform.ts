@@ -14,6 +14,9 @@ export interface Rect {
 /** Size of a flat node, and the point of it that lies at the node's position (0 0 lower left, 1 1 upper right). */
 @named('UITransform')
 export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5, anchorY: 0.5 }) {
+  /** How far beside it a finger may miss it. */
+  reach = 0;
+
   setSize(width: number, height: number): void {
     this.width = width;
     this.height = height;
@@ -44,7 +47,10 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
 
   holds(point: Vec2): boolean {
     const { x, y, width, height } = this.box;
-    return point.x >= x && point.y >= y && point.x <= x + width && point.y <= y + height;
+    const { reach } = this;
+    return (
+      point.x >= x - reach && point.y >= y - reach && point.x <= x + width + reach && point.y <= y + height + reach
+    );
   }
 
   toLocal(world: Vec3): Vec3 {

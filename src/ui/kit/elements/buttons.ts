@@ -66,6 +66,9 @@ export function btn<K extends Kids = Nothing>(
   });
 }
 
+/** Discs are smaller than a fingertip on a phone. */
+const REACH = 8;
+
 /** Glyphs are white and take the colour of what stands beside them. */
 const tint = (icon: string, color: string) => (icon.includes('glyph-') ? color : '#ffffff');
 
@@ -84,7 +87,7 @@ export function lettering(color: PlateColor, fontSize: number) {
 
 /** The red disc on a window's upper right corner, which closes it. */
 export function closeBtn(place: Place = {}): ButtonElement {
-  return closing(pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place }));
+  return closing(pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place }, REACH));
 }
 
 /** Changes the small line of a button that has one. */
@@ -98,9 +101,10 @@ export function backBtn(place: Place = { at: [-590, -48], edge: { left: 20 } }):
 }
 
 /** A picture that is a button. */
-export function pictureBtn(picture: Parameters<typeof image>[0], place: Place = {}): ButtonElement {
+export function pictureBtn(picture: Parameters<typeof image>[0], place: Place = {}, reach = 0): ButtonElement {
   return element<'Button' | 'Sprite'>(place, (node) => {
     image(picture, place).build(node);
+    sizeOf(node).reach = reach;
     node.addComponent(Button);
   });
 }
@@ -111,6 +115,7 @@ export function roundBtn(icon: string, options: Place & { iconSize?: number } = 
   const inner = options.iconSize ?? size[0] * 0.56;
   return element<'Button' | 'Sprite'>({ ...options, size }, (node) => {
     image(roundPlate(size[0]), { size }).build(node);
+    sizeOf(node).reach = REACH;
     make(image(icon, { size: [inner, inner], color: tint(icon, INK.cream) }), 'icon', node);
     node.addComponent(Button);
   });
