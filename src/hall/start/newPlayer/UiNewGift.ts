@@ -39,7 +39,9 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.openBtn).Click(() => void this.requests.run(() => this.open()));
+    // Most tap on the box itself.
+    for (const part of [this.openBtn, this.ani.node])
+      UIEventListener.Get(part).Click(() => void this.requests.run(() => this.open()));
     const { newgiftMgr } = hub;
     // Only the mini-game platform has messages, videos and favourites.
     this.button(1, 'btn2')!.active = this.button(3, 'btn3')!.active = env.miniGame;
@@ -91,6 +93,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
   }
 
   private async open(): Promise<void> {
+    if (!this.openBtn.active) return;
     const reply = await hub.newgiftMgr.changeState();
     if (reply?.err_id !== 0) return showErrorCode(reply?.err_id);
     this.openBtn.active = false;

@@ -45,4 +45,4 @@ registerAnimations({
 });
 
 /** The gift box; it opens with "zhankai". */
-export const box = skeleton(FIGURE, { at: [0, 10] });
+export const box = skeleton(FIGURE, { at: [0, 10], size: [SIZE, SIZE] });
