@@ -28,7 +28,7 @@ import { FLYING, flightOf, throwThing } from '../throwing/throwThing.ts';
 import { chatFrameOf } from './chatFrames.ts';
 import { showFansCards } from './fansCards.ts';
 import { SeatPanel } from './SeatPanel.ts';
-import { TOP_LINE } from './seatLayout.ts';
+import { isOnPhone, TOP_LINE } from './seatLayout.ts';
 import { feel, say } from './speech.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -39,8 +39,8 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({});
 
-/** From which size on a screen is a phone's, how much larger the panels are there, and how much lower the upper one. */
-const PHONE = { scale: 0.7, width: 1480, grows: 1.2, lower: 14 };
+/** How much larger the panels are on a phone, and how much lower the upper one. */
+const PHONE = { grows: 1.2, lower: 14 };
 const TOP = 2;
 /** So many things are seen at once at the most; seconds between two. */
 const [MOST_THROWN, BETWEEN_THROWS] = [20, 0.1];
@@ -82,9 +82,8 @@ export class UiGameUser extends formOf(layout) {
     super.onDestroy();
   }
 
-  /** A phone's screen is small, and has room beside the table. */
   private fit(): void {
-    const isPhone = app.scale < PHONE.scale && app.size.width > PHONE.width;
+    const isPhone = isOnPhone();
     for (const [view, panel] of this.panels.entries()) {
       const isLarge = isPhone && !placeAt(view)?.at;
       panel.node.setScale(isLarge ? PHONE.grows : 1);

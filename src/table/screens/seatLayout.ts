@@ -1,3 +1,4 @@
+import { app } from '../../engine/app.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
@@ -9,6 +10,9 @@ import { litPanel } from '../../ui/kit/skins/litPanel.ts';
 import { nightPanel } from '../../ui/kit/skins/parts.ts';
 
 const HEAD = 66;
+
+/** A phone's screen is small, and has room beside the table: the panels are larger there. */
+export const isOnPhone = (): boolean => app.scale < 0.7 && app.size.width > 1480;
 
 /** Where the parts stand: beside the head, or below it at the sides of the table. Below the panel are badges. */
 const SHAPES = {

@@ -13,6 +13,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { LAYER, window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { showFlatTile } from '../../screens/flatTiles.ts';
+import { isOnPhone } from '../../screens/seatLayout.ts';
 import { playSound } from '../sounds.ts';
 import { JackpotTile } from './JackpotTile.ts';
 import { jackpotLayout, ROWS } from './layout.ts';
@@ -35,6 +36,8 @@ const HEAPS = [
   { below: Number.POSITIVE_INFINITY, icon: '-pile', size: 1.15 },
 ];
 const MARKS = 3;
+/** Where the jackpot stands under the player at the left, whose panel and badges are larger on a phone. */
+const [BELOW_PANEL, BELOW_BADGES] = [-33, -68];
 
 /** The coin room's jackpot: how far it has filled, and the tiles that a winner turns to see which one is his. */
 @window('ui_game_base://uigamejackpot', jackpotLayout)
@@ -79,6 +82,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     if (asked !== this.asked || !this.isValid) return;
     const pool = pools?.room_list?.[0];
     this.iconRoot.active = !!pool;
+    this.iconRoot.y = isOnPhone() ? BELOW_BADGES : BELOW_PANEL;
     if (pool) this.fill(pool.need_gold > 0 ? pool.complete_gold / pool.need_gold : 0, animates);
   }
 
