@@ -6,6 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { type FriendsRoom, GONE, type Seat, type Seats } from '../../core/wire/hall/friendsRooms.ts';
+import { copyText } from '../../engine/clipboard.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
@@ -218,9 +219,17 @@ const setReady = (opt: number) => hub.stateRoomService.operateReadyState({ bf_id
 
 async function share(): Promise<void> {
   const { bfID: bf_id } = globalData;
+  if (!env.miniGame) void copyInvitation();
   void request(116071, { bf_id });
   const card = await callApi(AppConfig.HTTPOTHER, 11, { bf_id: `${bf_id}` });
   if (card && env.miniGame) void hub.stateRoomManger.shareStateRoom(card.act_id);
+}
+
+/** Elsewhere the player passes it on himself. */
+async function copyInvitation(): Promise<void> {
+  const number = hub.stateRoomManger.returnBFdata()?.bf_pwd ?? '';
+  const isCopied = await copyText(`来和我一起打牌吧！房号：${number}`);
+  hub.UiToast.showToast(isCopied ? '房号已复制，快去发给好友吧！' : `把房号${number}告诉好友吧！`);
 }
 
 function showFriends(): void {
