@@ -8,8 +8,11 @@ import type { Hand, Wall } from './Hand.ts';
 import { MahjongDesk, shuffled } from './MahjongDesk.ts';
 import { StoryHand, storyWall } from './StoryHand.ts';
 
-/** Seconds until the player must have sat down, and for his answers: the story goes on over the table first. */
-const PATIENCE = { arrival: 60, answer: 40 };
+/**
+ * Seconds until the player must have sat down, and for his answers: the story goes on over the table first, on a slow
+ * phone for most of a minute.
+ */
+const PATIENCE = { arrival: 60, answer: 90 };
 
 /** The desk of the story: its hand is half played when the player takes it over. */
 export class StoryDesk extends MahjongDesk {
