@@ -1,11 +1,10 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import type { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
-import { hub } from '../../hub.ts';
-import { PAID } from '../../services/pay/order.ts';
-import { readJsonText } from '../../services/shared/jsonText.ts';
+import type { Sale } from '../../services/shop/shopTypes.ts';
 import { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import type { Element } from '../../ui/kit/layout.ts';
 import type { BtnBuyComp } from '../../ui/shop/BtnBuyComp.ts';
@@ -20,7 +19,10 @@ export class OfferForm extends UiFrmBase {
 
   override init(node: Node): void {
     super.init(node);
-    this.stopHearing = eventMananger.AddListener(EventName.on_deal_hallmsg, this.hearDelivery, this);
+    this.stopHearing = stopAll(
+      eventMananger.AddListener(EventName.on_bought, this.hearSale, this),
+      eventMananger.AddListener(EventName.on_deal_hallmsg, this.hearItems, this),
+    );
   }
 
   override onDestroy(): void {
@@ -45,7 +47,6 @@ export class OfferForm extends UiFrmBase {
       zen_ving_id: goodsid,
       btnStr: '购买',
       checkFunc: () => order(true),
-      successCallBack: () => this.bought(),
       errorCallBack: () => order(false),
     });
     button.setTips('');
@@ -59,17 +60,12 @@ export class OfferForm extends UiFrmBase {
   /** The player has got items, or used them up. */
   protected itemsChanged(_goods: readonly Goods[]): void {}
 
-  /** A payment is told of by a push, also one that only brought the diamonds for it. */
-  private hearDelivery(id: number, message: { goods_id?: number; other_data?: unknown; goods_list?: Goods[] }): void {
-    if (!this.isRunning) return;
-    if (id === ITEMS_CHANGED) this.itemsChanged(message.goods_list ?? []);
-    if (id !== PAID) return;
-    const { new_target_id = 0 } = readJsonText(message.other_data) ?? {};
-    if (!this.goods.has(new_target_id || (message.goods_id ?? 0))) return;
-    hub.UiWaiting.hideWaiting();
-    // Of diamonds the shop tells.
-    if (!new_target_id) hub.UiToast.showToast('购买成功');
-    this.bought();
+  private hearSale({ goods }: Sale): void {
+    if (this.isRunning && goods.some((id) => this.goods.has(id))) this.bought();
+  }
+
+  private hearItems(id: number, { goods_list = [] }: { goods_list?: Goods[] }): void {
+    if (this.isRunning && id === ITEMS_CHANGED) this.itemsChanged(goods_list);
   }
 }
 

@@ -92,7 +92,6 @@ export const EventName = {
   on_showstate_ref: 'on_showstate_ref',
   on_vipshop_des: 'on_vipshop_des',
   on_vip_levelup: 'on_vip_levelup',
-  on_refresh_shop_page: 'on_refresh_shop_page',
   on_summon_exchange_success: 'on_summon_exchange_success',
   on_summon_preview_item_click: 'on_summon_preview_item_click',
   on_hall_vipchange: 'on_hall_vipchange',

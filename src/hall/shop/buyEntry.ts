@@ -1,17 +1,16 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { hub } from '../../hub.ts';
 import { isLeft, priceOf } from '../../services/shop/goodsWords.ts';
+import { bonusOf } from '../../services/shop/offers.ts';
 
 const NO_MORE_ADVERTS = 1_019_000;
 
-/** Buys what a shop's page offers; the pages learn of it by `on_refresh_shop_page`. */
+/** Buys what a shop's page offers. */
 export function buyEntry(entry: ShopEntry): void {
-  const { goods_id, currency, can_buy, act_id, act_type, give_id, give_num = 0 } = entry;
+  const { goods_id, currency, can_buy } = entry;
   const goods = D.shopGoods[goods_id];
   if (currency === ShopCurrency.activity && goods) {
     hub.UiToast.showToast(priceOf(goods, true).words);
@@ -21,13 +20,5 @@ export function buyEntry(entry: ShopEntry): void {
     showErrorCode(NO_MORE_ADVERTS);
     return;
   }
-  const bonus = give_id && give_num > 0 ? { act_id, act_type } : {};
-  hub.shopManager.buyGood(
-    goods_id,
-    () => {
-      if (entry.total_buy_count > 0) entry.current_buy_count++;
-      eventMananger.sendEvent(EventName.on_refresh_shop_page);
-    },
-    bonus,
-  );
+  void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
 }

@@ -195,7 +195,7 @@ test('the same goods stay chosen when the page comes anew, and another is chosen
   const seen = () => fieldsOf(shop.choice, detailCard).seenName.text;
   const comeAnew = async (ids: number[]) => {
     sold = ids;
-    eventMananger.sendEvent(EventName.on_refresh_shop_page);
+    eventMananger.sendEvent(EventName.on_bought);
     await time.pass(100);
   };
   expect(seen()).toBe('道具91');
@@ -234,7 +234,7 @@ test('the older shop sells the goods of a VIP level to those who have it', async
   const buy = async (vip_level: number) => {
     Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level });
     old.show(6);
-    eventMananger.sendEvent(EventName.on_refresh_shop_page);
+    eventMananger.sendEvent(EventName.on_bought);
     await time.pass(1000);
     const cell = fieldsOf(old.ItemScroll.scrollView!.content!.children.find(({ active }) => active)!, packCell);
     tap(cell.btnBuy);

@@ -54,7 +54,7 @@ export class uiSecondary extends formOf(layout) {
     repeat(this.page, packCell, goods, (cell, { goods_id, currency }) => {
       // How often it was bought already is not asked here.
       const entry = { goods_id, currency, can_buy: 1, total_buy_count: 0, current_buy_count: 0 } as ShopEntry;
-      showPack(cell, entry, { buy: () => hub.shopManager.buyGood(goods_id) });
+      showPack(cell, entry, { buy: () => void hub.shopManager.buy(goods_id) });
     });
   }
 }

@@ -1,6 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -20,7 +20,6 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const BOUGHT = 'uiSecondary_new_buy';
 const VIEW = [960, 240] as const;
 const CELL = 214;
 /** Between two cells, by how many there are. */
@@ -48,8 +47,8 @@ export class uiSecondary_new extends formOf(layout) {
     void this.load();
   }
 
-  @listen_method(BOUGHT)
-  on_buy(): void {
+  @listen_method(EventName.on_bought)
+  on_bought(): void {
     if (this.node.active) void this.load();
   }
 
@@ -72,8 +71,7 @@ export class uiSecondary_new extends formOf(layout) {
     repeat(content!, packCell, entries, (cell, entry, at) => {
       cell.setPosition((box.width - width) / 2 + CELL / 2 + at * step, 0);
       const { goods_info: extra } = D.shopGoods[entry.goods_id]!;
-      const bought = () => eventMananger.sendEvent(BOUGHT);
-      showPack(cell, entry, { extra, buy: ({ goods_id }) => hub.shopManager.buyGood(goods_id, bought) });
+      showPack(cell, entry, { extra, buy: ({ goods_id }) => void hub.shopManager.buy(goods_id) });
     });
   }
 }

@@ -14,7 +14,6 @@ import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
-import { PAID } from '../../services/pay/order.ts';
 import { rewardOf } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
 import { PackBonus } from '../../services/shop/vipPromise.ts';
@@ -162,8 +161,8 @@ export class uiShoppingMall extends formOf(layout) {
 
   // ---- what changes it
 
-  @listen_method(EventName.on_refresh_shop_page)
-  on_refresh_shop_page(): void {
+  @listen_method(EventName.on_bought)
+  on_bought(): void {
     if (!this.node.active) return;
     if (this.page === SPECIAL) {
       hub.shopManager.show_shop_redpoint = false;
@@ -171,12 +170,6 @@ export class uiShoppingMall extends formOf(layout) {
       this.showTabs(SPECIAL);
     }
     void this.pull();
-  }
-
-  /** What is paid with money tells nobody else that it was bought. */
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number): void {
-    if (id === PAID) this.on_refresh_shop_page();
   }
 
   @listen_method(EventName.on_vipshop_des)

@@ -12,7 +12,6 @@ import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
-import { PAID } from '../../services/pay/order.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -174,11 +173,9 @@ export class uiShoppingMallEx extends formOf(layout) {
 
   // ---- what changes it
 
-  @listen_method(EventName.on_refresh_shop_page)
-  on_refresh_shop_page(): void {
-    if (!this.node.active) return;
-    this.showPage();
-    void this.pull(this.curMenu);
+  @listen_method(EventName.on_bought)
+  on_bought(): void {
+    if (this.node.active) void this.pull(this.curMenu);
   }
 
   @listen_method(EventName.on_get_can_charge_done)
@@ -201,12 +198,6 @@ export class uiShoppingMallEx extends formOf(layout) {
   @listen_method(EventName.on_pay_activity_refresh)
   on_pay_activity_refresh(): void {
     if (this.curMenu === kShopMenu.DIAMOND) void this.pull(kShopMenu.DIAMOND);
-  }
-
-  /** What is paid with money tells nobody else that it was bought. */
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number): void {
-    if (id === PAID && this.curMenu !== kShopMenu.DIAMOND) this.on_refresh_shop_page();
   }
 
   @listen_method(EventName.on_account_change)

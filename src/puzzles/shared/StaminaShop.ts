@@ -89,6 +89,6 @@ export abstract class StaminaShop extends formOf(layout) {
   /** What comes for nothing only fills up. */
   private buy(goodsId: number, at: number): void {
     if (at === 0 && stamina.amount >= (this.row?.max ?? 0)) return void hub.UiToast.showToast('体力已达上限');
-    hub.shopManager.buyGood(goodsId, null, {}, this.advert);
+    void hub.shopManager.buy(goodsId, { advert: { scene: this.advert } });
   }
 }

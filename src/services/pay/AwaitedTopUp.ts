@@ -1,8 +1,11 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { clock, type Stop } from '../../engine/clock.ts';
+import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { readJsonText } from '../shared/jsonText.ts';
-import { PAID, type PaymentOrder } from './order.ts';
+import type { Sale } from '../shop/shopTypes.ts';
+import type { PaymentOrder } from './order.ts';
 
 interface Goods {
   goods_id: number;
@@ -17,10 +20,7 @@ const PATIENCE = 30 * 60_000;
  * may be paid for something else, or long after this was given up.
  */
 export class AwaitedTopUp {
-  private mark = '';
   private settle: (isPaid: boolean) => void = () => {};
-  private payCallback: (() => void) | null = null;
-  private stopWaiting: Stop = () => {};
 
   constructor(private readonly purpose: string) {}
 
@@ -36,42 +36,26 @@ export class AwaitedTopUp {
   ): Promise<boolean> {
     this.forget();
     const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
-    this.mark = mark;
-    this.stopWaiting = clock.after(PATIENCE, () => this.forget());
-    const paid = new Promise<boolean>((done) => {
-      this.settle = done;
+    return new Promise((done) => {
+      const settle = (isPaid: boolean) => {
+        stop();
+        done(isPaid);
+      };
+      const stop = stopAll(
+        clock.after(PATIENCE, () => settle(false)),
+        eventMananger.AddListener(EventName.on_bought, (sale: Sale) => sale.mark === mark && settle(true)),
+      );
+      this.settle = settle;
+      const ended = () => {
+        onEnded();
+        settle(false);
+      };
+      const other_data = { real_price: goods_price };
+      hub.shopPayHelper.callPay({ goods_id, other_data, act_id, act_type, param: { ...param, mark }, ended });
     });
-    const other_data = { real_price: goods_price };
-    const ended = () => {
-      onEnded();
-      if (this.mark === mark) this.forget();
-    };
-    hub.shopPayHelper.callPay({ goods_id, other_data, act_id, act_type, param: { ...param, mark }, ended });
-    return paid;
-  }
-
-  /** What follows, once. */
-  follow(action: (() => void) | null): void {
-    this.payCallback = action;
-  }
-
-  /** Whether this push tells of the payment. */
-  paid(id: number, message: { other_data?: unknown }): boolean {
-    if (id !== PAID || !this.mark || readJsonText(message.other_data)?.mark !== this.mark) return false;
-    const { payCallback } = this;
-    this.end(true);
-    payCallback?.();
-    return true;
   }
 
   forget(): void {
-    this.end(false);
-  }
-
-  private end(isPaid: boolean): void {
-    this.stopWaiting();
-    this.settle(isPaid);
-    this.mark = '';
-    this.payCallback = null;
+    this.settle(false);
   }
 }

@@ -98,21 +98,10 @@ export abstract class TableCards {
     const question = `你的${diamonds}不够了, 是否花费${price}充值${amount}？\n充值成功以后将会消耗${gain}`;
     this.offer(question, cost, (hide) => {
       this.confirmTopUp(price, amount, () => {
-        void this.topUp.order(topUp);
-        this.setPayCallback(buy);
+        void this.topUp.order(topUp).then((isPaid) => isPaid && buy());
         hide();
       });
     });
-  }
-
-  /** Runs once, when the top-up that was ordered last is paid. */
-  setPayCallback(action: (() => void) | null): void {
-    this.topUp.follow(action);
-  }
-
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    this.topUp.paid(id, message);
   }
 
   /** Paid later, it must not buy cards for a hand that is over, or began without them. */

@@ -310,7 +310,7 @@ describe('a found desk', () => {
 });
 
 describe('doubling', () => {
-  const paid = (mark?: string) => hall.push(19013, { goods_id: 43, other_data: JSON.stringify({ mark }) });
+  const paid = (mark?: string) => eventMananger.sendEvent(EventName.on_bought, { mark });
 
   test.each<[string, number, object, [boolean, number]]>([
     ['with a card', 1001, { ret: 1, data: [{ total_count: 2 }, { total_count: 3 }] }, [true, 5]],
@@ -420,7 +420,7 @@ describe('insurance', () => {
     const [[name, order]] = called as [[string, any]];
     expect([name, order.goods_id, shown]).toEqual(['pay', 43, null]);
     called.length = 0;
-    hall.push(19013, { goods_id: 43, other_data: JSON.stringify({ mark: order.param.mark }) });
+    eventMananger.sendEvent(EventName.on_bought, { mark: order.param.mark });
     await settle();
     expect(called).toEqual([
       ['buy', 31, 2],

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { report } from '../../core/events/report.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
 import { canShare, type ShareWay, shareFor } from '../../core/tools/shareFor.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
@@ -10,7 +11,6 @@ import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { agrees } from '../../net/ask.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
-import { PAID } from '../pay/order.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { payDiamonds } from './payDiamonds.ts';
@@ -30,7 +30,7 @@ export interface BuyOptions {
   zen_ving_id?: number;
   /** How the purchase came about, as the server counts it. */
   buy_type?: number;
-  /** Sent along with a payment, and told with the push of its delivery. */
+  /** Sent along with a payment, beside what is said here. */
   payparam?: object;
   /** In place of the usual words about the goods. */
   words?: { desc: string; desc2: string };
@@ -68,8 +68,8 @@ export class Buying {
   /** Goods between the tap and its answer. */
   private readonly running = new Set<number>();
   private readonly payment = new AwaitedTopUp('shop');
-  /** Goods whose order may still be paid, with the time at which it was made. */
-  private readonly ordered = new Map<number, number>();
+  /** Goods whose order may still be paid: when it was made, and the activity that sells them. */
+  private readonly ordered = new Map<number, { at: number; act_id: number }>();
 
   /** Asks where a question is due. `unknown`: no answer came, or the payment is not known to be made. */
   async buy(goodsId: number, options: BuyOptions = {}): Promise<Purchase> {
@@ -84,10 +84,9 @@ export class Buying {
     }
   }
 
-  /** Whether this push tells of the payment that was ordered last. */
-  paid(id: number, message: { goods_id?: number; other_data?: unknown }): boolean {
-    if (id === PAID) this.ordered.delete(Number(message.goods_id));
-    return this.payment.paid(id, message);
+  /** They can be ordered again without a question. */
+  paid(goodsId: number): void {
+    this.ordered.delete(goodsId);
   }
 
   forget(): void {
@@ -97,6 +96,9 @@ export class Buying {
   }
 
   private async start(goods: GoodsRow, options: BuyOptions): Promise<Purchase | Ordered> {
+    const { goods_id: paygoods_id, currency: cost_item_id, goods_price: cost_item_num } = goods;
+    const isSkipped = cost_item_id === ShopCurrency.ad && hub.liveHelper.isLiveing;
+    if (!isSkipped) report('c_shop_buy', { paygoods_id, cost_item_id, cost_item_num });
     switch (goods.currency) {
       case ShopCurrency.free:
         return purchase(goods, options);
@@ -111,26 +113,28 @@ export class Buying {
       case ShopCurrency.diamond:
         return this.forDiamonds(goods, options);
       case ShopCurrency.money:
-        return (await this.mayOrder(goods)) ? { outcome: this.forMoney(goods, options) } : REFUSED;
+        return (await this.mayOrder(goods, options)) ? { outcome: this.forMoney(goods, options) } : REFUSED;
       default:
         // Below the other ways to get something, a currency is an item of the bag.
         return goods.currency < ShopCurrency.activity ? purchase(goods, options) : REFUSED;
     }
   }
 
-  /** Two orders for one wish could both be paid. */
-  private async mayOrder({ goods_id }: GoodsRow): Promise<boolean> {
-    const since = this.ordered.get(goods_id);
-    if (since === undefined) return true;
-    if (clock.now() < since + EAGER) return false;
+  /** Two orders for one wish could both be paid, and an activity may sell the same thing in two packs. */
+  private async mayOrder({ goods_id }: GoodsRow, { activity }: BuyOptions): Promise<boolean> {
+    const rivals = [...this.ordered].filter(
+      ([id, { act_id }]) => id === goods_id || (act_id && act_id === activity?.act_id),
+    );
+    if (!rivals.length) return true;
+    if (rivals.some(([, { at }]) => clock.now() < at + EAGER)) return false;
     return agrees({ message: '上一笔订单仍在处理，是否重新支付？', ok: '重新支付', cancel: '取消' });
   }
 
-  private async forMoney(goods: GoodsRow, { activity, payparam }: BuyOptions): Promise<Purchase> {
-    const { act_id = 0, act_type = 0 } = activity ?? {};
-    this.ordered.set(goods.goods_id, clock.now());
-    const ended = () => void this.ordered.delete(goods.goods_id);
-    const isPaid = await this.payment.order(goods, { act_id, act_type }, payparam, ended);
+  private async forMoney(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
+    const param = paramOf(options);
+    this.ordered.set(goods.goods_id, { at: clock.now(), act_id: param.act_id });
+    const ended = () => this.paid(goods.goods_id);
+    const isPaid = await this.payment.order(goods, param, { type: 'diamondItem', ...param }, ended);
     return isPaid ? { is: 'bought' } : UNKNOWN;
   }
 
@@ -140,24 +144,25 @@ export class Buying {
     const way = await payDiamonds({ costNum: goods_price * count, ...words, isAgreed });
     if (way === 'diamonds') return purchase(goods, options);
     if (!way) return REFUSED;
-    const { activity, window_flag = 1, zen_ving_id = 0, payparam, isWanted = () => true } = options;
-    const { act_id = 0, act_type = 0 } = activity ?? {};
     // The server buys a single piece itself as soon as the diamonds are there, whatever became of this page.
     const follows = autobuy && way.isEnough;
     const new_target_id = follows && count === 1 ? goods_id : 0;
-    const param = { ...payparam, act_id, act_type, window_flag, zen_ving_id, new_target_id };
-    const isPaid = this.payment.order(way.shopItem, way.act_data, param);
+    const isPaid = this.payment.order(way.shopItem, way.act_data, { ...paramOf(options), new_target_id });
     const follow = async (): Promise<Purchase> => {
       if (!(await isPaid)) return UNKNOWN;
-      hub.UiWaiting.hideWaiting();
-      hub.UiToast.showToast('购买成功');
       if (new_target_id) return { is: 'bought' };
       // What he agreed to was this price.
-      const isDue = follows && isWanted() && D.shopGoods[goods_id]?.goods_price === goods_price;
+      const isDue = follows && options.isWanted?.() !== false && D.shopGoods[goods_id]?.goods_price === goods_price;
       return isDue ? purchase(goods, options) : REFUSED;
     };
     return { outcome: follow() };
   }
+}
+
+/** Comes back with the push that tells of the payment. */
+function paramOf({ activity, window_flag = 1, zen_ving_id = 0, payparam }: BuyOptions) {
+  const { act_id = 0, act_type = 0 } = activity ?? {};
+  return { ...payparam, act_id, act_type, window_flag, zen_ving_id };
 }
 
 async function purchase({ goods_id }: GoodsRow, options: BuyOptions): Promise<Purchase> {

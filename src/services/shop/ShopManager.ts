@@ -5,26 +5,22 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { report } from '../../core/events/report.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import { hub } from '../../hub.ts';
-import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { request } from '../../net/request.ts';
-import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { iosPay } from '../pay/customerService.ts';
+import { PAID } from '../pay/order.ts';
+import { readJsonText } from '../shared/jsonText.ts';
 import { doneWithoutError } from '../shared/replies.ts';
 import { Buying, type BuyOptions, type Purchase } from './Buying.ts';
-import type { PurchaseRequest } from './shopService.ts';
-import type { Bought, ShopList } from './shopTypes.ts';
+import type { Sale, ShopList } from './shopTypes.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
     shopManager: ShopManager;
   }
 }
-
-/** Gets no reply when the server bought after a top-up. */
-type OnBought = ((reply?: Bought) => void) | null;
 
 /** What the player is asked to pay in, by currency. */
 const PRICE_ICONS: Record<number, string | undefined> = {
@@ -64,51 +60,29 @@ export class ShopManager extends ManagerHelper {
   // ---- buying
 
   /** The way to buy anything, for every window and button. */
-  async buy(goodsId: number, options?: BuyOptions): Promise<Purchase> {
+  async buy(goodsId: number, options: BuyOptions = {}): Promise<Purchase> {
     const purchase = await this.buying.buy(goodsId, options);
-    if (purchase.is === 'bought') eventMananger.sendEvent(EventName.on_bought);
+    const { is, reply } = purchase;
+    const { act_id = 0 } = options.activity ?? {};
+    if (is === 'bought' && reply) tell({ goods: [goodsId], act_id, reward: reply.reward });
     return purchase;
   }
 
-  /** As `buy`; `onBought` runs when the goods are there. What is paid with money only the push tells of. */
-  buyGood(goodsId: number, onBought: OnBought = null, more: object = {}, scene: number = AdSceneType.ad_9): void {
-    const goods = D.shopGoods[goodsId];
-    if (!goods) return;
-    void this.buyFor(goods, onBought, more, scene);
-    const { currency, goods_price } = goods;
-    if (currency === ShopCurrency.ad && hub.liveHelper.isLiveing) return;
-    report('c_shop_buy', { paygoods_id: goodsId, cost_item_id: currency, cost_item_num: goods_price });
-  }
-
-  private async buyFor(
-    { goods_id, currency }: GoodsRow,
-    onBought: OnBought,
-    more: Partial<PurchaseRequest>,
-    scene: number,
-  ): Promise<void> {
-    const { act_id = 0, act_type = 0, window_flag, ...rest } = more;
-    const isCoins = currency === ShopCurrency.coin;
-    const { is, reply } = await this.buy(goods_id, {
-      ...rest,
-      activity: { act_id, act_type },
-      // For coins the reward is shown here, so the server needn't.
-      window_flag: isCoins || window_flag !== undefined ? 0 : 1,
-      payparam: currency === ShopCurrency.money ? { type: 'diamondItem', act_id } : undefined,
-      advert: { scene, skipped: '您已跳过广告，无法获得' },
-    });
-    if (is !== 'bought' || currency === ShopCurrency.money) return;
-    if (isCoins) hub.UiPropRewards.showProp({ props: reply!.reward });
-    onBought?.(reply);
+  /** Of payments their push tells, whoever ordered them and whenever that was. */
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: { goods_id: number; other_data?: unknown; reward?: Prop[] }): void {
+    if (id !== PAID) return;
+    const { goods_id, reward = [] } = message;
+    const { act_id = 0, new_target_id, mark } = readJsonText(message.other_data) ?? {};
+    this.buying.paid(goods_id);
+    hub.UiWaiting.hideWaiting();
+    hub.UiToast.showToast('购买成功');
+    // 0 is a top-up after which nothing of the activity has been bought yet.
+    const seller = new_target_id === 0 ? 0 : act_id;
+    tell({ goods: new_target_id ? [goods_id, new_target_id] : [goods_id], act_id: seller, reward, mark });
   }
 
   readonly iosPay = iosPay;
-
-  // ---- what the hall tells
-
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    this.buying.paid(id, message);
-  }
 
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
@@ -121,3 +95,5 @@ export class ShopManager extends ManagerHelper {
     this.allShopData = {};
   }
 }
+
+const tell = (sale: Sale) => eventMananger.sendEvent(EventName.on_bought, sale);

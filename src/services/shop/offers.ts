@@ -21,6 +21,10 @@ export interface Offer {
   dress?: ItemDressRow;
 }
 
+/** The activity that adds something to it, while it does. */
+export const bonusOf = ({ give_id, give_num = 0, act_id, act_type }: Partial<ShopEntry> = {}) =>
+  give_id && give_num > 0 ? { act_id, act_type } : undefined;
+
 export const itemOf = ({ goods_id }: ShopEntry) => D.itemList[D.shopGoods[goods_id]?.goods_reward ?? 0];
 
 /** The dresses that can be had now, each once with all its prices, the most prominent first. */

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, test } from 'vitest';
+import { beforeEach, describe, expect, onTestFinished, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
@@ -15,7 +15,9 @@ import { activityService } from '../activity/activityService.ts';
 import { UserBagManager } from '../player/UserBagManager.ts';
 import { UserManager } from '../player/UserManager.ts';
 import type { BuyOptions } from './Buying.ts';
+import { getBestGood } from './bestTopUp.ts';
 import { createShop } from './shop.ts';
+import type { Sale } from './shopTypes.ts';
 
 const plain = { ...env };
 /** Diamonds that each top-up brings; the quick ones come from a shop of their own. */
@@ -117,14 +119,14 @@ test.each<[string, number, () => void, number | null, object]>([
   ['nothing to buy', 80, () => Object.assign(D, { shopGoods: {} }), null, {}],
 ])('the top-up for who lacks diamonds: %s', async (_, cost, prepare, goods, bonus) => {
   prepare();
-  const best = await hub.PropHelper.getBestGood(cost);
+  const best = await getBestGood(cost);
   expect(best?.shopItem.goods_id ?? null).toBe(goods);
   if (best) expect(best.act_data).toMatchObject(bonus);
 });
 
 test('without a top-up the player hears of it, and is asked nothing', async () => {
   for (const id of Object.keys(TOP_UPS)) entries[Number(id)] = { can_buy: 0 };
-  hub.shopManager.buyGood(1);
+  void hub.shopManager.buy(1);
   await settle();
   expect([hall.toasts, questions, orders]).toEqual([['钻石不足，无法购买'], [], []]);
 });
@@ -137,8 +139,8 @@ test('another account has limits of its own', async () => {
 });
 
 test('goods that are only shared, and coins that are too few, buy nothing', async () => {
-  hub.shopManager.buyGood(2);
-  hub.shopManager.buyGood(3);
+  void hub.shopManager.buy(2);
+  void hub.shopManager.buy(3);
   await settle();
   expect(hall.sent.map(({ id }) => id)).toEqual([117001]);
   expect(hall.toasts).toEqual(['金币不足，请充值']);
@@ -147,6 +149,11 @@ test('goods that are only shared, and coins that are too few, buy nothing', asyn
 describe('buying', () => {
   const paid = (order: any) => hall.push(19013, { goods_id: order.goods_id, other_data: JSON.stringify(order.param) });
   const sold = () => hall.sent.filter(({ id }) => id === 119003 || id === 119012);
+  const follow = () => {
+    const sales: Sale[] = [];
+    onTestFinished(eventMananger.AddListener(EventName.on_bought, (sale: Sale) => sales.push(sale)));
+    return sales;
+  };
   const begin = async (goods: number, options?: BuyOptions) => {
     const answer = shop.shopManager.buy(goods, options);
     await settle();
@@ -180,6 +187,37 @@ describe('buying', () => {
     expect([orders.length, questions]).toEqual([2, []]);
     await buy(21);
     expect([orders.length, questions]).toEqual([2, ['上一笔订单仍在处理，是否重新支付？']]);
+  });
+
+  test('of two packs that an activity sells for money the second is asked about while the first may still be paid', async () => {
+    const time = useClock(new VirtualClock());
+    for (const id of [21, 22]) D.shopGoods[id]!.currency = ShopCurrency.money;
+    const sales = follow();
+    const buy = (goods: number) => {
+      void shop.shopManager.buy(goods, { activity: { act_id: 8 } });
+      return time.pass(4000);
+    };
+    await buy(21);
+    await buy(22);
+    expect([orders.length, questions.length]).toEqual([1, 1]);
+    paid(orders[0]);
+    await buy(21);
+    expect([orders.length, questions.length]).toEqual([2, 1]);
+    expect(sales).toMatchObject([{ goods: [21], act_id: 8 }]);
+  });
+
+  test.each<[string, BuyOptions, number, object[]]>([
+    ['with diamonds', {}, 100, [{ goods: [1], act_id: 8 }]],
+    ['by the server, with the diamonds of a top-up', {}, 50, [{ goods: [21, 1], act_id: 8 }]],
+    ['not yet, after a mere top-up', { autobuy: false }, 50, [{ goods: [21], act_id: 0 }]],
+  ])('what was bought is told once: %s', async (_, options, diamonds, expected) => {
+    hub.userManager.getLocalUserData(globalData.myUid).holy_bean = diamonds;
+    const sales = follow();
+    const answer = begin(1, { activity: { act_id: 8 }, ...options });
+    await settle();
+    if (orders[0]) paid(orders[0]);
+    await answer;
+    expect(sales).toMatchObject(expected);
   });
 
   test('balances that grew unseen are not paid for again', async () => {

@@ -1,5 +1,4 @@
 import { ShopPayHelper } from '../pay/ShopPayHelper.ts';
-import { PropHelper } from './PropHelper.ts';
 import { ShopManager } from './ShopManager.ts';
 import { shopHelper } from './shopHelper.ts';
 import { shopService } from './shopService.ts';
@@ -8,7 +7,6 @@ import { shopService } from './shopService.ts';
 export const createShop = () => ({
   shopService,
   shopHelper,
-  PropHelper,
   shopPayHelper: new ShopPayHelper(),
   shopManager: new ShopManager(),
 });

@@ -22,6 +22,17 @@ export interface ShopList {
   goods_list: ShopEntry[];
 }
 
+/** What the player has bought, by whatever way; `on_bought` tells of it. */
+export interface Sale {
+  /** A top-up that was made for other goods stands before them. */
+  goods: number[];
+  /** The activity that sold them, else 0. */
+  act_id: number;
+  reward: Prop[];
+  /** Of a payment that something waits for. */
+  mark?: string;
+}
+
 export interface Bought {
   ret: number;
   err_id?: number;

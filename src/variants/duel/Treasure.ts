@@ -1,5 +1,4 @@
 import { D } from '../../core/config/D.ts';
-import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -232,11 +231,6 @@ export class Treasure extends formOf(treasureLayout) {
     if (!still()) return;
     this.hide();
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-  }
-
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    this.topUp.paid(id, message);
   }
 
   override onPlayHideEnd(): void {

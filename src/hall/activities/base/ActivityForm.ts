@@ -10,11 +10,13 @@ import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Component } from '../../../engine/Component.ts';
 import { claim as newest } from '../../../engine/claim.ts';
+import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import type { ActBtnData, ActivityWindow } from '../../../services/activity/activityTypes.ts';
 import { ACTIVITY_KINDS } from '../../../services/activity/kinds.ts';
+import type { Sale } from '../../../services/shop/shopTypes.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { UI_ANI_TYPE, UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
@@ -51,13 +53,21 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** When it was told what it shows, by the server's time. */
   protected toldAt = 0;
   private claiming: number | null = null;
+  private stopHearing: Stop = () => {};
 
   override init(node: Node): void {
     super.init(node);
+    // Not marked as a listener: a window that marks some of its own would lose it.
+    this.stopHearing = eventMananger.AddListener(EventName.on_bought, this.hearSale, this);
     // A page comes with its host.
     if (this.root) this.aniType = UI_ANI_TYPE.ani_from_mini;
     if (this.btn_close) UIEventListener.Get(this.btn_close).Click(() => this.leave(), AudioName.btnclose);
     if (this.btn_rule) UIEventListener.Get(this.btn_rule).Click(() => this.showRule());
+  }
+
+  override onDestroy(): void {
+    super.onDestroy();
+    this.stopHearing();
   }
 
   override reload(parms: ActivityParms): void {
@@ -117,6 +127,13 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   private readonly checkDay = () => {
     if (!isToday(this.toldAt)) void this.refresh();
   };
+
+  /** It has sold something, by whatever way. */
+  protected onBought(_sale: Sale): void {}
+
+  private hearSale(sale: Sale): void {
+    if (sale.act_id && sale.act_id === this.parms.act_id) this.onBought(sale);
+  }
 
   /** A reward was given; the reply tells what the activity says now. */
   protected onClaimed(reply: ClaimReply): void {

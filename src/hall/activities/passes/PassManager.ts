@@ -9,8 +9,8 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
+import type { Sale } from '../../../services/shop/shopTypes.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
-import { boughtBy } from './boughtBy.ts';
 import { claimedSince, type Level } from './track/levels.ts';
 
 /** What the passes have in common: a season that ends, claims one at a time, and rewards that are paid for. */
@@ -28,7 +28,7 @@ export abstract class PassManager extends ManagerHelper {
   abstract get levels(): Level[];
 
   override wake(): Stop {
-    return stopAll(super.wake(), eventMananger.AddListener(EventName.on_deal_hallmsg, this.on_deal_hallmsg, this));
+    return stopAll(super.wake(), eventMananger.AddListener(EventName.on_bought, this.on_bought, this));
   }
 
   override on_account_change(): void {
@@ -71,7 +71,7 @@ export abstract class PassManager extends ManagerHelper {
     if (props.length) hub.UiPropRewards.showProp({ props });
   }
 
-  on_deal_hallmsg(id: number, message: object): void {
-    if (boughtBy(id, message).includes(this.currGoodsInfo?.goods_id ?? 0)) this.setBuyState();
+  on_bought({ goods }: Sale): void {
+    if (goods.includes(this.currGoodsInfo?.goods_id ?? 0)) this.setBuyState();
   }
 }

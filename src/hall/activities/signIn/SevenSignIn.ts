@@ -1,8 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { ActC10ttlUiConfig } from '../../../core/constants/activityWindows.ts';
-import { listen_method } from '../../../core/events/EventHelper.ts';
-import { EventName } from '../../../core/events/EventName.ts';
 import { userHelper } from '../../../core/records/UserHelper.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
@@ -15,7 +13,7 @@ import { AwaitedTopUp } from '../../../services/pay/AwaitedTopUp.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import type { Reward } from '../../../services/player/rewards/rewards.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
-import type { ActivityBonus } from '../../../services/shop/bestTopUp.ts';
+import { payDiamonds } from '../../../services/shop/payDiamonds.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich } from '../../../ui/kit/elements/basic.ts';
 import { dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
@@ -25,7 +23,6 @@ import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import type { GoodsRow } from '../../../ui/shop/goods.ts';
 import { activityOf } from '../base/ActivityForm.ts';
 import { ruleBtn } from '../base/activityWindow.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../gifts/base/giftPage.ts';
@@ -156,23 +153,16 @@ abstract class SevenSignIn extends activityOf(page) {
     if (standing === 'locked') hub.UiToast.showToast('奖励未解锁');
     if (standing === 'open') take();
     if (standing !== 'makeUp') return;
-    if (record.buqian_state === Way.DIAMONDS) this.payFor(record);
+    if (record.buqian_state === Way.DIAMONDS) void this.payFor(record);
     else if (record.buqian_state === Way.ADVERT) watchAd(AdSceneType.ad_16, take, { owner: this });
     else shareFor(this, this.makeUpShare, take);
   }
 
-  private payFor(record: DayRecord): void {
-    const price = { costNum: this.currDetailData.jewel_num, desc: '补签', desc2: '充值成功后,自动为您补签' };
-    const take = () => void this.getReward(record);
-    const topUp = async (goods: GoodsRow, activity: ActivityBonus) => {
-      if (await this.payment.order(goods, activity)) take();
-    };
-    void hub.PropHelper.DiamondBuy_c10ttl_buqian(price, topUp, take);
-  }
-
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    this.payment.paid(id, message);
+  private async payFor(record: DayRecord): Promise<void> {
+    const { jewel_num: costNum } = this.currDetailData;
+    const way = await payDiamonds({ costNum, desc: '补签', desc2: '充值成功后,自动为您补签' });
+    if (!way) return;
+    if (way === 'diamonds' || (await this.payment.order(way.shopItem, way.act_data))) await this.getReward(record);
   }
 
   /** The second claim is for the multiple, which the first one's popup offers. */

@@ -9,7 +9,6 @@ import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
-import { PAID } from '../../../services/pay/order.ts';
 import { freeReward } from '../../../services/player/AccountManager.ts';
 import { me } from '../../../services/player/me.ts';
 import { contentOf } from '../../../services/shop/contentOf.ts';
@@ -120,10 +119,9 @@ export class UiAccount extends formOf(layout) {
     if (this.node.active) this.choose(level);
   }
 
-  /** What is paid with money tells nobody else that it was bought. */
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number): void {
-    if (id === PAID && this.node.active) void this.load();
+  @listen_method(EventName.on_bought)
+  on_bought(): void {
+    if (this.node.active) void this.load();
   }
 
   private async load(): Promise<void> {
@@ -184,10 +182,6 @@ export class UiAccount extends formOf(layout) {
 
   private buyPack(): void {
     const pack = nextPack(hub.accountManager.currentLv);
-    if (!pack) return;
-    hub.shopManager.buyGood(pack.goods, async () => {
-      await hub.shopManager.getShopList(ShopType.Item);
-      if (this.isValid) this.draw();
-    });
+    if (pack) void hub.shopManager.buy(pack.goods);
   }
 }

@@ -75,9 +75,7 @@ export class UiHallBag extends formOf(layout) {
       this.showPage(page);
     });
     UIEventListener.Get(this.btn_use).Click(() => void this.use());
-    UIEventListener.Get(this.btn_buy).Click(() =>
-      hub.shopManager.buyGood(this.row?.goodsId ?? 0, () => void this.renew()),
-    );
+    UIEventListener.Get(this.btn_buy).Click(() => void hub.shopManager.buy(this.row?.goodsId ?? 0));
     UIEventListener.Get(this.btn_get).Click(() => {
       if (this.row?.getInfo) hub.UiToast.showToast(this.row.getInfo);
     });
@@ -95,6 +93,11 @@ export class UiHallBag extends formOf(layout) {
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     if (this.node.active) this.refresh();
+  }
+
+  @listen_method(EventName.on_bought)
+  on_bought(): void {
+    if (this.node.active) void this.renew();
   }
 
   override async renew(): Promise<void> {

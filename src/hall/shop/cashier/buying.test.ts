@@ -71,10 +71,10 @@ async function order(): Promise<string> {
 
 test('coins and diamonds are spent after a question', async () => {
   const bought = vi.fn();
-  hub.shopManager.buyGood(MEGAPHONE, bought);
+  void hub.shopManager.buy(MEGAPHONE).then(({ is }) => is === 'bought' && bought());
   await agree(`${paidText('5000金币')}兑换${boughtText('喇叭')}`);
   await soon(() => expect(bought).toHaveBeenCalledOnce());
-  hub.shopManager.buyGood(CARD, bought);
+  void hub.shopManager.buy(CARD).then(({ is }) => is === 'bought' && bought());
   await agree(`${paidText('10钻石')}购买`);
   await soon(() => expect(bought).toHaveBeenCalledTimes(2));
   await soon(() => expect([own().gold_bean, own().holy_bean, count(902), count(901)]).toEqual([95000, 990, 1, 4]));
@@ -82,7 +82,7 @@ test('coins and diamonds are spent after a question', async () => {
 
 test('who lacks diamonds tops up, and gets the goods once, however often the payment is told', async () => {
   const bought = vi.fn();
-  hub.shopManager.buyGood(COINS_FOR_DIAMONDS, bought);
+  void hub.shopManager.buy(COINS_FOR_DIAMONDS).then(({ is }) => is === 'bought' && bought());
   await agree(`充值【${paidText('328元')}】可得【${boughtText('3280钻石')}】，充值后将自动购买当前商品`);
   const id = await order();
   const paid: object[] = [];
@@ -101,10 +101,10 @@ test('who lacks diamonds tops up, and gets the goods once, however often the pay
 
 test('a top-up that is given up buys nothing when the same one is paid later', async () => {
   const bought = vi.fn();
-  hub.shopManager.buyGood(COINS_FOR_DIAMONDS, bought);
+  void hub.shopManager.buy(COINS_FOR_DIAMONDS).then(({ is }) => is === 'bought' && bought());
   await agree('充值');
   await order();
-  hub.shopManager.buyGood(TOP_UP);
+  void hub.shopManager.buy(TOP_UP);
   await takeMoney(await order());
   await soon(() => expect(own().holy_bean).toBe(1270 + 3280));
   // By then the payment has been told, and whatever it set off has arrived.
@@ -140,7 +140,7 @@ test.each([
     const pushes: number[] = [];
     const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
     const heard = () => pushes.filter((id) => id === 5700 || id === 19013);
-    hub.shopManager.buyGood(SMALL_TOP_UP);
+    void hub.shopManager.buy(SMALL_TOP_UP);
     const id = await order();
     const back = client.heard(EventName.on_sys_login);
     lose(() => pay(hall, hall.players.find(client.uid)!, id));

@@ -4,7 +4,7 @@ import { hub } from '../../../hub.ts';
 /** What the player sees when he buys something. */
 const buying = (goodsId: number) => async () => {
   await enterHall();
-  hub.shopManager.buyGood(goodsId);
+  void hub.shopManager.buy(goodsId);
 };
 
 export const shots = { testCashier: buying(103), topUpOffer: buying(203) };

@@ -1,7 +1,6 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
-import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -75,12 +74,9 @@ export class c10ttlBuyStrength extends StaminaShop {
     UIEventListener.Get(this.parts.buy).Click(() => void this.buyCard(goods, detail));
   }
 
-  private async buyCard({ goods_id, currency }: GoodsRow, { act_id, act_type }: ActivityDetail): Promise<void> {
-    const payparam = { type: 'diamondItem', act_id };
-    const { is } = await hub.shopManager.buy(goods_id, { activity: { act_id, act_type }, payparam });
+  private async buyCard({ goods_id }: GoodsRow, { act_id, act_type }: ActivityDetail): Promise<void> {
+    const { is } = await hub.shopManager.buy(goods_id, { activity: { act_id, act_type } });
     if (is !== 'bought') return;
-    // Rewards for diamonds tell it themselves.
-    if (currency === ShopCurrency.money) hub.UiToast.showToast('购买成功');
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_51);
     if (this.isValid) this.card.active = false;
   }

@@ -1,14 +1,8 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
-import { eventMananger } from '../../../../core/events/EventMananger.ts';
-import { EventName } from '../../../../core/events/EventName.ts';
 import type { Component } from '../../../../engine/Component.ts';
-import type { Stop } from '../../../../engine/clock.ts';
-import type { Node } from '../../../../engine/Node.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
-import { PAID } from '../../../../services/pay/order.ts';
-import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import { isEarned } from '../../../../services/shop/Buying.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
@@ -37,7 +31,6 @@ export interface Ways extends Partial<Purchase> {
 export class GiftForm extends ActivityForm {
   /** A purchase leaves it open, with what there is then. Other windows close. */
   protected readonly stays: boolean = false;
-  private stopHearing: Stop = () => {};
 
   /** The button sells these goods from now on; without such goods it is not there. */
   protected sell(button: BtnBuyComp, goodsId: number, ways: Ways = {}): void {
@@ -50,10 +43,8 @@ export class GiftForm extends ActivityForm {
       btnStr: '',
       act_id,
       act_type,
-      payparam: { act_id },
       buy_type: BUY_TYPES[goods?.currency ?? -1] ?? 0,
       share: { point, type, activity: { act_id, act_type } },
-      successCallBack: () => this.bought(act_id),
       ...more,
     });
     // What the goods are good for is said elsewhere.
@@ -91,6 +82,10 @@ export class GiftForm extends ActivityForm {
     this.leave();
   }
 
+  protected override onBought(): void {
+    this.bought(this.parms.act_id);
+  }
+
   protected override onClaimed(_reply: ClaimReply): void {
     this.bought(this.parms.act_id);
   }
@@ -98,28 +93,6 @@ export class GiftForm extends ActivityForm {
   /** An offer has told all once it was seen. */
   protected override hasMore(_data: unknown): boolean {
     return false;
-  }
-
-  override init(node: Node): void {
-    super.init(node);
-    // Not marked as a listener: a window that marks some of its own would lose it.
-    this.stopHearing = eventMananger.AddListener(EventName.on_deal_hallmsg, this.hearPayment, this);
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    this.stopHearing();
-  }
-
-  /** Payments are told of by a push, whichever window or page began them. */
-  private hearPayment(id: number, message: { other_data?: unknown }): void {
-    if (id !== PAID || !this.isRunning) return;
-    const { act_id, new_target_id } = readJsonText(message.other_data) ?? {};
-    if (!act_id || act_id !== this.currActiveData?.act_id) return;
-    hub.UiWaiting.hideWaiting();
-    // Of a top-up that bought something the shop tells.
-    if (!new_target_id) hub.UiToast.showToast('购买成功');
-    this.bought(act_id);
   }
 }
 

@@ -57,7 +57,7 @@ export class uiActTofraGift extends giftOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btnBuy).Click(() => void this.buy(), AudioName.btnclose);
+    UIEventListener.Get(this.btnBuy).Click(() => this.buy(), AudioName.btnclose);
     UIEventListener.Get(this.btnCode).Click(() => void showForm('uiActTofraGiftCode', this.parms), AudioName.btnclose);
   }
 
@@ -75,12 +75,9 @@ export class uiActTofraGift extends giftOf(page) {
     void showContent(this.rewards, goods_back);
   }
 
-  private async buy(): Promise<void> {
+  private buy(): void {
     const { act_id, act_type } = this.currActiveData!;
-    const activity = { act_id, act_type };
-    const { is, reply } = await hub.shopManager.buy(this.goodsId, { activity, payparam: { act_id } });
-    // What a payment brings comes with the push of its delivery.
-    if (is === 'bought' && reply) this.bought(act_id);
+    void hub.shopManager.buy(this.goodsId, { activity: { act_id, act_type } });
   }
 
   @listen_method(EventName.on_tofra_gift_code_success)

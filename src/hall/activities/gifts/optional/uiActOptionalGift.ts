@@ -1,7 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
-import { listen_method } from '../../../../core/events/EventHelper.ts';
-import { EventName } from '../../../../core/events/EventName.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -81,11 +79,6 @@ export class uiActOptionalGift extends giftOf(page) {
     super.init(node);
     this.tabs.chosen.on(({ id }) => this.select_gift(id));
     UIEventListener.Get(this.btn_buy).Click(() => void this.onClick_Buy());
-  }
-
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    this.topUp.paid(id, message);
   }
 
   override onPlayHideEnd(): void {

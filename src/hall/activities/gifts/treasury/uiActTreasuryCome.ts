@@ -1,6 +1,4 @@
 import { D } from '../../../../core/config/D.ts';
-import { listen_method } from '../../../../core/events/EventHelper.ts';
-import { EventName } from '../../../../core/events/EventName.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { env } from '../../../../engine/env.ts';
@@ -178,11 +176,6 @@ export class uiActTreasuryCome extends giftOf(page) {
     const way = await payDiamonds({ costNum, desc: '刷新', desc2: '\n充值完成后，将自动帮你刷新' });
     if (!way) return;
     if (way === 'diamonds' || (await this.topUp.order(way.shopItem, way.act_data))) void this.roll(Refresh.ITEM);
-  }
-
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    if (this.topUp.paid(id, message)) hub.UiWaiting.hideWaiting();
   }
 
   private async roll(wealth_god_type: Refresh): Promise<void> {

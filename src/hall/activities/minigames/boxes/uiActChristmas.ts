@@ -3,9 +3,8 @@ import { kPreviewFrom } from '../../../../core/constants/dress.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { PAID } from '../../../../services/pay/order.ts';
 import { dressOf } from '../../../../services/player/items.ts';
-import { readJsonText } from '../../../../services/shared/jsonText.ts';
+import type { Sale } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
@@ -83,15 +82,6 @@ export class uiActChristmas extends miniGameOf(page) {
     void this.drawPage();
   }
 
-  /** What money has bought comes with the push of its delivery. */
-  override on_deal_hallmsg(id: number, message: { goods_id?: number; other_data?: unknown; reward?: Prop[] }): void {
-    super.on_deal_hallmsg(id, message);
-    const isOwn = id === PAID && readJsonText(message.other_data)?.act_id === this.parms.act_id;
-    const data = this.currDetailData as BlindData;
-    const isBox = [data.table_prop, data.scene_prop].includes(message.goods_id ?? -1);
-    if (isOwn && isBox && this.isRunning) this.unpack(message.goods_id!, message.reward ?? []);
-  }
-
   private async drawPage(): Promise<void> {
     const still = this.opening();
     const { selectType } = this;
@@ -131,23 +121,16 @@ export class uiActChristmas extends miniGameOf(page) {
 
   // ---- buying
 
-  private async buy(): Promise<void> {
+  private buy(): void {
     if (this.isBusy || !this.contents.length) return;
     if (this.contents.every(({ ishave }) => ishave)) {
       return void hub.UiToast.showToast('您已经拥有盲盒内的所有物品！');
     }
     const goodsId = goodsOf(this.currDetailData, this.selectType);
-    const { act_id } = this.parms;
-    const { is, reply } = await hub.shopManager.buy(goodsId, {
-      activity: this.activity,
-      payparam: { act_id, window_flag: 0 },
-      window_flag: 0,
-      autobuy: false,
-    });
-    if (is === 'bought' && reply) this.unpack(goodsId, reply.reward ?? []);
+    void hub.shopManager.buy(goodsId, { activity: this.activity, window_flag: 0, autobuy: false });
   }
 
-  private unpack(goodsId: number, props: Prop[]): void {
+  protected override onBought({ goods: [goodsId], reward: props }: Sale): void {
     const won = () => hub.UiPropRewards.showProp({ props });
     this.isGotReward = true;
     if (!this.isRunning || this.isBusy) return void won();

@@ -100,7 +100,7 @@ export class uiActMonopolyGift extends formOf(layout) {
 
   private async buy(goodsId: number): Promise<void> {
     const { act_id, act_type } = this.parms.currActiveData;
-    const { is } = await hub.shopManager.buy(goodsId, { activity: { act_id, act_type }, payparam: { act_id } });
+    const { is } = await hub.shopManager.buy(goodsId, { activity: { act_id, act_type } });
     if (is === 'bought' && this.isRunning) await this.fill();
   }
 }

@@ -11,6 +11,7 @@ import type { Component } from '../../../../engine/Component.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { AwaitedTopUp } from '../../../../services/pay/AwaitedTopUp.ts';
+import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { ActivityForm, type ActivityParms, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
 
@@ -93,11 +94,6 @@ export class MiniGame extends ActivityForm {
     if (uid === globalData.myUid) this.on_bag_itemChange();
   }
 
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    this.topUp.paid(id, message);
-  }
-
   /** For what the player has of the game's items, after each drawing and whenever that changes. */
   protected drawCounts(): void {}
 
@@ -160,7 +156,7 @@ export class MiniGame extends ActivityForm {
     if (this.isBusy) return;
     if (advert) watchAd(advert, then, { owner: this });
     else if (share) this.share(share, then);
-    else if (diamonds) this.spend(diamonds, price, then);
+    else if (diamonds) void this.spend(diamonds, price, then);
     else then();
   }
 
@@ -170,16 +166,12 @@ export class MiniGame extends ActivityForm {
     else hub.UiToast.showToast('非移动设备');
   }
 
-  private spend(costNum: number, { purpose: desc = '', follows }: Price, then: () => void): void {
+  private async spend(costNum: number, { purpose: desc = '', follows }: Price, then: () => void): Promise<void> {
     const still = this.opening();
-    const move = () => {
-      if (still()) then();
-    };
-    const order: Parameters<typeof hub.PropHelper.DiamondBuy_v2>[1] = (goods, bonus) => {
-      void this.topUp.order(goods, bonus, { ...this.activity, window_flag: 1 });
-      if (follows) this.topUp.follow(move);
-    };
-    void hub.PropHelper.DiamondBuy_v2({ costNum, desc, desc2: '' }, order, move);
+    const way = await payDiamonds({ costNum, desc });
+    if (!way) return;
+    const hasThem = way === 'diamonds' || ((await this.topUp.order(way.shopItem, way.act_data)) && follows);
+    if (hasThem && still()) then();
   }
 
   /** As orders and invitations name it. */

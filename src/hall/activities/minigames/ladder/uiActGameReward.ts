@@ -108,7 +108,7 @@ export class uiActGameReward extends activityOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_buy).Click(() => void this.unlock());
+    UIEventListener.Get(this.btn_buy).Click(() => this.unlock());
     UIEventListener.Get(this.btn_all).Click(() => void this.claim({ receive_type: 2, reward_type: 0, index: 0 }));
     UIEventListener.Get(this.btn_battle).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
@@ -188,18 +188,15 @@ export class uiActGameReward extends activityOf(page) {
     });
   }
 
-  private async unlock(): Promise<void> {
+  private unlock(): void {
     const { act_id, act_type } = this.currActiveData!;
     const { goods_id } = this.currDetailData as LadderData;
-    const { is } = await hub.shopManager.buy(goods_id, {
-      activity: { act_id, act_type },
-      payparam: { act_id },
-      window_flag: 0,
-    });
-    if (is !== 'bought' || !this.isRunning || act_id !== this.parms.act_id) return;
+    void hub.shopManager.buy(goods_id, { activity: { act_id, act_type }, window_flag: 0 });
+  }
+
+  protected override onBought(): void {
     this.isGotReward = true;
-    hub.UiToast.showToast('购买成功');
-    await this.refresh();
+    void this.refresh();
   }
 }
 

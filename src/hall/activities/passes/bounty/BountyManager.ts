@@ -192,9 +192,7 @@ export class BountyManager extends PassManager {
     if (this.currBuyState === 1 || this.checkBountyOver(true) || FREE.includes(goods.currency)) return null;
     const { goods_id, goods_name } = goods;
     const words = { ...wordsFor(goods), desc: `兑换${boughtText(goods_name)}` };
-    const purchase = await hub.shopManager.buy(goods_id, { words });
-    if (purchase?.is === 'bought') this.setBuyState();
-    return purchase;
+    return hub.shopManager.buy(goods_id, { words });
   }
 
   /** The paid rewards of the levels reached open. */

@@ -1,6 +1,4 @@
 import { D } from '../../../../core/config/D.ts';
-import { listen_method } from '../../../../core/events/EventHelper.ts';
-import { EventName } from '../../../../core/events/EventName.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
@@ -12,6 +10,7 @@ import { hub } from '../../../../hub.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 import { popup } from '../../../../services/player/PopupQueue.ts';
 import type { Reward } from '../../../../services/player/rewards/rewards.ts';
+import type { Sale } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich } from '../../../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
@@ -23,7 +22,6 @@ import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { activityOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { askForReminder } from '../../signIn/reminder.ts';
-import { boughtBy } from '../boughtBy.ts';
 import { dayColumn, showColumn } from './dayColumn.ts';
 import { Bag, type DayBags, type DayPassData, Draw, focusDay, hasOpen, paidProps } from './dayPass.ts';
 
@@ -172,7 +170,7 @@ export class UiBountyMainNew extends activityOf(page) {
       hub.UiPropRewards.showProp({ props });
       return;
     }
-    const offer = { props, props_all: paidProps(this.data), goods: this.data.shop_id, buy: () => void this.buy() };
+    const offer = { props, props_all: paidProps(this.data), goods: this.data.shop_id, buy: () => this.buy() };
     hub.userManager.queuePopups(() => popup('UiBountyRewards', (form) => form.show(offer)));
   }
 
@@ -185,24 +183,18 @@ export class UiBountyMainNew extends activityOf(page) {
   // ---- unlocking them
 
   private showBuy(): void {
-    const offer = { data: this.data, buy: () => void this.buy() };
+    const offer = { data: this.data, buy: () => this.buy() };
     hub.uiManager.getUiFrm('UiBountyBuyNew', (form) => form.show(offer));
   }
 
-  private async buy(): Promise<void> {
+  private buy(): void {
     if (!this.isRunning || this.data.shop_buy_status === 1 || this.isOver()) return;
     const { act_id, act_type } = this.currActiveData!;
-    const options = { activity: { act_id, act_type }, payparam: { act_id } };
-    const purchase = await hub.shopManager.buy(this.data.shop_id, options);
-    // A payment is told by its push.
-    if (purchase?.is === 'bought' && purchase.reply) this.unlockAll();
+    void hub.shopManager.buy(this.data.shop_id, { activity: { act_id, act_type } });
   }
 
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    if (!this.isRunning || !boughtBy(id, message).includes(this.data.shop_id)) return;
-    hub.UiToast.showToast('购买成功');
-    this.unlockAll();
+  protected override onBought({ goods }: Sale): void {
+    if (this.isRunning && goods.includes(this.data.shop_id)) this.unlockAll();
   }
 
   /** When no popup is left, of which there may have been none. */

@@ -320,8 +320,8 @@ export class QslManager extends PassManager {
     if (isShown) void this.requestRedpoint(act_id);
   }
 
-  override on_deal_hallmsg(id: number, message: any): void {
-    super.on_deal_hallmsg(id, message);
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number, message: any): void {
     const isCoin = ({ item_id }: { item_id: number }) => item_id === globalData.QSLItemID;
     const isAsked = id === RED_POINTS && message.module_id === SEASON_PASS;
     if (isAsked || (id === BAG_CHANGED && message.data?.some(isCoin))) this.recount();

@@ -138,11 +138,6 @@ export class UiQslBuyLevel extends formOf(layout) {
     else this.initUI();
   }
 
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    this.topUp.paid(id, message);
-  }
-
   @listen_method(EventName.on_qsl_buy)
   on_qsl_buy(): void {
     if (this.node.active) this.hide();

@@ -17,15 +17,14 @@ export class UiQslPropReward extends RewardOffer {
     const more = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
     const words = `解锁${PAID_TRACK}还可获得`;
     const offer =
-      goods && !isBuy && more.length ? { words, props: more, goods, after: '解锁', buy: () => void this.buy() } : null;
+      goods && !isBuy && more.length ? { words, props: more, goods, after: '解锁', buy: () => this.buy() } : null;
     this.showAll(inItemOrder(props) as Reward[], offer);
   }
 
-  private async buy(): Promise<void> {
+  private buy(): void {
     const { qslManager } = hub;
     if (qslManager.checkOver(true)) return;
-    const purchase = await hub.shopManager.buy(qslManager.currGoodsInfo!.goods_id, { activity: seller() });
-    if (purchase?.is === 'bought') qslManager.setBuyState();
+    void hub.shopManager.buy(qslManager.currGoodsInfo!.goods_id, { activity: seller() });
   }
 
   @listen_method(EventName.on_qsl_buy)

@@ -55,9 +55,7 @@ export class UiQslBuy extends SeasonOffer {
   }
 
   protected override async buy(goods: number): Promise<void> {
-    if (hub.qslManager.checkOver(true)) return;
-    const purchase = await hub.shopManager.buy(goods, { activity: seller() });
-    if (purchase?.is === 'bought') hub.qslManager.setBuyState();
+    if (!hub.qslManager.checkOver(true)) await hub.shopManager.buy(goods, { activity: seller() });
   }
 }
 
@@ -99,9 +97,7 @@ export class UiQslBuyLevelAll extends SeasonOffer {
   }
 
   protected override async buy(goods: number): Promise<void> {
-    const activity = seller();
-    if (!hub.qslManager.checkOver(true))
-      await hub.shopManager.buy(goods, { activity, payparam: { act_id: activity.act_id } });
+    if (!hub.qslManager.checkOver(true)) await hub.shopManager.buy(goods, { activity: seller() });
   }
 
   override onPlayHideEnd(): void {

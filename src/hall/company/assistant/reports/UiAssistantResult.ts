@@ -1,7 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
 import { AdResult } from '../../../../core/constants/AdResult.ts';
-import { listen_method } from '../../../../core/events/EventHelper.ts';
-import { EventName } from '../../../../core/events/EventName.ts';
 import type { AssistantReport } from '../../../../core/wire/hall/assistants.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -158,10 +156,5 @@ export class UiAssistantResult extends formOf(layout) {
     const result = await playAdvert(AdSceneType.ad_22);
     if (result === AdResult.NONE) this.toggle_extra.isChecked = false;
     return result === AdResult.WATCHED;
-  }
-
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: object): void {
-    this.topUp.paid(id, message);
   }
 }

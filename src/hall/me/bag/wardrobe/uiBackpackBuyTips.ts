@@ -5,8 +5,9 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { log } from '../../../../engine/log.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { PAID } from '../../../../services/pay/order.ts';
 import { expireText } from '../../../../services/shop/goodsWords.ts';
+import { bonusOf } from '../../../../services/shop/offers.ts';
+import type { Sale } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
@@ -93,19 +94,11 @@ export class uiBackpackBuyTips extends formOf(layout) {
       return;
     }
     const entry = hub.shopManager.allShopData[ShopType.Makeup]?.[goods_id];
-    const { give_id, give_num = 0, act_id, act_type } = entry ?? {};
-    const still = this.opening();
-    const bought = () => {
-      if (entry && entry.total_buy_count > 0) entry.current_buy_count++;
-      if (still()) this.hide();
-    };
-    hub.shopManager.buyGood(goods_id, bought, give_id && give_num > 0 ? { act_id, act_type } : {});
+    void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
   }
 
-  /** What is paid with money is told by the push alone. */
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number, message: { goods_id?: number }): void {
-    const isOurs = this.offers.some(({ goods_id }) => goods_id === message?.goods_id);
-    if (id === PAID && isOurs && this.node.active) this.hide();
+  @listen_method(EventName.on_bought)
+  on_bought({ goods }: Sale): void {
+    if (this.node.active && this.offers.some(({ goods_id }) => goods.includes(goods_id))) this.hide();
   }
 }

@@ -73,7 +73,7 @@ test('a dress is bought once, put on, and worn at once', async () => {
 
 test('a voice that was bought is spoken at its game after one tap', async () => {
   hall.players.find(me().uid)!.user.holy_bean = 1000;
-  hub.shopManager.buyGood(417);
+  void hub.shopManager.buy(417);
   await confirm();
   const { form, choose } = await openMenu(kBackpackMenu.VOICE);
   await choose('川妹子');
