@@ -13,6 +13,7 @@ import { findDesk } from './Desk.ts';
 import { BROKEN_HANDLER, NOT_SIGNED_IN, UNKNOWN_MESSAGE, WRONG_FIELDS } from './errorIds.ts';
 import type { HallServer } from './HallServer.ts';
 import { type Answer, refuse } from './handler.ts';
+import { beginAnswer, endAnswer } from './missed.ts';
 import type { Player } from './Players.ts';
 
 const KEEPALIVE = 6;
@@ -93,6 +94,8 @@ export class Connection {
     const answer = await this.answer(head, xorBytes(frame, head.Check, HEAD_SIZE).subarray(HEAD_SIZE));
     // Without a callback id the reply would pass for a push.
     if (answer && head.CallbackId) this.send(head.FuncId, answer, head.CallbackId, head.Key);
+    const arrived = this.player && endAnswer(this.player);
+    if (arrived) this.whenHeard(arrived);
   }
 
   private async answer(head: MessageHead, bytes: Uint8Array): Promise<Answer> {
@@ -109,6 +112,7 @@ export class Connection {
     }
     const fields = readFields(id, bytes);
     if (!fields) return refuse(WRONG_FIELDS);
+    beginAnswer(player);
     try {
       const answer = await handler({ head, fields, bytes, player, connection: this, hall });
       return !answer || answer instanceof Uint8Array ? answer : { ret: 1, err_id: 0, ...answer };

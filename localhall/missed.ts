@@ -1,10 +1,12 @@
 import type { HallServer } from './HallServer.ts';
+import type { Prop } from './handlers/bagItems.ts';
 import { own, type Player } from './Players.ts';
 
 type Missed = [id: number, content: object];
 
+const REWARD = 5700;
 /** A reward to be shown, and a payment that was delivered. */
-const KEPT = [5700, 19013];
+const KEPT = [REWARD, 19013];
 const MOST = 20;
 
 const missedBy = (player: Player) => own<Missed[]>(player, 'missed', () => []);
@@ -22,6 +24,21 @@ export function keepMissed(player: Player | undefined, id: number, content: obje
   return () => {
     if (missed.includes(kept)) missed.splice(missed.indexOf(kept), 1);
   };
+}
+
+/** What players get by a request that is being answered, and read in the answer alone. */
+const given = new WeakMap<Player, Prop[]>();
+
+export const beginAnswer = (player: Player) => void given.set(player, []);
+
+export const noteGiven = (player: Player, props: readonly Prop[]) =>
+  void given.get(player)?.push(...props.filter(({ prop_num }) => prop_num > 0));
+
+/** As `keepMissed`, for what the player got by the request. */
+export function endAnswer(player: Player): (() => void) | undefined {
+  const data = given.get(player);
+  given.delete(player);
+  return data?.length ? keepMissed(player, REWARD, { window_type: 0, data }) : undefined;
 }
 
 export function tellMissed(hall: HallServer, player: Player): void {

@@ -5,6 +5,7 @@ import { wornField } from '../../src/services/player/wornFields.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { noteGiven } from '../missed.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { itemDress } from '../tables/itemDress.ts';
 import { itemList } from '../tables/itemList.ts';
@@ -120,7 +121,7 @@ export function take(hall: HallServer, player: Player, props: Prop[]): boolean {
   const cost = new Map<number, number>();
   for (const { prop_id, prop_num } of props) cost.set(prop_id, (cost.get(prop_id) ?? 0) + prop_num);
   if ([...cost].some(([item, count]) => countOf(player, item) < count)) return false;
-  give(
+  put(
     hall,
     player,
     Array.from(cost, ([prop_id, count]) => ({ prop_id, prop_num: -count })),
@@ -128,8 +129,14 @@ export function take(hall: HallServer, player: Player, props: Prop[]): boolean {
   return true;
 }
 
+/** Gives what the client shows by itself, or needn't. */
+export function give(hall: HallServer, player: Player, props: Prop[]): void {
+  put(hall, player, props);
+  noteGiven(player, props);
+}
+
 /** Puts items where they belong and tells the client of every balance. Gives what came in place of others. */
-export function give(hall: HallServer, player: Player, props: Prop[]): (Prop & { origin_prop_id: number })[] {
+function put(hall: HallServer, player: Player, props: Prop[]): (Prop & { origin_prop_id: number })[] {
   const { bag, dresses, until } = belongings(player);
   const replaced: (Prop & { origin_prop_id: number })[] = [];
   const changed: BagItem[] = [];
@@ -148,7 +155,7 @@ export function give(hall: HallServer, player: Player, props: Prop[]): (Prop & {
       changed.push(bag[prop_id]);
     } else if (ownsDress(player, dress)) {
       replaced.push({ origin_prop_id: prop_id, ...INSTEAD });
-      give(hall, player, [INSTEAD]);
+      put(hall, player, [INSTEAD]);
     } else {
       const { duringTime: days = 0 } = row!;
       if (days) until[dress] = Math.max(until[dress] ?? 0, seconds()) + days * DAY * prop_num;
@@ -162,7 +169,7 @@ export function give(hall: HallServer, player: Player, props: Prop[]): (Prop & {
 
 /** Gives items and has the client show them; some goods hold none. */
 export function reward(hall: HallServer, player: Player, data: Prop[], window_type = 0): void {
-  const extra_compensate = give(hall, player, data);
+  const extra_compensate = put(hall, player, data);
   if (data.length) hall.push(player.user_id, 5700, { window_type, data, extra_compensate });
 }
 

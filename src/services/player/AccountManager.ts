@@ -11,7 +11,6 @@ import { doneWithoutError } from '../shared/replies.ts';
 import { counted } from './items.ts';
 import { me } from './me.ts';
 import { HALL_IS_FREE, isHallFree, type Popup } from './PopupQueue.ts';
-import { UnansweredClaims } from './rewards/UnansweredClaims.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -41,7 +40,6 @@ export class AccountManager {
   canDuihuan = 0;
   /** From which level the account has risen, as long as nobody told the player. */
   private risenFrom = 0;
-  private readonly unanswered = new UnansweredClaims();
 
   wake(): Stop {
     return EventHelper.listen(this);
@@ -51,7 +49,6 @@ export class AccountManager {
   on_account_change(): void {
     this.currentLv = 0;
     this.canRecvObj.clear();
-    this.unanswered.forget();
     this.canCharge = -1;
     this.canDuihuan = 0;
     this.risenFrom = 0;
@@ -85,17 +82,13 @@ export class AccountManager {
     if (!reply) return null;
     this.canRecvObj.clear();
     for (const level of reply.can_recv_lv) this.canRecvObj.add(level);
-    this.unanswered.settle();
     return reply;
   }
 
   /** Claims the free rewards of levels and shows them. Without them it is asked anew what can be claimed. */
   async getFreeReward(levels: number[]): Promise<{ reward: Prop[] } | null> {
-    const answer = await request(117055, { levels });
-    const reply = doneWithoutError(answer);
+    const reply = doneWithoutError(await request(117055, { levels }));
     if (!reply) {
-      const claimOf = (level: number) => ({ props: freeReward(level), isOpen: () => this.canRecvObj.has(level) });
-      if (!answer) this.unanswered.add(...levels.map(claimOf));
       await this.getFreeCanGet();
       return null;
     }

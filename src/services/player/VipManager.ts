@@ -1,4 +1,3 @@
-import { D } from '../../core/config/D.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { Privileges } from '../../core/wire/hall/account.ts';
@@ -7,10 +6,8 @@ import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { doneWithoutError } from '../shared/replies.ts';
-import { rewardOf } from './items.ts';
 import { me } from './me.ts';
 import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
-import { UnansweredClaims } from './rewards/UnansweredClaims.ts';
 import { levelAfter, upgradeTextOf } from './vipLevels.ts';
 import { type LevelUp, levelUpView } from './vipLevelUp.ts';
 
@@ -26,7 +23,6 @@ export class VipManager {
   vipPriData: Privileges | null = null;
   /** Levels still to be announced. */
   taskList: LevelUp[] = [];
-  private readonly unanswered = new UnansweredClaims();
 
   wake(): Stop {
     return EventHelper.listen(this);
@@ -35,7 +31,6 @@ export class VipManager {
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
     this.vipPriData = null;
-    this.unanswered.forget();
     this.clearTaskList();
   }
 
@@ -46,15 +41,13 @@ export class VipManager {
 
   async getVipPri(): Promise<Privileges | null> {
     const reply = doneWithoutError(await request(117047));
-    if (!reply) return null;
-    this.vipPriData = reply;
-    this.unanswered.settle();
+    if (reply) this.vipPriData = reply;
     return reply;
   }
 
   /**
    * Uses a free advertisement skip, claims the daily gift (1 for yes), claims the rewards of levels. Unless they are
-   * wanted in the reply the rewards come as a push. Those that got no reply are shown when it is known that they came.
+   * wanted in the reply the rewards come as a push.
    */
   async usePri(skip: number, gift: number, levels: number[], inReply = true): Promise<{ reward?: Prop[] } | null> {
     const wish = {
@@ -63,9 +56,7 @@ export class VipManager {
       recv_lv_reward: levels,
       pushreward: inReply ? undefined : 1,
     };
-    const answer = await request(117048, wish);
-    if (!answer && inReply) this.awaitNews(gift === 1, levels);
-    const reply = doneWithoutError(answer);
+    const reply = doneWithoutError(await request(117048, wish));
     const data = this.vipPriData;
     if (reply && data) {
       if (skip === 1) data.free_adv_left_times--;
@@ -73,15 +64,6 @@ export class VipManager {
       data.can_recv_vip_lv_reward = data.can_recv_vip_lv_reward.filter((level) => !levels.includes(level));
     }
     return reply;
-  }
-
-  private awaitNews(isGift: boolean, levels: readonly number[]): void {
-    const { freeReward } = D.vipGrow[me().vip_level] ?? {};
-    if (isGift) this.unanswered.add({ props: rewardOf(freeReward), isOpen: () => !!this.vipPriData?.day_free_reward });
-    for (const level of levels) {
-      const isOpen = () => !!this.vipPriData?.can_recv_vip_lv_reward.includes(level);
-      this.unanswered.add({ props: rewardOf(D.vipGrow[level]?.levelReward), isOpen });
-    }
   }
 
   /** The level that the player would have after paying so much. */

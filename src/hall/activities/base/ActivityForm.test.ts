@@ -4,7 +4,6 @@ import type { ActUiConfig } from '../../../core/constants/activityWindows.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { nextMidnight } from '../../../core/tools/times.ts';
-import type { Prop } from '../../../core/wire/Prop.ts';
 import { app } from '../../../engine/app.ts';
 import { registerAssets } from '../../../engine/assets/assets.ts';
 import { bundle } from '../../../engine/assets/bundles.ts';
@@ -26,7 +25,7 @@ const page = group({ size: [200, 100] }, { 'words@Label': text('') });
 
 @activityWindow('test_activity://TestActivity', { title: '活动', hostedAt: 'test_page://one' }, page)
 class TestActivity extends activityOf(page) {
-  take = (keep?: boolean, brings?: Prop[]) => this.claim({}, keep, brings);
+  take = () => this.claim();
 
   protected override draw({ left }: { left: number }): void {
     this.words.text = `${this.parms.act_id}: ${left}`;
@@ -112,17 +111,14 @@ test('a claim that is cut off blocks neither closing nor the next opening', asyn
   expect((await open(2)).words.text).toBe('2: 2');
 });
 
-test('a claim sent again after a cut is refused, and shows what the first one brought', async () => {
+test('a claim sent again after a cut is refused without a word', async () => {
   const form = await open();
-  const showProp = vi.fn();
-  hub.UiPropRewards = { showProp } as never;
   hall.replies[108003] = () => {
     Object.assign(hub.msgHelper, { connections: 2 });
     return { ret: 0, err_id: 5 };
   };
-  const props = [{ prop_id: 2, prop_num: 1000 }];
-  await form.take(true, props);
-  expect([showProp.mock.calls, hall.toasts]).toEqual([[[{ props }]], []]);
+  await form.take();
+  expect(hall.toasts).toEqual([]);
 });
 
 test('a window that is open at midnight shows the new day', async () => {

@@ -7,7 +7,6 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import { isToday } from '../../../core/tools/today.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
-import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Component } from '../../../engine/Component.ts';
 import { claim as newest } from '../../../engine/claim.ts';
 import type { Stop } from '../../../engine/clock.ts';
@@ -143,10 +142,9 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   /**
    * Claims a reward, one at a time, and gives the reply while the window still shows. Unless it costs something the
-   * claim outlives a lost connection; what it `brings` is shown here when the answer was lost. After a refusal the
-   * window shows how things stand.
+   * claim outlives a lost connection. After a refusal the window shows how things stand.
    */
-  protected async claim(fields: Claim = {}, keep = true, brings: readonly Prop[] = []): Promise<ClaimReply | null> {
+  protected async claim(fields: Claim = {}, keep = true): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
     if (this.claiming === act_id) return null;
     this.claiming = act_id;
@@ -158,9 +156,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isValid || act_id !== this.parms.act_id) return null;
     if (reply?.ret !== 1) {
-      // Sent again after a cut, it is refused when the first one was granted.
-      if (reply && connections !== hub.msgHelper.connections) tellLate(brings);
-      else if (reply) showErrorCode(reply.err_id);
+      // Sent again after a cut, it is refused when the first one was granted, of which the hall tells.
+      if (reply && connections === hub.msgHelper.connections) showErrorCode(reply.err_id);
       this.parms.detail_data = null;
       if (this.isRunning) void this.open();
       return null;
@@ -205,11 +202,6 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   protected showRule(): void {
     hub.uiManager.getUiFrm(this.ruleForm, (form) => form.show({ url: this.currActiveData?.act_rule }));
   }
-}
-
-function tellLate(props: readonly Prop[]): void {
-  if (props.length) hub.UiPropRewards.showProp({ props: [...props] });
-  else hub.UiToast.showToast('奖励已到账');
 }
 
 /** The base of an activity's window whose page has this layout. */

@@ -139,7 +139,7 @@ export class UiActPullNew extends activityOf(page) {
 
   private getReward(): void {
     const stage = stageOf(this.currDetailData);
-    if (stage?.status === StageState.OPEN) void this.claim({ sub_task_id: stage.index + 1 }, true, stage.items);
+    if (stage?.status === StageState.OPEN) void this.claim({ sub_task_id: stage.index + 1 });
     else hub.UiToast.showToast('完成邀请后才可领奖哦~');
   }
 }

@@ -2,22 +2,18 @@ import { ManagerHelper } from '../../../core/cache/ManagerHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { stopAll } from '../../../core/events/stopAll.ts';
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
-import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import type { Sale } from '../../../services/shop/shopTypes.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
-import { claimedSince, type Level } from './track/levels.ts';
+import type { Level } from './track/levels.ts';
 
 /** What the passes have in common: a season that ends, claims one at a time, and rewards that are paid for. */
 export abstract class PassManager extends ManagerHelper {
   private readonly claims = new OneAtATime();
-  /** As the levels stood when the answer to a claim was lost with the line. */
-  private unanswered: Level[] = [];
 
   /** When the season ends, in seconds; 0 while nobody knows. */
   protected abstract get endTime(): number;
@@ -29,11 +25,6 @@ export abstract class PassManager extends ManagerHelper {
 
   override wake(): Stop {
     return stopAll(super.wake(), eventMananger.AddListener(EventName.on_bought, this.on_bought, this));
-  }
-
-  override on_account_change(): void {
-    super.on_account_change();
-    this.unanswered = [];
   }
 
   /** True once the season has ended, of which the player may be told. */
@@ -51,24 +42,6 @@ export abstract class PassManager extends ManagerHelper {
   /** As `once`, for rewards: who waits for one sees that he does. */
   protected claim<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
     return this.once(() => covered(send()));
-  }
-
-  /** For rewards of levels. */
-  protected async claimLevels<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
-    const before = this.levels;
-    const reply = await this.claim(send);
-    if (!reply && !globalData.loginState) this.unanswered = before;
-    return reply;
-  }
-
-  /** It is known again how the levels stand, and so whether a lost answer told of rewards. */
-  protected tellUnanswered(): void {
-    this.tell(claimedSince(this.unanswered, this.levels));
-    this.unanswered = [];
-  }
-
-  protected tell(props: Prop[]): void {
-    if (props.length) hub.UiPropRewards.showProp({ props });
   }
 
   on_bought({ goods }: Sale): void {

@@ -10,7 +10,6 @@ import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
 import { AwaitedTopUp } from '../../../services/pay/AwaitedTopUp.ts';
-import { rewardOf } from '../../../services/player/items.ts';
 import type { Reward } from '../../../services/player/rewards/rewards.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
 import { payDiamonds } from '../../../services/shop/payDiamonds.ts';
@@ -170,7 +169,7 @@ abstract class SevenSignIn extends activityOf(page) {
     const { type, index, shop_id } = record;
     const what = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
     const isPaid = standingOf(record) === 'makeUp' && record.buqian_state === Way.DIAMONDS;
-    const reply = await this.claim({ ...what, claim_type }, !isPaid, rewardOf(shop_id));
+    const reply = await this.claim({ ...what, claim_type }, !isPaid);
     if (reply) this.showReward(record, reply.reward_new ?? [], claim_type === 1);
   }
 

@@ -17,7 +17,6 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { times } from '../base/propWords.ts';
 import { contents, showProps } from '../gifts/base/content.ts';
 import { Way } from './sevenDays.ts';
 import { type Slot, type SlotState, slotState, type TimeLoginData } from './timeSlots.ts';
@@ -110,9 +109,8 @@ export class UiActTimeLogin extends activityOf(page) {
     });
   }
 
-  private take({ id: prize_id, prop }: Slot, way: number, isDouble: boolean): void {
-    const brings = times(prop, isDouble ? this.currDetailData.times_num : 1);
-    const claim = () => void this.claim({ prize_id, double_reward: Number(isDouble) }, true, brings);
+  private take({ id: prize_id }: Slot, way: number, isDouble: boolean): void {
+    const claim = () => void this.claim({ prize_id, double_reward: Number(isDouble) });
     if (way === Way.ADVERT) watchAd(isDouble ? AdSceneType.ad_24 : AdSceneType.ad_23, claim, { owner: this });
     else if (way === Way.SHARE) shareFor(this, this.shareWay(isDouble), claim);
     else claim();

@@ -21,7 +21,7 @@ import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { enterRecommendedRoom } from '../../start/newPlayer/enterRoom.ts';
 import { type ActivityParms, activityOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { countWords, iconOf, times } from '../base/propWords.ts';
+import { countWords, iconOf } from '../base/propWords.ts';
 import {
   DayState,
   daysOf,
@@ -216,9 +216,8 @@ export class uiActMonthSign extends activityOf(page) {
     else then();
   }
 
-  private take(month_sign_type: number, { number, prop }: MonthEntry, advert = 0, keep = true): void {
-    const brings = times(prop, advert ? this.currDetailData.ad_times : 1);
-    void this.claim({ month_sign_type, month_sign_number: number, advert }, keep, brings);
+  private take(month_sign_type: number, { number }: MonthEntry, advert = 0, keep = true): void {
+    void this.claim({ month_sign_type, month_sign_number: number, advert }, keep);
   }
 }
 

@@ -60,7 +60,7 @@ export class uiActSignIn extends activityOf(page) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.rewardRoot).Click(() => this.take());
+    UIEventListener.Get(this.rewardRoot).Click(() => void this.claim());
   }
 
   protected override draw(data: SignData): void {
@@ -102,12 +102,7 @@ export class uiActSignIn extends activityOf(page) {
     const { reward_name: words = '', reward_icon: icon } = row;
     const tone = isCurrent ? 'today' : 'plain';
     showDay(cell, { title: dayTitle(day), icon, words, tone, isOpen, stamp: day <= sign_days ? SIGNED : undefined });
-    UIEventListener.Get(cell).Click(() => isOpen && this.take());
-  }
-
-  private take(): void {
-    const { sign_days, sign_reward }: SignData = this.currDetailData;
-    void this.claim({}, true, rewardOf(sign_reward[sign_days]));
+    UIEventListener.Get(cell).Click(() => isOpen && void this.claim());
   }
 
   private setNextTime(midnight: number): void {

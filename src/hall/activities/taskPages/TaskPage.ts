@@ -5,7 +5,6 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -102,8 +101,7 @@ class TaskPage extends activityOf(page) {
   }
 
   private async take(task: GradedTask): Promise<void> {
-    const grade = openGrade(task);
-    await this.claim({ task_id: task.task_id, grade }, true, rewardOf(task.pool_id?.[grade]));
+    await this.claim({ task_id: task.task_id, grade: openGrade(task) });
   }
 
   private goTo(link: number, task: GradedTask): void {

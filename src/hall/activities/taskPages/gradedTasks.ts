@@ -2,8 +2,6 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import { paiText } from '../../../core/constants/PaiValDesc.ts';
 import { TaskType } from '../../../core/constants/platformTasks.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import type { Prop } from '../../../core/wire/Prop.ts';
-import { merged, rewardOf } from '../../../services/player/items.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {
@@ -55,16 +53,6 @@ export const openGrade = ({ status }: GradedTask): number => status.indexOf(Grad
 
 /** The grade that the player is at. */
 const currentGrade = ({ status }: GradedTask) => status.findIndex((one) => one !== Grade.CLAIMED);
-
-/** What was claimed between two looks at the tasks. */
-export function claimedSince(before: readonly GradedTask[], now: readonly GradedTask[]): Prop[] {
-  const props = before.flatMap(({ task_id, status, pool_id }) => {
-    const task = now.find((one) => one.task_id === task_id);
-    const taken = status.map((grade, at) => grade === Grade.OPEN && task?.status[at] === Grade.CLAIMED);
-    return taken.flatMap((isTaken, at) => (isTaken ? rewardOf(pool_id?.[at]) : []));
-  });
-  return merged(props);
-}
 
 const ORDER: number[] = [Grade.OPEN, Grade.RUNNING, Grade.CLAIMED];
 

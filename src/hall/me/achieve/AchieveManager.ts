@@ -10,9 +10,8 @@ import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
-import { UnansweredClaims } from '../../../services/player/rewards/UnansweredClaims.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
-import { KINDS, orderAchieve, pageOf, rewardsOf, Status } from './achievements.ts';
+import { KINDS, orderAchieve, pageOf, Status } from './achievements.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -47,7 +46,6 @@ export class AchieveManager {
   /** Reached, and waiting for a moment in which it can be told. */
   private untold: { id: number }[] = [];
   private calmUntil = 0;
-  private readonly unanswered = new UnansweredClaims();
 
   wake(): Stop {
     return EventHelper.listen(this);
@@ -71,18 +69,13 @@ export class AchieveManager {
     this.achieve_Level = orderAchieve(reply.achieve_lv);
     this.currPoint = reply.achieve_point;
     this.isKnown = true;
-    this.unanswered.settle();
     return reply;
   }
 
   /** The next stage of the series takes the place of the one claimed. */
   async getAchieveAward(task_id: number): Promise<HallReply<107005> | null> {
-    const answer = await request(107005, { task_id, achieve_ver });
-    const reply = granted(answer);
-    if (!reply) {
-      const isOpen = () => this.achieve_Curr_All.flat().some((entry) => entry.id === task_id && isReached(entry));
-      return this.failed(answer, D.achieveTask[task_id], isOpen);
-    }
+    const reply = granted(await request(107005, { task_id, achieve_ver }));
+    if (!reply) return this.failed();
     const { task_info, achieve_point } = reply;
     const page = pageOf(task_info);
     const series = ({ id }: Achievement) => D.achieveTask[id]?.achieveSType;
@@ -94,20 +87,15 @@ export class AchieveManager {
   }
 
   async getAchieveLevelAward(id: number): Promise<HallReply<107023> | null> {
-    const answer = await request(107023, { id });
-    const reply = granted(answer);
-    if (!reply) {
-      const isOpen = () => this.achieve_Level.some((level) => level.id === id && isReached(level));
-      return this.failed(answer, D.achieveRank[id], isOpen);
-    }
+    const reply = granted(await request(107023, { id }));
+    if (!reply) return this.failed();
     for (const level of this.achieve_Level) if (level.id === reply.id) level.status = reply.status;
     this.achieve_Level = orderAchieve(this.achieve_Level);
     return reply;
   }
 
-  /** How things stand is asked anew; what came without an answer is shown then. */
-  private failed(answer: object | null, row: Parameters<typeof rewardsOf>[0] | undefined, isOpen: () => boolean): null {
-    if (!answer && row) this.unanswered.add({ props: rewardsOf(row), isOpen });
+  /** How things stand is asked anew. */
+  private failed(): null {
     void this.renew();
     return null;
   }

@@ -154,21 +154,33 @@ test.each([
   },
 );
 
-test('a purchase whose answer is lost is not made again', async () => {
-  const { 119003: buy } = hall.handlers;
-  const handler = vi.fn(async (call) => {
-    const answer = await buy!(call);
-    hall.drop(client.uid);
-    return answer;
-  });
-  hall.handlers[119003] = handler;
-  const back = client.heard(EventName.on_sys_login);
-  expect(await hub.shopService.buyItem({ goods_id: CARD })).toBeNull();
-  await back;
-  await soon(() => expect([own().holy_bean, count(901)]).toEqual([4540, 5]));
-  expect(handler).toHaveBeenCalledOnce();
-  hall.handlers[119003] = buy!;
-});
+test.each([
+  ['the hall would have shown', {}],
+  ['the client would have shown', { window_flag: 0 }],
+])(
+  'a purchase whose answer is lost is not made again, and what it brought is told after the login: %s',
+  async (_, more) => {
+    const cards = count(901);
+    const shown = vi.fn();
+    const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id, { data }) => id === 5700 && shown(data));
+    const { 119003: buy } = hall.handlers;
+    const handler = vi.fn(async (call) => {
+      hall.mute(client.uid);
+      const answer = await buy!(call);
+      hall.drop(client.uid);
+      return answer;
+    });
+    hall.handlers[119003] = handler;
+    const back = client.heard(EventName.on_sys_login);
+    expect(await hub.shopService.buyItem({ goods_id: CARD, ...more })).toBeNull();
+    await back;
+    for (let i = 0; i < 2; i++) await hub.request(108007);
+    expect(shown.mock.calls).toEqual([[[{ prop_id: 901, prop_num: 1 }]]]);
+    expect([count(901) - cards, handler.mock.calls.length]).toEqual([1, 1]);
+    stop();
+    hall.handlers[119003] = buy!;
+  },
+);
 
 test('a dress is bought once for good, and by the week as often as one likes', async () => {
   const [FOR_A_WEEK, FOR_GOOD] = [403, 401];

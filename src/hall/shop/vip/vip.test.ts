@@ -99,7 +99,7 @@ test.each<[string, object[], string]>([
   expect(form.richText.text.replace(/<.*?>/g, '')).toBe('再充值15.5元，升级为贵族3');
 });
 
-test('a gift whose answer was lost is shown when it is known that it came, and the button goes', async () => {
+test('a gift whose answer was lost is not offered again when it is known that it came', async () => {
   hall.replies[117048] = () => {
     state.day_free_reward = 0;
     eventMananger.sendEvent(EventName.on_net_disconnect);
@@ -107,8 +107,7 @@ test('a gift whose answer was lost is shown when it is known that it came, and t
   };
   const form = await open('uihallvip');
   await tap(fieldsOf(form.free, giftBlock).btn_get);
-  expect([wayOf(form.free), hall.toasts.length]).toEqual(['1 今日已领取', 1]);
-  expect(JSON.parse(hall.toasts[0]!)).toContainEqual({ prop_id: 2, prop_num: 5 });
+  expect([wayOf(form.free), hall.toasts]).toEqual(['1 今日已领取', []]);
 });
 
 test('at the top there is nothing left to pay', async () => {

@@ -50,8 +50,7 @@ export class uiActSuperMonthCard extends giftOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_getaward).Click(async () => {
-      const { reward_conf } = this.currDetailData as SuperCard;
-      if (await this.claim({ clearing_pay_type: 0 }, true, reward_conf.prop)) this.leave();
+      if (await this.claim({ clearing_pay_type: 0 })) this.leave();
     });
   }
 

@@ -112,12 +112,7 @@ export class uiActFirstPayGift extends giftOf(page) {
 
   private take(number: number): void {
     const data: FirstDays = this.currDetailData;
-    if (number > 0 && number === dayToTake(data)) this.takeDay(number);
-  }
-
-  private takeDay(day_index: number): void {
-    const { reward }: FirstDays = this.currDetailData;
-    void this.claim({ day_index }, true, propsOf(reward[day_index]));
+    if (number > 0 && number === dayToTake(data)) void this.claim({ day_index: number });
   }
 
   private go(): void {
@@ -147,6 +142,6 @@ export class uiActFirstPayGift extends giftOf(page) {
   private async activate(way: keyof typeof ACTIONS): Promise<void> {
     const report = () => hub.activityService.reportActionDone(this.parms.act_id, ACTIONS[way]);
     const reply = await this.reports.run(report);
-    if (reply && this.isRunning) this.takeDay(1);
+    if (reply && this.isRunning) await this.claim({ day_index: 1 });
   }
 }

@@ -4,7 +4,6 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
-import { rewardOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
@@ -112,7 +111,7 @@ export class uiActThreeDaysGift extends giftOf(page) {
     parts.stamp.child('text')!.need(Label).text = WORDS[state] ?? '';
     const dressId = D.itemList[item]?.effectParameter ?? 0;
     parts.btn_look.active = number >= GRAND - 1 && !!D.itemDress[dressId];
-    UIEventListener.Get(parts.btn_get).Click(() => void this.claim({ day_index: number }, true, rewardOf(prizeId)));
+    UIEventListener.Get(parts.btn_get).Click(() => void this.claim({ day_index: number }));
     UIEventListener.Get(parts.btn_togame).Click(() => {
       eventMananger.sendEvent(EventName.on_fastgame);
       this.leave();

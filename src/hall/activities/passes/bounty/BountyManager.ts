@@ -99,9 +99,7 @@ export class BountyManager extends PassManager {
   async getRewardStates(maxAge = 0): Promise<HallReply<107018> | null> {
     const ask = async () => {
       const reply = await bountyService.getRewardStates();
-      if (!reply) return null;
-      this.currRewardState = reply.state_list;
-      this.tellUnanswered();
+      if (reply) this.currRewardState = reply.state_list;
       return reply;
     };
     return this.cached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, ask, maxAge);
@@ -131,7 +129,7 @@ export class BountyManager extends PassManager {
   }
 
   async getSeasonReward(reward_type: Track, reward_id: number[]): Promise<HallReply<107020> | null> {
-    const reply = await this.claimLevels(async () =>
+    const reply = await this.claim(async () =>
       doneOrTold(await bountyService.getSeasonReward({ reward_type, reward_id })),
     );
     if (!reply) {

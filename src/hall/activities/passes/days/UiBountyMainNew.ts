@@ -7,7 +7,6 @@ import type { Node } from '../../../../engine/Node.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
-import { rewardOf } from '../../../../services/player/items.ts';
 import { popup } from '../../../../services/player/PopupQueue.ts';
 import type { Reward } from '../../../../services/player/rewards/rewards.ts';
 import type { Sale } from '../../../../services/shop/shopTypes.ts';
@@ -160,7 +159,7 @@ export class UiBountyMainNew extends activityOf(page) {
     const isWanted = this.dingyue.node.active && this.dingyue.isChecked;
     if (isWanted && (await askForReminder(REMINDER))) this.drawReminder();
     if (!this.isRunning) return;
-    const reply = await this.claim({ cycle_day_index, gift_bag_type, gift_bag_id }, true, rewardOf(gift_bag_id));
+    const reply = await this.claim({ cycle_day_index, gift_bag_type, gift_bag_id });
     // What was paid for comes with a push.
     if (reply && gift_bag_type === Bag.FREE) this.showReward(reply.reward ?? []);
   }

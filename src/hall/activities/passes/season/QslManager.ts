@@ -13,7 +13,7 @@ import type { ActBtnData } from '../../../../services/activity/activityTypes.ts'
 import { merged } from '../../../../services/player/items.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
-import { claimedSince, Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
+import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
 import { PassManager } from '../PassManager.ts';
 import { type Level, Standing, Track } from '../track/levels.ts';
 import { qslService } from './qslService.ts';
@@ -61,7 +61,6 @@ export class QslManager extends PassManager {
   /** The activity of the configuration. */
   private actId = 0;
   /** As they stood when the answer to a claim was lost with the line. */
-  private unansweredTasks: GradedTask[] = [];
   private readonly dots = new SeasonDots(this);
 
   // ---- what is known
@@ -112,7 +111,6 @@ export class QslManager extends PassManager {
     this.currUserData = null;
     this.currTaskList_1 = [];
     this.currTaskList_2 = [];
-    this.unansweredTasks = [];
     this.levelredpoint = this.taskredpoint_1 = this.taskredpoint_2 = this.shopredpoint = this.actId = 0;
   }
 
@@ -163,15 +161,12 @@ export class QslManager extends PassManager {
       (tasks) => {
         this.currTaskList_1 = tasks.task_list_1;
         this.currTaskList_2 = tasks.task_list_2;
-        this.tell(claimedSince(this.unansweredTasks, this.tasks));
-        this.unansweredTasks = [];
       },
     );
   }
 
   setLevelState(user: SeasonUser): void {
     this.currUserData = user;
-    this.tellUnanswered();
   }
 
   private get act() {
@@ -206,7 +201,7 @@ export class QslManager extends PassManager {
 
   /** Of one level, or of all for 0. */
   async getSeasonReward(level_id: number, reward_type: Track): Promise<object | null> {
-    const reply = await this.claimLevels(() => qslService.getSeasonReward({ ...this.act, level_id, reward_type }));
+    const reply = await this.claim(() => qslService.getSeasonReward({ ...this.act, level_id, reward_type }));
     if (!reply) return null;
     this.noteClaimed(reply.level_ids ?? [], reply.reward_type ?? reward_type);
     eventMananger.sendEvent(EventName.on_qsl_levelstatechanged);
@@ -217,10 +212,7 @@ export class QslManager extends PassManager {
   /** Of one grade of a task, or of all tasks for 0. */
   async getTaskReward(task_id: number, grade?: number): Promise<object | null> {
     const reply = await this.claim(() => qslService.getTaskReward({ ...this.act, task_id, grade }));
-    if (!reply) {
-      if (!globalData.loginState) this.unansweredTasks = this.tasks;
-      return null;
-    }
+    if (!reply) return null;
     eventMananger.sendEvent(EventName.on_qsl_taskstatechanged);
     eventMananger.sendEvent(EventName.on_qsl_refreshexp);
     this.recount();

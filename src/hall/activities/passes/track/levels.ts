@@ -1,5 +1,4 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
-import { merged } from '../../../../services/player/items.ts';
 
 /** Of a reward. What isn't there counts as claimed. */
 export const Standing = { CLOSED: 0, OPEN: 1, CLAIMED: 2 } as const;
@@ -34,17 +33,6 @@ export const sideOf = (props: Prop[], state: Standing): Side => ({
 const isOpen = ({ free, paid }: Level) => free.state === Standing.OPEN || paid.state === Standing.OPEN;
 
 export const openLevels = (levels: readonly Level[]): Level[] => levels.filter(isOpen);
-
-/** What was claimed between two looks at the levels. */
-export function claimedSince(before: readonly Level[], now: readonly Level[]): Prop[] {
-  const taken = (was: Side, is: Side) =>
-    was.state === Standing.OPEN && is.state === Standing.CLAIMED ? was.props : [];
-  const props = before.flatMap(({ id, free, paid }) => {
-    const level = now.find((one) => one.id === id);
-    return level ? [...taken(free, level.free), ...taken(paid, level.paid)] : [];
-  });
-  return merged(props);
-}
 
 /** The place of the first reward that waits, else of the level reached. */
 export function focusOf(levels: readonly Level[], reached: number): number {
