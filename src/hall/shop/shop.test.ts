@@ -161,11 +161,12 @@ test('a list that never came is asked for with the next visit', async () => {
   await open(COIN);
   eventMananger.sendEvent(EventName.on_net_disconnect);
   await time.pass(100);
-  expect([shop.lost.active, shop.empty.active]).toEqual([true, false]);
+  const { node } = shop.note;
+  expect([node.child('lost')!.active, node.child('empty')!.active]).toEqual([true, false]);
   hall.replies[119001] = answer;
-  tap(shop.again);
+  tap(node.find('lost/again')!);
   await time.pass(1000);
-  expect([shop.lost.active, first().goodsName.text]).toEqual([false, '商品4']);
+  expect([node.child('lost')!.active, first().goodsName.text]).toEqual([false, '商品4']);
   hall.replies[119001] = undefined;
   await open(DIAMOND);
   hall.replies[119001] = answer;

@@ -17,10 +17,9 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { UI_CONFIG, window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group } from '../../ui/kit/elements/basic.ts';
-import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { answerNote } from '../../ui/kit/elements/answerNote.ts';
+import { closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { tabList } from '../../ui/kit/elements/tabList.ts';
 import { fillAnew } from '../widgets/fillAnew.ts';
@@ -51,14 +50,7 @@ const layout = dialog(
     'packs@ListView': list({ at: [86, -57], size: [892, 470], item: packCell, column: 4, gap: 12 }),
     'special@ScrollView': specialPage,
     'choice@': offerPage,
-    'empty@': group({ at: [86, -57], hidden: true }, { cat: emptyNote('这里暂时没有商品') }),
-    'lost@': group(
-      { at: [86, -57], hidden: true },
-      {
-        cat: emptyNote('您的数据迷路了，赶快重新试试吧~', { at: [0, 40] }),
-        'again@': btn('重试', { at: [0, -130], size: [200, 64] }),
-      },
-    ),
+    'note@AnswerNote': answerNote('这里暂时没有商品', { at: [86, -57] }),
     'btnBack@': closeBtn(),
   },
 );
@@ -81,7 +73,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     this.specialPart = new SpecialPage(this.special.node, () => this.hide());
     this.choicePart = new OfferPage(this.choice);
     this.menus.chosen.on(({ id }) => this.choose(id));
-    UIEventListener.Get(this.again).Click(() => void this.pull(this.curMenu));
+    this.note.again.on(() => void this.pull(this.curMenu));
     UIEventListener.Get(this.btnBag).Click(() => void this.leaveFor('uiBackpack'), AudioName.btnclose);
     UIEventListener.Get(this.btnDressup).Click(() => void this.leaveFor('uiBackpack_new'), AudioName.btnclose);
   }
@@ -142,20 +134,17 @@ export class uiShoppingMallEx extends formOf(layout) {
     const page = PAGES.get(menu);
     if (!page) return;
     const still = claim(page);
-    this.lost.active = false;
     if (menu === kShopMenu.PRIVILEGE) void this.specialPart.loadPictures();
     const entries = await covered(goodsOf(page));
     if (!this.isValid || !still()) return;
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
     this.cameAt = serverTime.now();
-    if (menu !== this.curMenu) return;
-    this.showPage();
-    this.lost.active = !entries;
+    if (menu === this.curMenu) this.showPage(!!entries);
   }
 
   /** What is known of the page; before its goods came that is only its place. */
-  private showPage(): void {
+  private showPage(isAnswered?: boolean): void {
     const page = PAGES.get(this.curMenu)!;
     const known = this.goods.get(this.curMenu);
     const entries = known ?? [];
@@ -168,7 +157,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     if (isChoice) isFull = this.choicePart.show(page, entries);
     else if (isSpecial) this.specialPart.show(entries);
     else fillAnew(this.packs, `${this.curMenu}`, entries, (node, entry) => showPack(node, entry, page));
-    this.empty.active = !!known && !isFull;
+    this.note.tell(Number(isFull), known ? true : isAnswered);
   }
 
   // ---- what changes it

@@ -36,14 +36,15 @@ export class MailManager {
     return eventMananger.AddListener(EventName.on_account_change, () => this.forget());
   }
 
-  getMails(lastId: number, done: (page: MailEntry[]) => void): void {
+  /** `done` gets null without an answer, or when refused. */
+  getMails(lastId: number, done: (page: MailEntry[] | null) => void): void {
     const { mails } = this;
     void mailService.getMails(lastId).then((reply) => {
       // A page of a list that is gone.
       if (mails !== this.mails) return;
       if (!wasDone(reply)) {
         if (reply?.err_id) showErrorCode(reply.err_id);
-        done([]);
+        done(null);
         return;
       }
       const listed = new Set(mails.map((mail) => mail.user_mail_id));

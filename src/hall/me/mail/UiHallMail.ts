@@ -49,6 +49,7 @@ export class UiHallMail extends formOf(mailLayout) {
       this.setFrom('');
       this.hide();
     });
+    this.note.again.on(() => this.showList());
     const loading = new LoadingState(5, 3000);
     loading.setLoadingMore(() => this.loadMore(loading));
     this.leftList.setLoadingState(loading);
@@ -58,7 +59,8 @@ export class UiHallMail extends formOf(mailLayout) {
   override reload(from?: string): void {
     this.btn_fast.active = from !== 'MatchMainWindow';
     this.leftList.setAdapter(new MailListAdapter());
-    this.mailDetailNode.active = this.empty.active = false;
+    this.mailDetailNode.active = false;
+    this.note.tell(0);
     this.showList();
   }
 
@@ -77,8 +79,9 @@ export class UiHallMail extends formOf(mailLayout) {
   private showList(wanted = 0): void {
     const { mailManager } = hub;
     mailManager.mails = [];
-    mailManager.getMails(0, () => {
+    mailManager.getMails(0, (page) => {
       if (!this.isValid) return;
+      if (!page) return this.note.tell(Number(this.mailDetailNode.active), false);
       const { mails } = mailManager;
       const shown = mails.find(({ user_mail_id }) => user_mail_id === wanted) ?? mails[0];
       this.leftList.setAdapter(new MailListAdapter([...mails]));
@@ -94,14 +97,14 @@ export class UiHallMail extends formOf(mailLayout) {
       return;
     }
     hub.mailManager.getMails(last.user_mail_id, (page) => {
-      this.leftList.getAdapter()?.appendData(page);
+      this.leftList.getAdapter()?.appendData(page ?? []);
       loading.finish();
     });
   }
 
   private showDetail(on: boolean): void {
     this.mailDetailNode.active = on;
-    this.empty.active = !on;
+    this.note.tell(Number(on), true);
   }
 
   private showMail({ user_mail_id: id }: MailEntry): void {

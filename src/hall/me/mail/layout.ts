@@ -1,7 +1,7 @@
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { list, scroll } from '../../../ui/kit/elements/lists.ts';
 import { live, row } from '../../../ui/kit/elements/rows.ts';
@@ -26,7 +26,7 @@ export const mailLayout = dialog(
         'btn_getAll@': btn('一键领取', { color: 'jade', size: [184, 60] }),
       },
     ),
-    'empty@': emptyNote('信箱空空，暂无邮件', { at: [0, 10] }),
+    'note@AnswerNote': answerNote('信箱空空，暂无邮件', { at: [0, 10] }),
     'mailDetailNode@': card(
       { at: [214, -30], size: [612, 486] },
       {

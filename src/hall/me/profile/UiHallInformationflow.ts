@@ -5,6 +5,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
@@ -23,7 +24,8 @@ const layout = dialog(
   {
     'lb_title@Label': changingTitle(600),
     'captions@': tray({ at: [-6, 188], size: [WIDTH, 52] }, {}),
-    'records@ListView': list({ at: [-6, -34], size: [WIDTH, 370], item, gap: 6, empty: '近七天没有记录' }),
+    'records@ListView': list({ at: [-6, -34], size: [WIDTH, 370], item, gap: 6 }),
+    'note@AnswerNote': answerNote('近七天没有记录', { at: [-6, -34] }),
     'left@': roundBtn('art://glyph-arrow-left', { at: [-90, -254], size: [52, 52] }),
     'pageNumber@Label': text('', { at: [0, -254], fontSize: 24, weight: 700 }),
     'right@': roundBtn('art://glyph-arrow-right', { at: [90, -254], size: [52, 52] }),
@@ -50,6 +52,7 @@ export class UiHallInformationflow extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.note.again.on(() => void this.load(this.showType));
     UIEventListener.Get(this.left).Click(() => this.page > 0 && this.showPage(this.page - 1));
     UIEventListener.Get(this.right).Click(() => void this.showNext());
   }
@@ -64,6 +67,7 @@ export class UiHallInformationflow extends formOf(layout) {
     );
     hub.settingService.clearRecords(type);
     this.showPage(0);
+    this.note.tell(0);
     void this.load(type);
   }
 
@@ -74,9 +78,11 @@ export class UiHallInformationflow extends formOf(layout) {
 
   private async load(type: number): Promise<void> {
     const still = this.opening();
-    await hub.settingService.getUserPrivacyRecordBrief(type, 1);
+    const newest = await hub.settingService.getUserPrivacyRecordBrief(type, 1);
     await hub.settingService.getUserPrivacyRecordDetails(type, PAGE);
-    if (still()) this.showPage(0);
+    if (!still()) return;
+    this.showPage(0);
+    this.note.tell(this.rows.length, !!newest);
   }
 
   private get rows(): readonly (readonly unknown[])[] {

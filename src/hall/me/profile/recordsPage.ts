@@ -5,9 +5,9 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { roomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -27,7 +27,7 @@ export const recordsPage = group(
   { hidden: true },
   {
     'scrollView@ListView': list({ at: [-13, 36], size: [828, 396], item }),
-    'obj_empty@': group({ hidden: true, at: [0, 40] }, { cat: emptyNote('暂无战绩') }),
+    'note@AnswerNote': answerNote('暂无战绩', { at: [0, 40] }),
     tips: text('战绩详情保留七天', { at: [-410, -212], anchor: [0, 0.5], fontSize: 20, color: INK.faded }),
     'btn_fast@': btn('快速开始', { at: [0, -212], size: [240, 66] }),
   },
@@ -40,12 +40,14 @@ const KEPT = 604_800;
 /** The last hands in coin rooms, to be watched again. */
 export class RecordsPage implements Page {
   private readonly parts;
+  private uid = 0;
 
   constructor(
     readonly node: Node,
     close: () => void,
   ) {
     this.parts = fieldsOf(node, recordsPage);
+    this.parts.note.again.on(() => void this.load());
     UIEventListener.Get(this.parts.btn_fast).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
       close();
@@ -53,16 +55,18 @@ export class RecordsPage implements Page {
   }
 
   show(uid: number, isFirst: boolean): void {
-    if (isFirst) void this.load(uid);
+    this.uid = uid;
+    if (isFirst) void this.load();
   }
 
-  private async load(uid: number): Promise<void> {
-    const { scrollView, obj_empty } = this.parts;
+  private async load(): Promise<void> {
+    const { scrollView, note } = this.parts;
     scrollView.setAdapterV2([], () => {});
-    const reply = await hub.goldRecordService.getFightHistory({ target_user_id: uid });
+    note.tell(0);
+    const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!this.node.isValid) return;
     const records = known(reply?.game_record_list);
-    obj_empty.active = !records.length;
+    note.tell(records.length, !!reply);
     scrollView.setAdapterV2(records, (node, _at, record) => showItem(node, record));
   }
 }

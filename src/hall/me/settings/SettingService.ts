@@ -26,12 +26,13 @@ export class SettingService {
     return this.records.get(type)!;
   }
 
-  /** Brings the newest rows in. */
-  async getUserPrivacyRecordBrief(type: number, count: number): Promise<RecordSet> {
+  /** Brings the newest rows in; null without an answer. */
+  async getUserPrivacyRecordBrief(type: number, count: number): Promise<RecordSet | null> {
     const set = this.getRecords(type);
     const now = seconds();
     const reply = await ask(type, set.values[0]?.[0] ?? now - WEEK, now, count);
-    if (reply) addNewest(set, reply);
+    if (!reply) return null;
+    addNewest(set, reply);
     return set;
   }
 

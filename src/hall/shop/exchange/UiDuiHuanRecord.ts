@@ -6,10 +6,10 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -46,7 +46,7 @@ const layout = dialog(
   { size: [800, 560], title: '兑换记录' },
   {
     'records@ListView': list({ at: [-4, -32], size: [704, 440], item: row }),
-    'empty@': group({ at: [0, -20], hidden: true }, { cat: emptyNote('还没有兑换过奖品') }),
+    'note@AnswerNote': answerNote('还没有兑换过奖品', { at: [0, -20] }),
     'btnClose@': closeBtn(),
   },
 );
@@ -57,11 +57,11 @@ export class UiDuiHuanRecord extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.note.again.on(() => void this.load());
   }
 
   override reload(): void {
     this.showRecords([]);
-    this.empty.active = false;
     void this.load();
   }
 
@@ -73,12 +73,14 @@ export class UiDuiHuanRecord extends formOf(layout) {
     const still = this.opening();
     const form = { ...hub.httpHelper.getForm(1011, 4), uid: `${globalData.myUid}` };
     const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form).catch(() => null);
-    if (reply && still()) this.showRecords(reply.data ?? []);
+    if (!still()) return;
+    if (reply) this.showRecords(reply.data ?? [], true);
+    else this.note.tell(this.records.getAdapter()!.getCount(), false);
   }
 
-  private showRecords(records: PastExchange[]): void {
+  private showRecords(records: PastExchange[], isAnswered?: boolean): void {
     const known = records.filter(({ prize_id }) => D.awardList[prize_id]);
-    this.empty.active = !known.length;
+    this.note.tell(known.length, isAnswered);
     this.records.setAdapterV2(known, (node, _at, record) => showRecord(node, record, D.awardList[record.prize_id]!));
   }
 }

@@ -3,8 +3,8 @@ import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
-import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
 import { tab, tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
@@ -32,7 +32,7 @@ export const dressPage = group(
     ),
     'purse@UserBeanComp': purse([532, 208]),
     'dresses@ListView': list({ at: [-119, -57], size: [482, 470], item: dressCell, column: 3, gap: 10 }),
-    'noDress@': emptyNote('这里还没有装扮', { at: [-119, -57] }),
+    'note@AnswerNote': answerNote('这里还没有装扮', { at: [-119, -57] }),
     'wearing@': { ...wearCard, place: { ...wearCard.place, at: [342, -57] } } as typeof wearCard,
   },
 );
@@ -52,6 +52,7 @@ export class DressPage implements MenuPage {
   constructor(readonly node: Node) {
     this.parts = fieldsOf(node, dressPage);
     this.detail = new WearDetail(this.parts.wearing);
+    this.parts.note.again.on(() => void this.refresh());
     this.parts.types.chosen.on((_toggle, at) => {
       this.tabs.set(this.menu, this.shown[at]!.id);
       this.draw();
@@ -63,7 +64,7 @@ export class DressPage implements MenuPage {
       this.menu = menu;
       this.shelves = [];
       this.chosen = null;
-      this.draw(false);
+      this.draw();
     }
     void this.refresh();
   }
@@ -82,13 +83,13 @@ export class DressPage implements MenuPage {
     return this.shelves.filter(({ things }) => things.length);
   }
 
-  private draw(isKnown = true): void {
+  private draw(isAnswered?: boolean): void {
     const { shown } = this;
     const shelf = shown.find(({ id }) => id === this.tabs.get(this.menu)) ?? shown[0];
     const things = shelf?.things ?? [];
     this.chosen =
       things.find((thing) => same(this.chosen, thing)) ?? things.find(({ isWorn }) => isWorn) ?? things[0] ?? null;
-    this.parts.noDress.active = isKnown && !things.length;
+    this.parts.note.tell(things.length, isAnswered);
     fillAnew(this.parts.dresses, `${this.menu}/${shelf?.id}`, things, (node, thing) => {
       showDress(node, thing, same(this.chosen, thing));
       UIEventListener.Get(node, false).Click(() => this.choose(thing));

@@ -1,0 +1,50 @@
+import { Component } from '../../../engine/Component.ts';
+import { named } from '../../../engine/registry.ts';
+import { Signal } from '../../../engine/Signal.ts';
+import { UIEventListener } from '../../click/UIEventListener.ts';
+import { type Element, make, type Place } from '../layout.ts';
+import { element, group } from './basic.ts';
+import { btn } from './buttons.ts';
+import { emptyNote } from './emptyNote.ts';
+
+declare module '../layout.ts' {
+  interface Kinds {
+    AnswerNote: AnswerNote;
+  }
+}
+
+/** Stands where things are shown that were asked for: says that there are none, or that no answer came. */
+@named('AnswerNote')
+export class AnswerNote extends Component {
+  /** The player wants it to be asked once more. */
+  readonly again = new Signal();
+
+  /** Says nothing while something is shown, be it from before, or while `isAnswered` isn't known yet. */
+  tell(count: number, isAnswered?: boolean): void {
+    this.node.child('empty')!.active = !count && isAnswered === true;
+    this.node.child('lost')!.active = !count && isAnswered === false;
+  }
+}
+
+/** `words` say that there is nothing. */
+export function answerNote(words: string, place: Place = {}): Element<'AnswerNote' | 'UITransform'> {
+  return element<'AnswerNote'>(place, (node) => {
+    const note = node.addComponent(AnswerNote);
+    make(emptyNote(words, { hidden: true }), 'empty', node);
+    const lost = make(
+      group(
+        { hidden: true },
+        {
+          cat: emptyNote('您的数据迷路了，赶快重新试试吧~', { at: [0, 40] }),
+          again: btn('重试', { at: [0, -130], size: [200, 64] }),
+        },
+      ),
+      'lost',
+      node,
+    );
+    UIEventListener.Get(lost.child('again')!).Click(() => {
+      note.tell(0);
+      note.again.emit();
+    });
+  });
+}
