@@ -1,7 +1,7 @@
 import { partnerOf, timesFor } from '../../src/cards/guandan/places.ts';
 import { guandanMsg } from '../../src/cards/messages/guandanMsg.ts';
 import { guandan } from '../../src/cards/rules/CardGame.ts';
-import { cardValue, heartOf, idsOf } from '../../src/cards/rules/cardIds.ts';
+import { type CardId, cardValue, heartOf, idsOf } from '../../src/cards/rules/cardIds.ts';
 import type { Desk } from '../Desk.ts';
 import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
@@ -9,7 +9,7 @@ import { shuffledDeck } from './deck.ts';
 /** A hand of Guandan: two pairs, who want to be rid of their cards first. */
 export class GuandanDesk extends CardDesk {
   protected readonly landlord = -1;
-  protected readonly ranks: { level: number; wild: number[] };
+  protected readonly ranks: { level: number; wild: CardId[] };
   private told = 0;
 
   constructor(desk: Desk, deck = () => shuffledDeck(guandan), level = 2 + Math.floor(Math.random() * 13)) {

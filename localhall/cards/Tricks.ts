@@ -8,7 +8,7 @@ import {
   type SentCard,
   sent,
 } from '../../src/cards/rules/CardGame.ts';
-import { type CardId, cardValue, without } from '../../src/cards/rules/cardIds.ts';
+import { type CardId, COVERED, cardValue, without } from '../../src/cards/rules/cardIds.ts';
 import type { pokerPlay } from '../../src/cards/rules/patterns.ts';
 
 /** A play, or a pass without cards. */
@@ -47,9 +47,9 @@ export class Tricks {
     const rest = [...this.hands[this.turn]!];
     const ids = cards.map(({ paiVal }) => {
       const at = rest.findIndex((id) => cardValue(id) === paiVal);
-      return at < 0 ? 0 : rest.splice(at, 1)[0]!;
+      return at < 0 ? COVERED : rest.splice(at, 1)[0]!;
     });
-    if (!ids.length || ids.includes(0)) return null;
+    if (!ids.length || ids.includes(COVERED)) return null;
     const key = (list: readonly SentCard[]) =>
       list
         .map(({ paiVal, paifrom }) => `${paiVal}:${paifrom}`)

@@ -49,7 +49,7 @@ export const shots = {
   guandan: () => {
     showTable(guandanTable, 4124, 4, (board) => {
       const hand = '2 3 4 5 5 6 7 7 8 8 9 9 9 10 10 10 11 11 12 13 13 13 14 14 16 17';
-      board.seats[0]!.cards = [...ids(hand), 53];
+      board.seats[0]!.cards = [...ids(hand), ...idsOf([27])];
       board.seats[0]!.count = 27;
       Object.assign(board.seats[1]!, { count: 22, played: played(t._3_2, '6 6 6 3 3') });
       Object.assign(board.seats[2]!, { count: 20, word: 'buchu' });

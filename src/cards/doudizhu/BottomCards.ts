@@ -6,6 +6,7 @@ import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { type CardBoard, ownSeat, shownMultiple } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
+import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 import { cardNode, turnUp } from '../view/cardNode.ts';
@@ -43,7 +44,7 @@ export class BottomCards implements DeskPart {
   ) {
     const node = make(layout, 'DPPanel', desk.node);
     this.parts = fieldsOf(node, layout);
-    this.cards = [-1, 0, 1].map((at) => cardNode(this.parts.diPaiBg, 'tiny', 0, [50 * at, 0]));
+    this.cards = [-1, 0, 1].map((at) => cardNode(this.parts.diPaiBg, 'tiny', COVERED, [50 * at, 0]));
     this.peek = new ToolButton(node, 'art://item-peek', { at: [128, 0] }, () => this.look());
   }
 
@@ -75,18 +76,18 @@ export class BottomCards implements DeskPart {
     parts.task.text = board.isTaskDone ? `任务完成 x${worth}` : words;
   }
 
-  private turn(ids: readonly number[]): void {
+  private turn(ids: readonly CardId[]): void {
     for (const [at, card] of this.cards.entries()) {
       stopTweens(card);
       card.setScale(1);
       if (!ids.length) {
-        turnUp(card, 'tiny', 0);
+        turnUp(card, 'tiny', COVERED);
         continue;
       }
       tween(card)
         .delay(0.1 * at)
         .to(0.2, { scaleX: 0 })
-        .call(() => turnUp(card, 'tiny', ids[at] ?? 0))
+        .call(() => turnUp(card, 'tiny', ids[at] ?? COVERED))
         .to(0.2, { scaleX: 1 })
         .start();
     }

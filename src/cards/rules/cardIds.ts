@@ -1,5 +1,8 @@
-/** The server names a card by a value: four to a face, 61 and 62 the jokers. Here equal cards have ids of their own. */
-export type CardId = number;
+/**
+ * The server names a card by a value: four to a face, 61 and 62 the jokers. Here equal cards have ids of their own, and a
+ * type that keeps them and the values apart.
+ */
+export type CardId = number & { readonly isCard: true };
 
 /** So many cards may be alike. */
 const TWINS = 4;
@@ -9,8 +12,10 @@ export const [SMALL_JOKER, BIG_JOKER] = [16, 17];
 export const [FIRST_VALUE, LAST_VALUE] = [9, 62];
 
 export const cardValue = (id: CardId): number => Math.ceil(id / TWINS);
+/** Stands for a card that shows its back. */
+export const COVERED = 0 as CardId;
 /** The first card with a value. */
-export const idOf = (value: number): CardId => TWINS * (value - 1) + 1;
+export const idOf = (value: number) => (TWINS * (value - 1) + 1) as CardId;
 
 /** 3 to 14 as printed, 15 the two, 16 and 17 the jokers. */
 export const faceOf = (id: CardId): number => faceOfValue(cardValue(id));

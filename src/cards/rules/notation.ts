@@ -1,4 +1,4 @@
-import { idOf } from './cardIds.ts';
+import { type CardId, idOf } from './cardIds.ts';
 import type { pokerCardRecord } from './patterns.ts';
 
 /**
@@ -13,7 +13,7 @@ export function cards(text: string, level = 0): pokerCardRecord[] {
     seen[face] = (seen[face] ?? 0) + 1;
     const last = face === 2 ? 15 : face;
     const value = face > 15 ? 61 + face - 16 : 4 * (last - 1) + Math.ceil(seen[face] / 2);
-    const val = idOf(value) + ((seen[face] - 1) % (face > 15 ? 4 : 2));
+    const val = (idOf(value) + ((seen[face] - 1) % (face > 15 ? 4 : 2))) as CardId;
     return { val, realval: face === level ? 15 : face, lai, laival: 0, face };
   });
 }

@@ -1,7 +1,9 @@
+import type { CardId } from './cardIds.ts';
+
 /** A card as the analysers see it. */
 export interface pokerCardRecord {
   /** Tells it apart from all others, also from its twin. */
-  val: number;
+  val: CardId;
   /** What it counts: 3 to 14 as printed, 15 the highest plain one, 16 and 17 the jokers. */
   realval: number;
   /** 1: stands in for others. */

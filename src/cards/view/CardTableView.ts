@@ -137,7 +137,7 @@ export class CardTableView extends Component {
 
   private alignHand(board: CardBoard, isLocked: boolean): void {
     const own = board.seats[board.own];
-    const flagsOf = (id: number, isLast: boolean): pokerCardFlag[] => [
+    const flagsOf = (id: CardId, isLast: boolean): pokerCardFlag[] => [
       ...(board.wild.includes(id) ? (['lai'] as const) : []),
       ...(isLast && own?.isOpen && !board.isOver ? (['mp'] as const) : []),
       ...(isLast && !own?.isOpen && board.own === board.landlord ? (['dz'] as const) : []),

@@ -7,7 +7,7 @@ import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { make, type Place } from '../../ui/kit/layout.ts';
 import type { CardSeat, Turn } from '../board/CardBoard.ts';
 import type { SentCard } from '../rules/CardGame.ts';
-import { type CardId, idOf } from '../rules/cardIds.ts';
+import { type CardId, COVERED, idOf } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { COUNTED, getMPPos, getOutPokerPos, OPENED, PLAYED, type Point } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
@@ -94,7 +94,7 @@ export class SeatArea {
 
   /** A covered card, on which the number of cards stands. */
   protected addBack(): void {
-    cardNode(this.badge, 'tiny', 0);
+    cardNode(this.badge, 'tiny', COVERED);
   }
 
   /** Where the number of cards stands. */

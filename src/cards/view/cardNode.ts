@@ -17,7 +17,7 @@ const FLAGS: Record<pokerCardFlag, string> = {
 const SHADE = '#8d8798';
 const PLAIN = '#ffffff';
 
-/** A card in one of the sizes; 0 shows its back. */
+/** A card in one of the sizes; `COVERED` shows its back. */
 export function cardNode(parent: Node, size: CardSize, id: CardId, at: readonly [number, number] = [0, 0]): Node {
   return make(image(cardAddress(size, id), { at, size: CARD_SIZES[size] }), String(id), parent);
 }

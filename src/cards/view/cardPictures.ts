@@ -1,6 +1,6 @@
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import type { Picture } from '../../engine/Picture.ts';
-import { type CardId, faceOf, SMALL_JOKER, suitOf } from '../rules/cardIds.ts';
+import { type CardId, COVERED, faceOf, SMALL_JOKER, suitOf } from '../rules/cardIds.ts';
 
 /** Cards are painted in the size in which they are shown: shrunk ones could not be read. */
 export const CARD_SIZES = { hand: [140, 196], narrow: [120, 168], played: [70, 98], tiny: [40, 56] } as const;
@@ -25,7 +25,8 @@ registerPictures({
     const [size, id] = name.split('/') as [CardSize, string];
     if (!CARD_SIZES[size]) return null;
     const [width, height] = CARD_SIZES[size];
-    const draw = Number(id) ? face(Number(id), size === 'played' || size === 'tiny') : back;
+    const card = Number(id) as CardId;
+    const draw = card === COVERED ? back : face(card, size === 'played' || size === 'tiny');
     return { width, height, source: scaled(draw, width / FULL[0]) };
   },
 });

@@ -89,7 +89,8 @@ export class TileTable extends CardTableView {
   protected override makeHand(): HandView {
     const camera = this.desk.child('Hand Camera')!.component(Camera)!;
     const idOf = (tile: Tile): CardId | undefined => {
-      for (const [key, other] of this.shown) if (other === tile && key.startsWith('own')) return Number(key.slice(3));
+      for (const [key, other] of this.shown)
+        if (other === tile && key.startsWith('own')) return Number(key.slice(3)) as CardId;
       return undefined;
     };
     return new TileHand({ camera, pictures: this.pictures, idOf, lay: () => this.layTiles() });
