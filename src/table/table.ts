@@ -46,12 +46,16 @@ export interface Table {
   isWithoutTrustees?: boolean;
   /** Nobody draws tiles here, and none is turned up to be wild. */
   isWithoutTiles?: boolean;
+  /** Nobody's desk is seen here, so none is shared. */
+  isWithoutCloth?: boolean;
   /** Players' panels lead to all that is known of them, not only to what can be thrown. */
   hasRecords?: boolean;
   /** Where the players sit on the screen, and what is told of them, where it isn't as around a desk. */
   places?: Readonly<Record<number, Partial<SeatPlace> | undefined>>;
   /** Where friends find the way on after a hand, where it isn't in the middle. */
   nextAt?: readonly [x: number, y: number];
+  /** Where a narrow window may stand, where one in the middle would cover the game. */
+  asideAt?: readonly [x: number, y: number];
 }
 
 export interface Call {

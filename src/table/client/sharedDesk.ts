@@ -25,7 +25,7 @@ let toldAt = 0;
 /** All play on the finest desk; who sits down anew is told whose it is. */
 export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
   const { matchID, bfID, deskID, entergame, deskPlayers } = globalData;
-  if (matchID > 0 || bfID > 0) return;
+  if (matchID > 0 || bfID > 0 || globalData.getMjconfig()?.table?.isWithoutCloth) return;
   const owner = ownerOfDesk(
     deskPlayers.map(({ uid }) => uid),
     globalData.myUid,
