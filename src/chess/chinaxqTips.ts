@@ -12,6 +12,7 @@ import { live } from '../ui/kit/elements/rows.ts';
 import { night } from '../ui/kit/elements/surfaces.ts';
 import { INK } from '../ui/kit/palette.ts';
 import { AGREED, REFUSED } from './messages.ts';
+import { BESIDE } from './places.ts';
 
 declare module '../ui/forms/Forms.ts' {
   interface Forms {
@@ -20,8 +21,8 @@ declare module '../ui/forms/Forms.ts' {
 }
 
 const WIDTH = 520;
-/** Beside the board, over the buttons that rest meanwhile. */
-const BESIDE = { at: [478, 66], width: 310, buttons: 0.8 } as const;
+/** Beside the board. */
+const NARROW = { width: 310, buttons: 0.8 };
 const SIZE = [160, 62] as const;
 const words = (color: 'gold' | 'paper') => text('', { ...lettering(color, 28), at: [0, 3] });
 
@@ -99,9 +100,9 @@ export class chinaxqTips extends formOf(layout) {
   /** The opponent's wish, with the position in view: who does not answer in time refuses it. */
   ask(question: string, seconds: number, answer: (choice: number) => void): void {
     this.showQuestion('', ['同意', '拒绝'], (isOk) => answer(isOk ? AGREED : REFUSED));
-    this.dialog.setPosition(...BESIDE.at);
-    sizeOf(this.dialog).setSize(BESIDE.width, 230);
-    this.opt.setScale(BESIDE.buttons);
+    this.dialog.setPosition(...BESIDE);
+    sizeOf(this.dialog).setSize(NARROW.width, 230);
+    this.opt.setScale(NARROW.buttons);
     const end = clock.now() + 1000 * seconds;
     const tick = () => {
       const left = Math.max(0, Math.ceil((end - clock.now()) / 1000));

@@ -7,6 +7,8 @@ const DRAWN = { width: 1000, height: 1100, left: 68, top: 64, step: 108 };
 const STEP = 66;
 export const SCALE = STEP / DRAWN.step;
 export const BOARD = [DRAWN.width * SCALE, DRAWN.height * SCALE] as const;
+/** The middle of the room at its right, over buttons that can wait. */
+export const BESIDE = [478, 66] as const;
 const LEFT = (DRAWN.left - DRAWN.width / 2) * SCALE;
 const TOP = (DRAWN.height / 2 - DRAWN.top) * SCALE;
 

@@ -12,7 +12,7 @@ import { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqData } from './chinaxqData.ts';
 import { gameDesk_chinaxq } from './gameDesk_chinaxq.ts';
 import { messages } from './messages.ts';
-import { BOARD } from './places.ts';
+import { BESIDE, BOARD } from './places.ts';
 
 const backdrop = group({}, { pond: image(pond), board: image('art://chess/board', { size: BOARD }) });
 
@@ -32,8 +32,10 @@ export default {
   },
   isWithoutTrustees: true,
   isWithoutTiles: true,
+  isWithoutCloth: true,
   // Where the next game has nothing to press yet.
   nextAt: [490, 140],
+  asideAt: BESIDE,
   places,
   replaces: { UiGameSetting: 'chinaxqSetting' },
 } satisfies Table;

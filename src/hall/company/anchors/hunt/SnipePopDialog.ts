@@ -1,8 +1,11 @@
+import { globalData } from '../../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { escapeRich } from '../../../../engine/text/richText.ts';
 import { RichText } from '../../../../engine/widgets/RichText.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { Widget } from '../../../../engine/widgets/Widget.ts';
 import { namesOf } from '../../../../services/player/showPlayer.ts';
 import { Hunt, type HuntOutcome } from '../../../../table/coins/hunt.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -15,9 +18,13 @@ import { live } from '../../../../ui/kit/elements/rows.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
+const WIDE = 560;
+/** Beside a board. */
+const NARROW = 310;
+
 const layout = screen({
   'root@': night(
-    { size: [560, 330], radius: 24 },
+    { size: [WIDE, 330], radius: 24 },
     {
       'ribbon@Sprite': image('art://ribbon-red', { at: [0, 106], size: [500, 72] }),
       'title@Label': title('', { at: [0, 111], fontSize: 38 }),
@@ -28,7 +35,7 @@ const layout = screen({
   ),
 });
 
-const line = rich('', { fontSize: 24, color: INK.cream });
+const line = rich('', { size: [0, 30], fit: 'wrap', fontSize: 24, color: INK.cream });
 
 interface Told {
   title: string;
@@ -69,12 +76,22 @@ export class SnipePopDialog extends formOf(layout) {
   override reload({ type, uidArr }: HuntOutcome, next: (() => void) | null = null): void {
     const { title, ribbon, state } = TOLD[type]!;
     this.next = next;
+    this.place();
     this.title.text = title;
     this.ribbon.picture = pictureAt(`art://ribbon-${ribbon}`);
     this.say(state ? [] : [WARNING]);
     if (state) void this.name(uidArr.slice(0, NAMED), state);
     const write = (left: number) => `自动关闭 ${left} s`;
     countDownTo(this, this.txt_time, serverTime.now() / 1000 + SECONDS, { write, done: () => this.hide() });
+  }
+
+  private place(): void {
+    const aside = globalData.getMjconfig()?.table?.asideAt;
+    const width = aside ? NARROW : WIDE;
+    this.root.setPosition(...(aside ?? [0, 0]));
+    sizeOf(this.root).width = width;
+    sizeOf(this.ribbon.node).width = width - 60;
+    this.btn_close.need(Widget).align();
   }
 
   override onPlayHideEnd(): void {
@@ -91,6 +108,7 @@ export class SnipePopDialog extends formOf(layout) {
 
   private say(lines: string[]): void {
     repeat(this.txt_root.node, line, lines, (node, words) => {
+      sizeOf(node).width = sizeOf(this.root).width - 40;
       node.component(RichText)!.text = words;
     });
   }
