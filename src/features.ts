@@ -16,6 +16,7 @@ import { MapManager } from './hall/shop/exchange/MapManager.ts';
 import { createTown } from './hall/town/service/town.ts';
 import { C10ttlService } from './puzzles/maketen/C10ttlService.ts';
 import { c10ttlDanManager } from './puzzles/maketen/pages/dan/c10ttlDanManager.ts';
+import { keptGames } from './puzzles/shared/KeptGame.ts';
 import { createActivities } from './services/activity/activities.ts';
 import { createDan } from './services/dan/dan.ts';
 import { createFriends } from './services/friends/friends.ts';
@@ -51,6 +52,7 @@ export const createFeatures = () => ({
   duihuanManager: new DuihuanManager(),
   mapManager: new MapManager(),
   GC10ttlService: new C10ttlService(),
+  keptGames,
   maipaiLogic: new MaipaiLogic(),
   c10ttlDanManager: new c10ttlDanManager(),
 });

@@ -5,6 +5,7 @@ import { requestUntilAnswered } from '../../services/activity/activityService.ts
 import { done, doneOrTold } from '../../services/shared/replies.ts';
 import { payEntry, type Use } from '../shared/payEntry.ts';
 import { theDesk } from './board/gameDesk_mjxxl.ts';
+import { forgetGame } from './board/keptGame.ts';
 import { GAME, getLevelConfig } from './levels.ts';
 
 /** The hall's side of the elimination game: what a game costs, the player's floor, and results. */
@@ -40,6 +41,7 @@ export const mjxxlStrengthManager = {
   },
 
   back_game_hall(): void {
+    forgetGame();
     theDesk().on_init();
     hub.uiManager.getUiFrm('mjxxlStart', (form) => form.show());
   },

@@ -26,7 +26,10 @@ class mjxxlGameEntrance extends Component {
   override start(): void {
     Object.assign(globalData, { isInThirdGame: true, gameID: GAME, gameClient: this.client });
     globalData.load_game();
-    hub.uiManager.getUiFrm('mjxxlStart', (form) => form.show());
+    hub.uiManager.getUiFrm('mjxxlStart', (form) => {
+      form.show();
+      board!.offerKeptGame(this.gameDesk);
+    });
   }
 
   override onDestroy(): void {

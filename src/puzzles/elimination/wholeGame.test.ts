@@ -4,6 +4,7 @@ import { down, move, up } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
+import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -156,6 +157,22 @@ test('props are paid once; an undone step leaves no trace, and a shuffle no step
   await use('tip');
   expect(all.map((item, at) => before[at]! - held(item))).toEqual([1, 1, 1, 1]);
   expect(isDeadEnd(data().game)).toBe(false);
+});
+
+test('who was cut off goes on with his tiles, and the clock has', async () => {
+  await turn();
+  const { game, prop_use_count, cur_use_time } = data();
+  const before = clock.now();
+  hub.scenceManager.exit_thirdGGame();
+  await client.until('the hall', () => hub.scenceManager.isInHall() && !theDesk());
+  await time.pass(3000);
+  expect(hub.keptGames.returnToGame()).toBe(true);
+  await client.seen('UiHallTip');
+  press('UiHallTip', 'btnok');
+  expect(data()).toMatchObject({ game, prop_use_count });
+  expect(Math.abs(data().cur_use_time - cur_use_time - (clock.now() - before) / 1000)).toBeLessThan(2);
+  await client.seen('mjxxlPaiRoot');
+  await time.pass(1000);
 });
 
 test('points that were made in time stand in the ranking', async () => {

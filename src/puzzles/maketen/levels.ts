@@ -3,6 +3,7 @@ import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
 import type { SettlementRow } from '../shared/settlement.ts';
 import { EFFECTS, type PropEffects } from './rules/Combo.ts';
+import { c10_condition_type } from './rules/conditions.ts';
 import type { Plan } from './rules/Game.ts';
 
 declare module '../../core/config/D.ts' {
@@ -89,3 +90,9 @@ export const floorCount = (): number => rowsOf(D.csclearanceConfig).length;
 /** Who is above the last floor plays that one. */
 export const floorOf = (floor: number): FloorRow | null =>
   floor > 0 ? (D.csclearanceConfig[Math.min(floor, floorCount())] ?? null) : null;
+
+/** Seconds in which a floor has to be cleared; 0 for as long as one likes. */
+export function limitOf(floor: number): number {
+  const row = floorOf(floor);
+  return row?.rate[row.type.indexOf(c10_condition_type.TIME)] ?? 0;
+}

@@ -4,9 +4,11 @@ import { tap } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
+import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
+import { forgetLevel } from './board/keptLevel.ts';
 import { c10_prop_id } from './c10_prop_id.ts';
 import { landingRow, type Tile } from './rules/Game.ts';
 
@@ -26,6 +28,7 @@ beforeEach(async () => {
   await time.pass(1000);
 });
 afterEach(async () => {
+  forgetLevel();
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiHallMain'));
   await time.pass(3000);
@@ -79,22 +82,28 @@ test('a level is paid, played to its end, and played again', async () => {
   expect(problems).toEqual([]);
 });
 
-test('who was cut off in the middle of a level may go on', async () => {
+test('who was cut off in the middle of a game may go on, and its clock has', async () => {
   const comeBack = async () => {
     hub.scenceManager.exit_thirdGGame();
     await client.until('the hall', () => hub.scenceManager.isInHall());
     navTo(5);
     await client.until('the lobby', () => board() && hub.uiManager.getUIVisible('c10ttlStart'));
   };
-  await enter('c10ttlSelectCustoms', 'simple');
+  await enter('c10ttlSelectRankMode', 'btn_play_time');
   await client.until('the first row', () => board().isAtRest, 15);
+  board().topLayer.Set_GameScore(30);
+  void board().look();
+  await rested();
   const { columns } = board().game!;
-  const left = held(c10_prop_id.tili);
+  const [left, time] = [held(c10_prop_id.tili), board().topLayer.all_Time];
+  const before = clock.now();
   await comeBack();
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   expect(board().game!.columns).toEqual(columns);
   expect(held(c10_prop_id.tili)).toBe(left);
+  const { all_Score, all_Time } = board().topLayer;
+  expect([all_Score, all_Time]).toEqual([30, time + Math.floor((clock.now() - before) / 1000)]);
   await play();
   await client.seen('c10ttlDiss');
   await comeBack();

@@ -14,6 +14,7 @@ import { kindOfSet } from '../rules/sets.ts';
 import type { Tile } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
 import type { BoardHost } from './Board.ts';
+import { forgetGame, keepGame } from './keptGame.ts';
 import { mjxxlProviderType } from './mjxxlCommand.ts';
 import { mjxxlData } from './mjxxlData.ts';
 
@@ -25,6 +26,8 @@ const BESIDE = ['mjxxlTip', 'mjxxlGoldDiss', 'mjxxlTowerDiss'] as const;
 const HAND = -272;
 /** From here on the seconds are heard. */
 const LAST_SECONDS = 10;
+/** So many the clock waits for an exchange to be chosen. */
+const PATIENCE = 10;
 
 /** The desk of the scene that is shown. */
 export const theDesk = (): gameDesk_mjxxl => globalData.gameClient?.gameDesk as gameDesk_mjxxl;
@@ -46,12 +49,24 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   game_start(mode: number, floor: number): void {
-    this.on_init();
-    this.data = new mjxxlData(mode, floor, getLevelConfig(mode, floor)!);
-    this.since = clock.now();
+    this.run(new mjxxlData(mode, floor, getLevelConfig(mode, floor)!));
     report('c_match3_start', this.position);
+  }
+
+  /** For who was cut off; an exchange that he had paid for can still be made. */
+  resume(data: mjxxlData, exchanges: boolean): void {
+    this.run(data);
+    if (exchanges) this.use_exchange();
+    void this.follow();
+  }
+
+  private run(data: mjxxlData): void {
+    this.on_init();
+    this.data = data;
+    this.since = clock.now() - 1000 * data.cur_use_time;
     this.on_game_fapai();
     this.schedule(this.tick, 1);
+    keepGame(data);
   }
 
   private on_game_fapai(): void {
@@ -64,10 +79,12 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     if (words) this.say(words, 5);
   }
 
-  /** The clock stands while a prop runs. */
+  /** The clock stands while a prop runs, but not for long while the player has to choose. */
   private readonly tick = () => {
     const { data } = this;
-    if (!data || data.is_game_end || data.held || data.exchange_pais) return;
+    if (!data || data.is_game_end) return;
+    keepGame(data);
+    if (data.held || (data.exchange_pais && data.patience-- > 0)) return;
     data.cur_use_time++;
     this.top?.showTime();
     const left = data.timeLeft;
@@ -83,11 +100,14 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   checkGameEnd(): void {
     const { data } = this;
-    if (!data || data.is_game_end || data.held || data.exchange_pais) return;
+    if (!data || data.is_game_end || data.held || (data.exchange_pais && !data.outGameTime)) return;
     const isWin = data.outcome;
     if (isWin === null) return;
     data.is_game_end = true;
+    forgetGame();
     this.unschedule(this.tick);
+    // An exchange may still have been waiting for its tiles.
+    this.props?.cancel_shake();
     hub.uiManager.HideFrm('mjxxlTip', false);
     report('c_match3_end', { ...this.position, during_time: Math.floor((clock.now() - this.since) / 1000) });
     const result = data.game_mode === mjxxl_model.CLIMB ? 'mjxxlTowerDiss' : 'mjxxlGoldDiss';
@@ -116,6 +136,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   /** Shows the change; a little later it may turn out to be the last one. */
   private async follow(): Promise<void> {
+    keepGame(this.data!);
     this.root?.refresh();
     await this.wait(0.5);
     this.checkGameEnd();
@@ -188,6 +209,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   private async book(): Promise<void> {
+    keepGame(this.data!);
     this.root?.refresh();
     this.top?.refreshHuTypes();
     this.top?.showFlyCupAni(this.root!.places);
@@ -216,9 +238,10 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   use_exchange(): void {
     const { data } = this;
     data!.steps.clear();
-    data!.exchange_pais = [];
+    Object.assign(data!, { exchange_pais: [], patience: PATIENCE });
     this.root?.choose([]);
     this.say('请选择要交换的牌张', -1);
+    keepGame(data!);
   }
 
   /** Touched again it is let go; the second one changes places with the first. */

@@ -8,7 +8,6 @@ import { mjxxlCommand } from './mjxxlCommand.ts';
 
 /** One game from its deal to its end. The next has a new one: what still waits belongs to this. */
 export class mjxxlData {
-  game: Game;
   readonly steps = new mjxxlCommand();
   all_score = 0;
   /** The types of each declared hand. */
@@ -21,6 +20,8 @@ export class mjxxlData {
   readonly prop_use_count_by_ad: Record<number, number> = {};
   /** Chosen for an exchange; null while none is asked for. */
   exchange_pais: Tile[] | null = null;
+  /** Seconds for which the clock still waits for them. */
+  patience = 0;
   /** How many things keep the player from the tiles: a prop that runs or is paid for. */
   held = 0;
 
@@ -29,9 +30,8 @@ export class mjxxlData {
     /** The floor of the tower. */
     readonly curr_climbing_level: number,
     readonly rules: ModelRow,
-  ) {
-    this.game = deal(rules);
-  }
+    public game: Game = deal(rules),
+  ) {}
 
   /** Seconds that are left; null when there is no limit. */
   get timeLeft(): number | null {

@@ -3,12 +3,20 @@ import { formatTime_obj } from '../../../core/tools/times.ts';
 import type { Component } from '../../../engine/Component.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
-import { floorOf } from '../levels.ts';
+import { limitOf } from '../levels.ts';
 import { c10_condition_type } from '../rules/conditions.ts';
 import type { c10ttlGameData } from './c10ttlGameData.ts';
 import type { DeskUi } from './layout.ts';
 
 const now = () => serverTime.now() / 1000;
+
+/** Since when a game is played, and when its clock would have begun if it had never stood. Seconds of the server. */
+export interface Clock {
+  playedSince: number;
+  began: number;
+}
+
+export const secondsOn = ({ began }: Clock): number => now() - began;
 
 /** The bar above the tiles: clock and points of the game. */
 export class TopLayer {
@@ -60,11 +68,20 @@ export class TopLayer {
     return this.before + (this.isRunning ? now() - this.begin : 0);
   }
 
-  /** Seconds in which a floor has to be cleared; 0 for as long as one likes. */
   private get limit(): number {
-    const { is_ClimbingTower, curr_ClimbingTower_level } = this.desk.game_Data;
-    const floor = is_ClimbingTower ? floorOf(curr_ClimbingTower_level) : null;
-    return floor?.rate[floor.type.indexOf(c10_condition_type.TIME)] ?? 0;
+    return limitOf(this.desk.game_Data.floor);
+  }
+
+  get clock(): Clock {
+    return { playedSince: this.playedSince, began: now() - this.elapsed };
+  }
+
+  /** For who comes back to a game: its clock has run on. */
+  restore(clock: Clock, score: number): void {
+    this.playedSince = clock.playedSince;
+    this.before = secondsOn(clock);
+    this.Set_GameScore(score);
+    this.showTimeNode();
   }
 
   /** Goes on from where the clock was stopped. */

@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
-import { propEffects } from '../levels.ts';
+import { floorCount, propEffects } from '../levels.ts';
 import { Combo } from '../rules/Combo.ts';
 
 /** Row of `Client_Config`: seconds for the next pair, and how often it doubles the points. */
@@ -30,9 +30,21 @@ export class c10ttlGameData {
     this.have_new_protect = false;
   }
 
+  /** `floor` is counted as the server does. */
+  enterTower(floor: number): void {
+    this.is_ClimbingTower = true;
+    this.real_ClimbingTower_level = floor;
+    this.curr_ClimbingTower_level = Math.min(floor, floorCount());
+  }
+
   leaveTower(): void {
     this.is_ClimbingTower = false;
     this.curr_ClimbingTower_level = this.real_ClimbingTower_level = this.in_ClimbingTower_level = 0;
+  }
+
+  /** Of the tower; 0 for anything else. */
+  get floor(): number {
+    return this.is_ClimbingTower ? this.curr_ClimbingTower_level : 0;
   }
 
   get isAgainstOthers(): boolean {
@@ -41,11 +53,6 @@ export class c10ttlGameData {
 
   get isEndless(): boolean {
     return this.isAgainstOthers && this.fight_mode === C10TTL_MODE.ENDLESS;
-  }
-
-  /** Played alone, without clock and points. */
-  get isQuiet(): boolean {
-    return !this.isAgainstOthers && !this.hasScore && this.game_mode !== C10TTL_MODE.RANK_TIME;
   }
 
   /** What the analytics calls the level: friends' games are counted apart. */

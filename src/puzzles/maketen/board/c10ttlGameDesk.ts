@@ -149,13 +149,19 @@ export class c10ttlGameDesk extends Component {
   game_start(): void {
     const data = this.game_Data;
     data.net_mode = C10TTL_NETWORK.SINGLE;
-    const floor = data.is_ClimbingTower ? data.curr_ClimbingTower_level : 0;
+    this.begin(deal(sizeOfMode(data.game_mode), this.planOf(data.floor), loadDeadEnds()));
+    this.showGoals();
+    const isQuiet = !data.hasScore && data.game_mode !== C10TTL_MODE.RANK_TIME;
+    if (isQuiet && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
+    hub.GC10ttlService.refreshStrength();
+  }
+
+  /** What a floor of the tower asks for. */
+  showGoals(): void {
+    const { floor } = this.game_Data;
     c10ttlConditionManager.condition_init(floor);
-    this.begin(deal(sizeOfMode(data.game_mode), this.planOf(floor), loadDeadEnds()));
     if (floor) hub.uiManager.getUiFrm('c10ttlCTowerCondition', (form) => form.show());
     else hub.uiManager.HideFrm('c10ttlCTowerCondition', false);
-    if (data.isQuiet && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
-    hub.GC10ttlService.refreshStrength();
   }
 
   /** The simple level is left to chance, after the first time. */
@@ -198,6 +204,12 @@ export class c10ttlGameDesk extends Component {
       if (this.round.stage === 'choosing' && this.game === game) form.show(this.ui.board);
     });
     this.scheduleOnce(this.openFirst, PATIENCE);
+    this.keep();
+  }
+
+  /** For who is cut off. Against others the server knows how it stands. */
+  private keep(): void {
+    if (!this.game_Data.isAgainstOthers && this.round.stage !== 'over') keepLevel(this, this.game!);
   }
 
   private readonly openFirst = () => void this.oping_fanpai(0);
@@ -218,6 +230,7 @@ export class c10ttlGameDesk extends Component {
   async play(move: Promise<unknown>): Promise<void> {
     const { round } = this;
     round.moving++;
+    this.keep();
     await move;
     round.moving--;
     if (round === this.round && round.stage === 'playing' && !round.moving) this.settle();
@@ -246,7 +259,6 @@ export class c10ttlGameDesk extends Component {
     this.showSelected();
     this.grid.showLandings(hasPair(game) ? null : game.supply);
     this.propLayer.sch_tips();
-    if (this.game_Data.isQuiet) keepLevel(this.game_Data.game_mode, game);
   }
 
   private showSupply(): void {

@@ -1,37 +1,52 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
-import { storage } from '../../../engine/storage.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
 import { C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
-import type { Game } from '../rules/Game.ts';
+import { KeptGame } from '../../shared/KeptGame.ts';
+import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
+import { GAME, levelOf, limitOf } from '../levels.ts';
+import { c10_condition_type } from '../rules/conditions.ts';
+import { type Game, tilesOf, topsOf } from '../rules/Game.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+import { type Clock, secondsOn } from './TopLayer.ts';
 
-/** A level that was paid for, as its tiles lay last. */
-interface KeptLevel {
-  uid: number;
+interface Level {
   mode: number;
+  /** Of the tower, as the server counts; else 0. */
+  floor: number;
   game: Game;
+  clock: Clock;
+  score: number;
+  /** The longest chain. The last one is over by the time the player is back. */
+  best: number;
 }
 
-const KEY = 'c10_level';
+const level = new KeptGame<Level>(GAME, ({ mode, floor, game, clock }) => {
+  const limit = limitOf(floor);
+  return !!levelOf(mode) && tilesOf(game).length > 0 && (!limit || secondsOn(clock) < limit);
+});
 
-/** Outlasts a closed page. */
-export function keepLevel(mode: number, game: Game): void {
-  const level: KeptLevel = { uid: globalData.myUid, mode, game };
-  storage.set(KEY, JSON.stringify(level));
+export function keepLevel({ game_Data, topLayer }: c10ttlGameDesk, game: Game): void {
+  const { game_mode: mode, real_ClimbingTower_level: floor, combo } = game_Data;
+  level.keep({ mode, floor, game, clock: topLayer.clock, score: topLayer.all_Score, best: combo.best });
 }
 
-export const forgetLevel = (): void => storage.remove(KEY);
+export const forgetLevel = (): void => level.forget();
 
-/** Who was cut off in the middle of a level may go on. */
 export function offerKeptLevel(desk: c10ttlGameDesk): void {
-  const level: KeptLevel | null = JSON.parse(storage.get(KEY) ?? 'null');
-  if (level?.uid !== globalData.myUid) return;
-  const goOn = () => {
-    Object.assign(desk.game_Data, { net_mode: C10TTL_NETWORK.SINGLE, game_mode: level.mode });
-    desk.topLayer.init();
-    desk.resume(level.game);
+  level.offer(({ mode, floor, game, clock, score, best }) => {
+    const { game_Data, topLayer } = desk;
+    Object.assign(game_Data, { net_mode: C10TTL_NETWORK.SINGLE, game_mode: mode });
+    if (floor) game_Data.enterTower(floor);
+    game_Data.combo.best = best;
+    desk.showGoals();
+    c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, best);
+    topLayer.init();
+    topLayer.restore(clock, score);
+    if (topsOf(game).length) {
+      desk.resume(game);
+    } else {
+      desk.lay(game, 'choosing');
+      void desk.oping_fanpai(0);
+    }
     hub.uiManager.HideFrm('c10ttlStart');
-  };
-  ask({ message: '上一局还没有结束，要继续吗？', ok: '继续', cancel: '放弃' }, goOn, forgetLevel);
+  });
 }

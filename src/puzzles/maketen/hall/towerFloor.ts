@@ -3,7 +3,7 @@ import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
 import { rewardsOf } from '../../shared/rewardsOf.ts';
 import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
-import { floorCount, floorOf } from '../levels.ts';
+import { floorOf } from '../levels.ts';
 
 /** Pays for a floor, counted as the server does, and deals it. */
 export function enterFloor(floor: number, form: { hide(): void }): void {
@@ -13,9 +13,7 @@ export function enterFloor(floor: number, form: { hide(): void }): void {
     const board = globalData.c10_GameDesk;
     const data: c10ttlGameData = board.game_Data;
     board.init();
-    data.is_ClimbingTower = true;
-    data.real_ClimbingTower_level = floor;
-    data.curr_ClimbingTower_level = Math.min(floor, floorCount());
+    data.enterTower(floor);
     data.game_mode = row.levelId;
     board.game_start();
     hub.uiManager.HideFrm('c10ttlStart');
