@@ -50,6 +50,7 @@ beforeEach(() => {
       getStateRoomList: async () => (silences-- > 0 ? null : rooms ? { ret: 1, room_list: rooms } : { ret: 0 }),
     },
     fastEnterHelper: { checkEnterBfGame: () => fastEntry },
+    keptGames: { returnToGame: () => false },
     maipaiLogic: { returnToGame: async () => false },
     storyGuideHelper: { canGuide: true, loginCheckGuide: note('story') },
     newgiftMgr: { startGuideAward: note('gift') },

@@ -67,7 +67,8 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   else if (OWN_WAY_BACK.includes(scene) || isStillBusy()) return;
   else if (scene.startsWith('game') && wasSearching) void hub.deskManager.matchGame(globalData.entergame!);
   else if (scene.startsWith('game')) await leaveGame(scene, isCurrent);
-  else if (hub.fastEnterHelper.checkEnterBfGame() || (await hub.maipaiLogic.returnToGame())) return;
+  else if (hub.fastEnterHelper.checkEnterBfGame() || hub.keptGames.returnToGame()) return;
+  else if (await hub.maipaiLogic.returnToGame()) return;
   else if (isCurrent()) await greet(isCurrent);
 }
 
