@@ -8,6 +8,7 @@ import { AudioHelper } from './audio/AudioHelper.ts';
 import { UiToast } from './common/UiToast.ts';
 import { UiWaiting } from './common/UiWaiting.ts';
 import { restBelow } from './forms/restBelow.ts';
+import { screens } from './forms/screens.ts';
 import { UiManager } from './forms/UiManager.ts';
 import { windowKeys } from './forms/windowKeys.ts';
 import { RedPointHelper } from './redDots/RedPointHelper.ts';
@@ -24,6 +25,7 @@ export const createInterface = () => ({
   remoteAssetsHelper: new RemoteAssetsHelper(),
   uiManager: new UiManager(),
   windowKeys,
+  screens,
   restBelow,
   GRedSystem: new RedSystem(),
   redPointHelper: new RedPointHelper(),

@@ -264,11 +264,11 @@ test('the light rests while a window is open, and the edges come back when a lob
   time.advance(2500);
   expect(main.anim_node.active).toBe(false);
   const { x, y } = main.left;
-  send(EventName.on_uibase_event, EventUIBase.on_ui_close, 'UiGoldMain');
+  main.uncovered();
   expect(main.left.x).toBe(x - 300);
   // Another one closes on the way.
   time.advance(100);
-  send(EventName.on_uibase_event, EventUIBase.on_ui_close, 'UiBfMain');
+  main.uncovered();
   time.advance(300);
   expect([main.left.x, main.left.y]).toEqual([x, y]);
 });

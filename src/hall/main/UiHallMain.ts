@@ -40,18 +40,6 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Features that cover the whole screen. */
-const specialUI = [
-  'UiGoldMain',
-  'UiBfMain',
-  'MatchMainWindow',
-  'uitownmain',
-  'UiCityMain',
-  'uiGuide',
-  'UiGoldCollection',
-  'UiAssistantMain',
-  'UiGoldMain_other',
-];
 /** What the fast start and the edges leave of the menu's width. */
 const BESIDE_MENU = 402;
 /** Seconds until the hall's own pictures are surely there. */
@@ -129,6 +117,17 @@ export class UiHallMain extends formOf(mainLayout) {
     hub.AudioHelper.Self?.playBGM('back');
     if (this.tempGuide) this.scheduleOnce(() => this.showSelGameGuide());
     this.scheduleOnce(() => showBackdrop(false), PICTURES);
+  }
+
+  override uncovered(): void {
+    this.activities.onClick_ShowMore(false);
+    this.reload();
+    slideIn([
+      [this.top, 0, 300],
+      [this.left, -300, 0],
+      [this.right, 900, 0],
+      [this.down, 0, -300],
+    ]);
   }
 
   refresh(...parts: Refresh[]): void {
@@ -268,25 +267,8 @@ export class UiHallMain extends formOf(mainLayout) {
       if (kind === EventUIBase.on_ui_click && button !== this.btn_more.name) this.menu.open(false);
       return;
     }
-    const isSpecial = specialUI.includes(name);
-    if (kind === EventUIBase.on_ui_open && this.node.active) {
-      this.fastStart.rest();
-      if (isSpecial) this.activities.onClick_ShowMore(false);
-    }
-    if (kind !== EventUIBase.on_ui_close) return;
-    if (isSpecial) {
-      this.refresh('locks');
-      this.playUIAnim();
-    }
-    if (this.node.active) this.startAnimFiger();
-  }
-
-  playUIAnim(): void {
-    slideIn([
-      [this.top, 0, 300],
-      [this.left, -300, 0],
-      [this.right, 900, 0],
-      [this.down, 0, -300],
-    ]);
+    if (!this.node.active) return;
+    if (kind === EventUIBase.on_ui_open) this.fastStart.rest();
+    if (kind === EventUIBase.on_ui_close) this.startAnimFiger();
   }
 }

@@ -152,6 +152,7 @@ test('a street that is completed behind the town of somebody else goes on when t
   await time.pass(3000);
   hub.uiManager.get_loaded_ui('UiCityOther')!.closePanel();
   expect([screen().node.active, own().city_grade, screen().townlv.text]).toEqual([true, 4, '4号街区']);
+  expect(hub.uiManager.getUIVisible('UiHallMain')).toBe(false);
 });
 
 test('the vault opens with its coins, and closes with the popup', async () => {

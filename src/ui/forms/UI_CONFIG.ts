@@ -10,6 +10,8 @@ export interface FormRow {
   layer: number;
   /** Whether the loading mask shows while it loads; yes, unless false. */
   showMask?: boolean;
+  /** Fills the screen: what lies beneath is out of sight until it closes. */
+  covers?: boolean;
   /** Frames a second while it is shown. */
   fps?: number;
   /** Closing destroys it. */

@@ -44,6 +44,8 @@ export class UiFrmBase extends MovingForm {
   /** It has come up whole, and the player sees what he taps. */
   stands = false;
   shownAt = 0;
+  /** It is open, but out of sight beneath a form that covers it. */
+  isCovered = false;
 
   /** Sets up the form once, before it is first shown. */
   init(node: Node): void {
@@ -68,6 +70,10 @@ export class UiFrmBase extends MovingForm {
   reload(..._args: any[]): void {}
   /** After a lost line, when the player has signed in again while it shows: what it tells may be out of date. */
   renew(): void {}
+  /** What covered it has closed, and it may have missed something meanwhile. */
+  uncovered(): void {
+    this.renew();
+  }
   onPlayShowEnd(..._args: any[]): void {}
   onPlayHideEnd(): void {}
 
@@ -107,6 +113,18 @@ export class UiFrmBase extends MovingForm {
       eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_open, this.node.name);
       this.shushureport();
     });
+  }
+
+  get covers(): boolean {
+    return !!this._uiConf.covers;
+  }
+
+  setCovered(on: boolean): void {
+    if (on ? !this.node.active : !this.isCovered) return;
+    this.isCovered = on;
+    this.node.active = !on;
+    if (on) return;
+    for (const form of this.node.componentsBelow(UiFrmBase)) if (form.node.activeInTree) form.uncovered();
   }
 
   /** The form that comes back when this one hides. */
@@ -181,7 +199,7 @@ export class UiFrmBase extends MovingForm {
 
   private nextTurn(): void {
     this.endFlight();
-    this.stands = false;
+    this.stands = this.isCovered = false;
     this.turn++;
   }
 

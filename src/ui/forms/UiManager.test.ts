@@ -9,6 +9,7 @@ import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { screen } from '../kit/elements/basic.ts';
 import { UI_NAME } from '../UI_NAME.ts';
+import { screens } from './screens.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 import { UiFrmBase } from './UiFrmBase.ts';
 import { UiManager } from './UiManager.ts';
@@ -280,6 +281,28 @@ test('hiding all leaves nothing on the screen, not even what would come back', a
   expect(manager.getUIVisible(OPENER)).toBe(false);
   expect(manager.getUIVisible(DEMO)).toBe(false);
   expect(manager.get_loaded_ui(DEMO)).toBeInstanceOf(Demo);
+});
+
+test('what a screen covers comes back when it closes, also what came up beneath it meanwhile, but not when all is hidden', async () => {
+  screens.wake();
+  UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 1, showMask: false };
+  named('Opener')(class extends UiFrmBase {});
+  UI_CONFIG.Demo!.covers = true;
+  const seen = () => [OPENER, DEMO].map((name) => manager.getUIVisible(name));
+  manager.getUiFrm(OPENER, (form) => form.show());
+  await arrive();
+  manager.getUiFrm(DEMO, (form) => form.show());
+  await arrive();
+  expect(seen()).toEqual([false, true]);
+  const below = manager.get_loaded_ui(OPENER)!;
+  const renew = vi.spyOn(below, 'renew');
+  below.show();
+  expect(seen()).toEqual([false, true]);
+  manager.HideFrm(DEMO);
+  expect([seen(), renew.mock.calls.length]).toEqual([[true, false], 1]);
+  manager.get_loaded_ui(DEMO)!.show();
+  manager.hideAllUiFrm();
+  expect(seen()).toEqual([false, false]);
 });
 
 test('while its table runs, a game has a window of its own in the place of a common one', async () => {

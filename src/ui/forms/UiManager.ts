@@ -86,7 +86,7 @@ export class UiManager {
 
   hideAllUiFrm(): void {
     for (const [name, { script }] of this.allNode) {
-      if (!this.getUIVisible(name)) continue;
+      if (!this.getUIVisible(name) && !script.isCovered) continue;
       // Else what it was opened from would come back.
       script.setFrom('');
       this.HideFrm(name);
@@ -130,7 +130,8 @@ export class UiManager {
 
   /** Those within others, too: pages and their hosts. */
   private renewShown(): void {
-    for (const form of this.uiRoot.componentsBelow(UiFrmBase)) if (form.node.activeInTree) form.renew();
+    for (const form of this.uiRoot.componentsBelow(UiFrmBase))
+      if (form.node.activeInTree || form.isCovered) form.renew();
   }
 
   private request(name: string, asker?: Asker): void {

@@ -72,6 +72,9 @@ test('after a cut line her record is read anew, and a star is hers for coins', a
 
 test('the hall shows who follows the player even if that is known late', async () => {
   const figure = () => (hallFigure().child('spine')!.component('Skeleton') as Skeleton).figure?.address;
+  form.hide();
+  // The hall reads the player's record.
+  await time.pass(1000);
   me().assistant_id = 3;
   await client.until('the fox', () => figure() === 'assistant://fox');
 });

@@ -1,4 +1,3 @@
-import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -9,6 +8,7 @@ import { hub } from '../../../hub.ts';
 import { type RuleRow, ruleRow } from '../../../services/rooms/roomRows.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { leaveScreen } from '../../../ui/forms/screens.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
@@ -77,10 +77,10 @@ export class UiGoldCollection extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_back).Click(() => {
-      this.hide();
-      eventMananger.sendEvent(EventName.on_reJoin_hall, false);
-    }, AudioName.btnclose);
+    UIEventListener.Get(this.btn_back).Click(
+      () => leaveScreen(this, EventName.on_reJoin_hall, false),
+      AudioName.btnclose,
+    );
   }
 
   override reload(parms: Parameters = {}): void {

@@ -2,7 +2,6 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import { FunctionType } from '../../../core/config/FunctionType.ts';
 import { RoleData, type RoleRow } from '../../../core/constants/RoleData.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
-import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -10,6 +9,7 @@ import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { leaveScreen } from '../../../ui/forms/screens.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -49,7 +49,10 @@ export class UiBfMain extends formOf(friendsLayout) {
       [this.btn_myTown, () => checkAccountLevel(FunctionType.town, () => this.visitTown())],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
-    UIEventListener.Get(this.btn_back).Click(() => this.leave(), AudioName.btnclose);
+    UIEventListener.Get(this.btn_back).Click(
+      () => leaveScreen(this, EventName.on_reJoin_hall, false),
+      AudioName.btnclose,
+    );
     void hub.activityManager.checkStaticActive(this.activeBtnArr.scene_type);
     const pictures = rowsOf(D.btnEntry).filter(({ scene_type }) => scene_type === BANNER);
     this.rolling.setItem(pictures, () => this.rolling.startMove(true));
@@ -84,10 +87,5 @@ export class UiBfMain extends formOf(friendsLayout) {
   private visitTown(): void {
     this.hide();
     hub.townBaseManager.enterSelfTown();
-  }
-
-  private leave(): void {
-    this.hide();
-    eventMananger.sendEvent(EventName.on_reJoin_hall, false);
   }
 }

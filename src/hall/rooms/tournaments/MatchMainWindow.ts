@@ -1,5 +1,4 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
-import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
 import { claim } from '../../../engine/claim.ts';
@@ -11,6 +10,7 @@ import { hub } from '../../../hub.ts';
 import type { ListedMatch } from '../../../services/match/enrolment.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { leaveScreen } from '../../../ui/forms/screens.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
@@ -141,8 +141,7 @@ export class MatchMainWindow extends formOf(layout) {
   private back(): void {
     const { matchManager } = hub;
     if (!matchManager.CurTagId) {
-      eventMananger.sendEvent(EventName.on_match_to_hall);
-      this.hide();
+      leaveScreen(this, EventName.on_match_to_hall);
       return;
     }
     this.choose({ tag_id: 0, tag_name: '' });

@@ -2,7 +2,7 @@ import { bundle } from '../../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 
 registerForms('hall_match', {
-  MatchMainWindow: { showMask: false },
+  MatchMainWindow: { showMask: false, covers: true },
   MatchRewardAndDetailWindow: {},
   MatchRecordWindow: {},
   MatchAnchorCompetitionDialog: {},

@@ -95,6 +95,8 @@ test('the list leaves out what the server refuses, and goes back to the categori
   expect([form.txt_tagname.text, shownIn(form.tagRow), shownIn(form.matchRow)]).toEqual(['新手赛', 0, 3]);
   await tap(form.btnClose);
   expect([form.node.active, shownIn(form.tagRow), shownIn(form.matchRow)]).toEqual([true, 1, 0]);
+  const main = { node: { active: true }, scheduleOnce: () => {} } as never;
+  vi.spyOn(hub.uiManager, 'getUiFrm').mockImplementationOnce((_name, back) => back!(main));
   await tap(form.btnClose);
   expect(form.node.active).toBe(false);
 });

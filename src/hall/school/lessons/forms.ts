@@ -2,7 +2,7 @@ import { bundle } from '../../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 
 registerForms('hall_school', {
-  uiGuide: { layer: LAYER.hall + 1 },
+  uiGuide: { layer: LAYER.hall + 1, covers: true },
   uiAdvanceGuide: {},
   uiGuidePic: {},
   uiGuidelTip: {},

@@ -1,6 +1,5 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import type { guideIDByName } from '../../../core/constants/guideIDByName.ts';
-import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { env } from '../../../engine/env.ts';
@@ -10,6 +9,7 @@ import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { leaveScreen } from '../../../ui/forms/screens.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -38,7 +38,10 @@ export class uiGuide extends formOf(schoolLayout) {
   override init(node: Node): void {
     super.init(node);
     for (const name of lessonNames) UIEventListener.Get(this[`btn_${name}`]).Click(() => begin(LESSONS[name].type));
-    UIEventListener.Get(this.btnBack).Click(() => this.leave(), AudioName.btnclose);
+    UIEventListener.Get(this.btnBack).Click(
+      () => leaveScreen(this, EventName.on_reJoin_hall, false),
+      AudioName.btnclose,
+    );
     this.tabMenu.chosen.on((_, tab) => {
       this.showPage(tab);
     });
@@ -64,11 +67,6 @@ export class uiGuide extends formOf(schoolLayout) {
 
   override onPlayHideEnd(): void {
     this.forgetTaps();
-  }
-
-  private leave(): void {
-    this.hide();
-    eventMananger.sendEvent(EventName.on_reJoin_hall, false);
   }
 
   private showPage(tab: number): void {

@@ -12,6 +12,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { leaveScreen } from '../../../ui/forms/screens.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
@@ -23,7 +24,6 @@ import { TasksAre } from '../rules/tasks.ts';
 import { Seen } from '../service/TownCache.ts';
 import type { TownChange, TownData } from '../service/TownData.ts';
 import type { BuildingNews, StreetNews } from '../service/townPushes.ts';
-import { coverHall } from '../shared/coverHall.ts';
 import { slidePanel } from '../shared/slidePanel.ts';
 import type { TownView } from '../views/TownView.ts';
 import { ownLayout } from './ownLayout.ts';
@@ -61,7 +61,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
       [this.taskBtn, () => void this.openTasks()],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
-    UIEventListener.Get(this.closeBtn).Click(() => this.leave(), AudioName.btnclose);
+    UIEventListener.Get(this.closeBtn).Click(() => leaveScreen(this, EventName.on_reJoin_hall), AudioName.btnclose);
   }
 
   // ---- opening and leaving
@@ -98,18 +98,12 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     super.onPlayHideEnd();
   }
 
-  /** The other town covers this one, which is then out of sight and hears of no new street and no lost line. */
-  setDlgActive(active: boolean): void {
-    this.node.active = active;
-    if (active) this.catchUp();
+  /** Beneath the town of somebody else it heard of no new street. */
+  override uncovered(): void {
+    this.catchUp();
   }
 
-  private leave(): void {
-    this.hide();
-    hub.townBaseManager.backToHall();
-  }
-
-  /** After a cut everything may be different; and the hall has come up beneath. */
+  /** After a cut everything may be different. */
   override async renew(): Promise<void> {
     const still = this.opening();
     await hub.townBaseManager.townInfo(0);
@@ -120,12 +114,11 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
   // ---- what stands there
 
-  /** Shows the town as it is now, and nothing beneath it. */
+  /** Shows the town as it is now. */
   private catchUp(): void {
     this.finishStreet();
     void this.initScene(this.town);
     this.vault.draw();
-    coverHall();
   }
 
   async initScene(town: TownData): Promise<void> {

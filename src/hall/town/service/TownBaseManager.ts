@@ -100,14 +100,7 @@ export class TownBaseManager extends TownCache {
     if (own.time && (await showForm('UiCityMain'))) return;
     hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
     // Who comes from a table or from the friends' rooms has nothing else on his screen.
-    if (!hub.uiManager.getUIVisible('UiHallMain')) this.backToHall();
-  }
-
-  backToHall(): void {
-    const hall = hub.uiManager.get_loaded_ui('UiHallMain');
-    if (!hall) return void hub.scenceManager.enter_hall();
-    hall.show();
-    eventMananger.sendEvent(EventName.on_reJoin_hall);
+    if (!hub.uiManager.getUIVisible('UiHallMain')) void hub.scenceManager.enter_hall();
   }
 
   /** A building is being worked at: no other can be until that was shown. */
@@ -156,11 +149,13 @@ export class TownBaseManager extends TownCache {
   // ---- other towns
 
   async enterOtherTown(action: TownAction, uid: number, page: FriendPage = 0, rank = -1, guideStep = 0): Promise<void> {
+    // The same way of drawing as the own town, where that is shown.
+    const name = hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
     hub.UiWaiting.showWaiting('资源加载中...', LOADING);
     try {
       const town = fine(await told(townService.getTargetTownInfo(uid)));
       if (!town || !this.checkEnterCondition(action, town)) return;
-      const form = (await showForm(this.visitForm())) as Visit | null;
+      const form = (await showForm(name)) as Visit | null;
       void form?.initScene(uid, action, town, true, page, rank, guideStep);
     } finally {
       hub.UiWaiting.hideWaiting();
@@ -177,15 +172,9 @@ export class TownBaseManager extends TownCache {
   }
 
   /** The open window goes on to the town of another player. */
-  async enterOtherTownImmediately(uid: number, rank: number): Promise<void> {
+  async enterOtherTownImmediately(form: Visit, uid: number, rank: number): Promise<void> {
     const town = fine(await told(townService.getTargetTownInfo(uid)));
-    const form = hub.uiManager.get_loaded_ui(this.visitForm());
-    if (town && form) void form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
-  }
-
-  /** The same way of drawing as the own town, where that is shown. */
-  private visitForm(): 'UiTownOther' | 'UiCityOther' {
-    return hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
+    if (town) void form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
   }
 
   /** A page that has entries is kept until the own town is opened anew. Null when nobody knows who is on it. */

@@ -1,10 +1,7 @@
-import { eventMananger } from '../../../core/events/EventMananger.ts';
-import { EventName } from '../../../core/events/EventName.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { EVENT_TOWN } from '../rules/kinds.ts';
 import { atMost } from '../views/effects.ts';
 import { bringPet, type Helped, OUT, strikes } from '../visit/pets.ts';
 import { Visit } from '../visit/Visit.ts';
@@ -17,10 +14,6 @@ declare module '../../../ui/forms/Forms.ts' {
     UiTownOther: UiTownOther;
   }
 }
-
-/** The panels of the own town, which stays beneath, slide away or back. */
-const slideOwnPanels = (on: 0 | 1) =>
-  eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, on);
 
 /** Somebody else's town as a scene of its street alone. */
 @window('ui_townvisit://UiTownOther', visitLayout(stageView()))
@@ -36,12 +29,6 @@ export class UiTownOther extends Visit {
   override reload(): void {
     super.reload();
     this.view.showStar(false);
-    slideOwnPanels(0);
-  }
-
-  override closePanel(): void {
-    slideOwnPanels(1);
-    super.closePanel();
   }
 
   protected override face(): void {}

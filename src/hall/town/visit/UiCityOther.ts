@@ -4,10 +4,8 @@ import { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { hub } from '../../../hub.ts';
 import { done } from '../../../services/shared/replies.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import type { OwnTown } from '../own/OwnTown.ts';
 import { EVENT_TOWN, TownAction } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import { MapView, mapView } from '../views/MapView.ts';
@@ -32,9 +30,6 @@ const ASIDE = 70;
 /** Somebody else's town on the map. */
 @window('ui_townvisit://UiCityOther', visitLayout(mapView()))
 export class UiCityOther extends Visit {
-  /** The own town, while this window hides it. */
-  private covered: OwnTown | null = null;
-
   override get view(): MapView {
     return this.buildNode.need(MapView);
   }
@@ -49,22 +44,6 @@ export class UiCityOther extends Visit {
     super.reload();
     this.petNode.removeChildren();
     void this.bringPets();
-  }
-
-  /** Entered anew before it was closed, it goes on hiding what it hides. */
-  override onPlayShowEnd(): void {
-    if (!hub.uiManager.getUIVisible('UiCityMain')) return;
-    this.covered = hub.uiManager.get_loaded_ui('UiCityMain');
-    this.covered?.setDlgActive(false);
-  }
-
-  override closePanel(): void {
-    this.covered?.setDlgActive(true);
-    super.closePanel();
-  }
-
-  override onPlayHideEnd(): void {
-    this.covered = null;
   }
 
   protected override press(action: Deed): Promise<void> {

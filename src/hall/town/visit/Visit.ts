@@ -17,6 +17,7 @@ import { agrees } from '../../../net/ask.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { leaveScreen } from '../../../ui/forms/screens.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
@@ -25,7 +26,6 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { fitRoot } from '../../main/edges.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
 import type { FriendPage } from '../service/friends.ts';
-import { coverHall } from '../shared/coverHall.ts';
 import { hold } from '../shared/hold.ts';
 import { showTag } from '../shared/playerTag.ts';
 import { rewardSeen } from '../shared/rewardSeen.ts';
@@ -86,18 +86,11 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   override reload(): void {
     this.onResize();
-    coverHall();
   }
 
-  override renew(): void {
-    coverHall();
-  }
-
-  /** Who came from the ranking, and not from his own town, finds the hall again. */
+  /** To his own town, or to the hall when he came from the ranking. */
   closePanel(): void {
-    this.hide();
-    const isHome = ['UiCityMain', 'uitownmain'].some((town) => hub.uiManager.getUIVisible(town));
-    if (!isHome) hub.townBaseManager.backToHall();
+    leaveScreen(this, EventName.on_reJoin_hall);
   }
 
   // ---- whose town it is
@@ -178,7 +171,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   toOtherImmdi(uid: number, rank: number): void {
     if (!this.node.active) return;
     if (uid === this.target_uid) hub.UiToast.showToast('你已经在这个玩家的小镇啦！', 1.5);
-    else void hold(this.forbid, () => hub.townBaseManager.enterOtherTownImmediately(uid, rank));
+    else void hold(this.forbid, () => hub.townBaseManager.enterOtherTownImmediately(this, uid, rank));
   }
 
   // ---- what the player does there

@@ -17,6 +17,7 @@ import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { leaveScreen } from '../../../../ui/forms/screens.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -67,7 +68,10 @@ export class UiAssistantMain extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.assistantComp.place = AssistantUIType.Assistent;
-    UIEventListener.Get(this.btn_back).Click(() => this.leave(), AudioName.btnclose);
+    UIEventListener.Get(this.btn_back).Click(
+      () => leaveScreen(this, EventName.on_assistant_to_hall),
+      AudioName.btnclose,
+    );
     UIEventListener.Get(this.btn_rule).Click(() => showHelp(RULES));
     for (const [name, deed] of Object.entries(OPENS)) {
       UIEventListener.Get(this[name as keyof typeof OPENS]).Click(() => this.current && void deed(this.current, this));
@@ -109,11 +113,6 @@ export class UiAssistantMain extends formOf(layout) {
 
   override onPlayHideEnd(): void {
     eventMananger.sendEvent(EventAssistant.on_Hide, AssistantUIType.Assistent);
-  }
-
-  private leave(): void {
-    this.hide();
-    eventMananger.sendEvent(EventName.on_assistant_to_hall);
   }
 
   // ---- what the server says
