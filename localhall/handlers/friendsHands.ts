@@ -62,8 +62,8 @@ function mixSeats(seats: Table['seats']): void {
   for (const [site, seat] of seats.entries()) Object.assign(seat, players[site], { site });
 }
 
-/** The last hand is played: tells the totals by seat, in hundredths, and frees the players. */
-function finish(hall: HallServer, table: Table, hands: number[][]): void {
+/** No hand follows: tells the totals by seat, in hundredths, and frees the players. */
+export function finish(hall: HallServer, table: Table, hands: number[][]): void {
   const { bf_pwd, rule, game_id, owner_id, ju_shu: max_jushu } = table.room;
   const players = table.seats.map(({ uid: user_id, score }) => ({ user_id, score }));
   const exp = players.map(({ user_id }) => ({
@@ -77,8 +77,7 @@ function finish(hall: HallServer, table: Table, hands: number[][]): void {
 }
 
 /** For the players' lists of old rooms. */
-export function remember(hall: HallServer, { room, seats }: Table, hands: number[][]): void {
-  if (!hands.length) return;
+function remember(hall: HallServer, { room, seats }: Table, hands: number[][]): void {
   const { bf_id: desk_id, bf_pwd, game_id, owner_id, ju_shu: max_jushu, play_type } = room;
   const record: FriendsRecord = {
     game_id,

@@ -4,7 +4,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { remember } from './friendsHands.ts';
+import { finish } from './friendsHands.ts';
 import { close, OVER, ownTable, seatOf, type Table, tableOf, tell, WAITING } from './friendsRooms.ts';
 
 /** Whether a room is to end. */
@@ -42,10 +42,14 @@ function end(hall: HallServer, table: Table, state: number): void {
   votes.delete(table);
   // The last hand may have ended the room meanwhile.
   if (table.room.state === OVER) return;
+  const hands = findDesk(hall, table.room.bf_id)?.scores ?? [];
+  // Who has played wants to see the totals.
+  if (state === ENDED && hands.length) {
+    finish(hall, table, hands);
+    return;
+  }
   tell(hall, table, 16016, { state });
-  if (state !== ENDED) return;
-  remember(hall, table, findDesk(hall, table.room.bf_id)?.scores ?? []);
-  close(hall, table);
+  if (state === ENDED) close(hall, table);
 }
 
 const stateOf = (table: Table, { end, apply_uid, answers }: Vote) => ({

@@ -1,10 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { findDesk } from '../../../localhall/Desk.ts';
 import { answered, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { request } from '../../net/request.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 
@@ -23,6 +25,16 @@ function loseAnswer(id: number): void {
     handlers[id] = answer;
   };
 }
+
+test('a room that is voted to its end after a hand shows its totals', async () => {
+  const { bf_id } = await sitWithFriends(client, GAME);
+  await client.until('the deal', () => tiles().length > 50);
+  findDesk(client.hall, bf_id)!.scores.push([300, -100, -100, -100]);
+  await answered(client, request(116014, { bf_id, opt: 0 }));
+  await client.seen('uibfresult');
+  expect(hub.uiManager.get_loaded_ui('uibfresult')!.result.active).toBe(true);
+  await client.leaveTable();
+});
 
 test('who loses his line is seen to be gone; another round begins on an empty table', async () => {
   // Without them nobody could sit down.

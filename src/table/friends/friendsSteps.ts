@@ -107,7 +107,7 @@ export interface RoomResult {
   exp: { account_exp: number; final_account_exp: number; account_exp_week_limit: boolean }[];
 }
 
-/** 16045: the room has played its last hand. */
+/** 16045: the room is over, and hands were played in it. */
 function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
   globalData.bfStatus = 3;
   gameDesk.unschedule(offerNext);
@@ -119,7 +119,9 @@ function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
   });
   hub.uiManager.getUiFrm('uibfresult', (form) => {
     form.show(result);
-    form.setbtn_showrecord(true);
+    // After a vote there is no last hand to look at.
+    if (result.jushu < result.max_jushu) form.open();
+    else form.setbtn_showrecord(true);
   });
 }
 
