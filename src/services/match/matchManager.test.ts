@@ -207,7 +207,7 @@ describe('the way in', () => {
 });
 
 describe('before a tournament', () => {
-  test('the next set start is called out five minutes ahead, also at a table', async () => {
+  test('the next set start is called out five minutes ahead, also at a table, and there once more', async () => {
     const start = new Date(today + 1_200_000);
     const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
     const timed = { ...entry, match_type: 2, match_name: '晚间赛' };
@@ -220,6 +220,10 @@ describe('before a tournament', () => {
     expect(hall.open).toEqual([]);
     await time.pass(1000);
     expect(hall.form('MatchNoticeWindow').view).toEqual({ name: '晚间赛', start_time: start.getTime() / 1000 });
+    hall.open.length = 0;
+    Object.assign(hub, { scenceManager: { isInHall: () => false } });
+    await time.pass(241_000);
+    expect(hall.open).toEqual(['MatchNoticeWindow']);
   });
 
   test.each([

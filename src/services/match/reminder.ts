@@ -13,6 +13,8 @@ import { show } from './windows.ts';
 
 /** How long before its start the player is told. */
 const AHEAD = 5 * 60_000;
+/** He is told again where the hall's own call doesn't reach him. */
+const LAST = 60_000;
 
 let stop: Stop = () => {};
 
@@ -27,14 +29,16 @@ export async function remindOfNext(): Promise<void> {
     .flatMap((record) => done(record) ?? [])
     .filter(isMatchRegularTime)
     .map((record) => ({ name: record.match_entry_conf.match_name, start: getNextStartTime(record) }))
-    .filter(({ start }) => start - AHEAD > serverTime.now())
-    .sort((one, other) => one.start - other.start);
+    .flatMap((next) => [AHEAD, LAST].map((ahead) => ({ ...next, ahead, at: next.start - ahead })))
+    .filter(({ at }) => at > serverTime.now())
+    .sort((one, other) => one.at - other.at);
   if (!next) return;
   stop();
-  stop = clock.after(next.start - AHEAD - serverTime.now(), () => {
+  stop = clock.after(next.at - serverTime.now(), () => {
+    const isCalled = next.ahead === LAST && hub.scenceManager.isInHall();
     const isSeen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
     // Also at a table: who isn't back in the hall by then misses it.
-    if (!globalData.matchID && !isSeen) {
+    if (!globalData.matchID && !isSeen && !isCalled) {
       show('MatchNoticeWindow', { name: next.name, start_time: next.start / 1000 });
     }
     void remindOfNext();
