@@ -77,7 +77,8 @@ async function learnScores(): Promise<void> {
 /** The sums at the players' places, and, where the best go on, how they stand. */
 export function showMatchScores(scores: Score[]): void {
   const turn = getTurnInfo();
-  const ranks = turn && isDJTurnType(turn.type) ? ranksOf(scores) : [];
+  const isEven = scores.every(({ fen }) => fen === scores[0]!.fen);
+  const ranks = !isEven && turn && isDJTurnType(turn.type) ? ranksOf(scores) : [];
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
     for (const { uid, fen } of scores) {
       const site = mjTools.getUidToSiteInGame(uid);
