@@ -151,7 +151,8 @@ export class UiHallMail extends formOf(mailLayout) {
   private claim(): void {
     const id = this.shownId;
     hub.mailManager.getMailReward([id], (reply) => {
-      if (reply?.ret !== 1) showErrorCode(reply?.err_id);
+      if (!reply) this.lookAgain();
+      else if (reply.ret !== 1) showErrorCode(reply.err_id);
       // The server deletes some mails with the claim.
       else if (!hub.mailManager.mailsDetails.has(id)) this.showList();
       else if (this.tog_delete.isChecked) this.delete(id);
@@ -163,8 +164,14 @@ export class UiHallMail extends formOf(mailLayout) {
     hub.mailManager.getMailReward([], (reply) => {
       if (reply?.ret === 1) this.showList();
       else if (reply) hub.UiToast.showToast('当前邮件中没有可领取附件的邮件');
-      else showErrorCode(null);
+      else this.lookAgain();
     });
+  }
+
+  /** A claim without an answer may have been granted. A new line looks by itself. */
+  private lookAgain(): void {
+    showErrorCode(null);
+    if (globalData.loginState) this.renew();
   }
 
   private askToDelete(): void {
