@@ -2,6 +2,7 @@ import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../src/core/events/EventName.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
 import type { MessageC2S } from '../src/core/wire/messages.ts';
+import { app } from '../src/engine/app.ts';
 import { log } from '../src/engine/log.ts';
 import { hub } from '../src/hub.ts';
 
@@ -32,6 +33,7 @@ export class FakeHall {
       uiManager: {
         getUiFrmPromise: async (name: string) => this.form(name),
         HideFrm: (name: string) => this.form(name).hide(),
+        uiRoot: app.scene.canvas,
       },
       UiToast: { showToast: (text: string) => this.toasts.push(text) },
       GRedSystem: { setNews: (name: string, count: number) => Object.assign(this.dots, { [name]: count }) },

@@ -1,16 +1,21 @@
 import { ActiveType } from '../../core/constants/ActiveType.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { frontForm } from '../../ui/forms/restBelow.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData, ActivityWindow } from './activityTypes.ts';
 import { getSpecialHide } from './flyBack.ts';
 import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
+
+/** The scenes of the popups after a start. */
+const OF_THE_DAY: number[] = [SCENE_TYPE.TYPE_8, SCENE_TYPE.TYPE_9];
 
 /** Settles when the window has closed, with whether the player bought or claimed something in it. */
 type Shown = { closed: Promise<boolean> };
@@ -100,6 +105,12 @@ async function showWindow(name: string | undefined, entry: ActBtnData, view: obj
   const { hidings } = hub.activityManager;
   const form = (await hub.uiManager.getUiFrmPromise(name)) as (UiFrmBase & ActivityWindow) | null;
   if (!form || hidings !== hub.activityManager.hidings) return null;
+  if (OF_THE_DAY.includes(entry.scene_id) && !['UiHallMain', undefined].includes(frontForm())) {
+    // They don't cover what the player has opened meanwhile, and come with his next way to the hall.
+    hub.activityManager.clearTaskShowList();
+    hub.activityManager.lastCheckActShowTime = 0;
+    return null;
+  }
   form.isGotReward = false;
   form.ShushuData = entry.shushuActData ?? null;
   form.hideTarget = getSpecialHide(entry);

@@ -18,12 +18,17 @@ export const restBelow = {
   },
 };
 
+const shown = () => hub.uiManager.uiRoot.children.filter((node) => node.active && node.component(UiFrmBase));
+
 function findResting(): void {
-  const forms = hub.uiManager.uiRoot.children.filter((node) => node.active && node.component(UiFrmBase));
+  const forms = shown();
   const top = forms.findLastIndex(isCurtain);
   resting.clear();
   for (const node of forms.slice(0, Math.max(top, 0))) resting.add(node);
 }
+
+/** The window or screen that the player has before him. */
+export const frontForm = (): string | undefined => shown().findLast(isCurtain)?.name;
 
 /** A sign of waiting covers, too, but a hall that stood still behind it would seem dead. */
 const isCurtain = (node: Node) =>
