@@ -96,6 +96,9 @@ test('what was won can be collected though the answer to the last turn was lost'
   }
   tap(form.btn_reborn);
   await client.time.pass(500);
+  // The earned turn outlives the window.
+  form.leave();
+  await open('uiActGoldGod', 2095);
   tap(form.row.children[2]);
   await client.time.pass(20);
   client.line.cut();

@@ -1,5 +1,7 @@
 import type { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format } from '../../../../core/tools/numbers.ts';
+import { isToday } from '../../../../core/tools/today.ts';
 import { watchAd } from '../../../../core/tools/watchAd.ts';
 import type { Component } from '../../../../engine/Component.ts';
 import { hub } from '../../../../hub.ts';
@@ -25,10 +27,30 @@ interface Collecting extends Sum {
   scene?: SCENE_TYPE;
 }
 
+/** Turns that players have earned with an advertisement, and when. */
+const earned = new Map<string, { after: number; at: number }>();
+
 /** The base of a game in which a sum is won and then collected. */
 export class SumGame extends MiniGame {
   /** What he is told who doesn't watch an advertisement to its end. */
   protected readonly skipped: string | undefined = undefined;
+
+  /**
+   * After how many turns one more was earned today; -1 for none. It outlives the window, as the server hears of it only
+   * with that turn.
+   */
+  protected get earnedAfter(): number {
+    const { after, at } = earned.get(this.ownKey) ?? { after: -1, at: 0 };
+    return isToday(at) ? after : -1;
+  }
+
+  protected set earnedAfter(after: number) {
+    earned.set(this.ownKey, { after, at: globalData.getServerTime() });
+  }
+
+  private get ownKey(): string {
+    return `${globalData.myUid} ${this.parms.act_id}`;
+  }
 
   /** Runs when the player has watched an advertisement; who streams live is spared it. */
   protected watch(scene: number, then: () => void, onMissed?: () => void): void {

@@ -83,8 +83,6 @@ declare module '../../../../ui/forms/Forms.ts' {
 @activityWindow('hall_turntiles://uiActGoldGod', { title: '财神送礼' }, page)
 export class uiActGoldGod extends sumGameOf(page) {
   protected override readonly skipped = '您已跳过广告，无法获得';
-  /** One more turn was earned, of which the server hears with that turn. */
-  private isRevived = false;
   /** The sum that the window shows. */
   private shown = 0;
   /** The tiles that were left when it ended. */
@@ -97,7 +95,6 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   override reload(parms: ActivityParms): void {
-    this.isRevived = false;
     this.shown = 0;
     this.rest = [];
     super.reload(parms);
@@ -106,7 +103,7 @@ export class uiActGoldGod extends sumGameOf(page) {
   protected override draw(data: GoldGodData): void {
     const { shoupai, baopai, reborn_flag } = data;
     // Used up by a turn whose answer was lost.
-    if (reborn_flag !== -1) this.isRevived = false;
+    if (reborn_flag !== -1) this.earnedAfter = -1;
     repeat(this.hand, handTile, inHandOrder(shoupai), (node, tile) => {
       showTile(node, tile, 'plain');
       markTile(node, baopai.includes(tile));
@@ -146,6 +143,10 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   // ---- turning tiles
 
+  private get isRevived(): boolean {
+    return this.earnedAfter >= 0;
+  }
+
   private get isExpired(): boolean {
     const { expire_tm } = this.currDetailData as GoldGodData;
     const isOver = expire_tm * 1000 < serverTime.now();
@@ -159,7 +160,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     void this.play({
       ask: () => this.act(TURN, { index }),
       show: async ({ act_data }) => {
-        this.isRevived = false;
+        this.earnedAfter = -1;
         if (act_data) await this.showTurned(index, act_data as Turned);
       },
     });
@@ -203,7 +204,7 @@ export class uiActGoldGod extends sumGameOf(page) {
   private revive(): void {
     if (this.isExpired) return;
     this.watch(AdSceneType.ad_30, () => {
-      this.isRevived = true;
+      this.earnedAfter = 0;
       this.drawButtons(this.currDetailData);
       hub.UiToast.showToast('已获得翻牌机会');
     });

@@ -89,8 +89,6 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A row of face-down tiles, of which one wins. */
 @activityWindow('hall_turntiles://uiActHaiLao', { title: '海捞', hostedAt: 'ui_act://uiActHaiLao' }, page)
 export class uiActHaiLao extends sumGameOf(page) {
-  /** One more turn was earned after so many, of which the server hears with that turn. */
-  private earnedAfter = -1;
   private isWatching = false;
   /** Stops the seconds to its closing. */
   private stay: Stop = () => {};
@@ -105,7 +103,6 @@ export class uiActHaiLao extends sumGameOf(page) {
   }
 
   override reload(parms: ActivityParms): void {
-    this.earnedAfter = -1;
     this.isWatching = false;
     this.shown = 0;
     super.reload(parms);
