@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { hitsAt } from '../../../engine/touch/hits.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
@@ -51,6 +52,18 @@ test('a game is presented once: by an offer, by its rules, and by these again be
   press();
   await client.until('the table', () => !hub.scenceManager.isInHall());
   await client.leaveTable();
+});
+
+test('who leaves the lobby after a table finds a hall that had yet to load', async () => {
+  globalData.enterGoldMainParms = { rule_ids: [401] };
+  void hub.scenceManager.enter_game(4041);
+  await client.until('the table', () => !hub.scenceManager.isInHall());
+  void hub.scenceManager.enter_hall();
+  await client.seen('UiGoldMain');
+  expect(hub.uiManager.get_loaded_ui('UiHallMain')).toBe(null);
+  UIEventListener.Get(lobby().btn_back).onClick!(null!);
+  await client.seen('UiHallMain');
+  expect([isOpen('UiGoldMain'), globalData.enterGoldMainParms]).toEqual([false, null]);
 });
 
 const EVENT = 8;
