@@ -22,6 +22,9 @@ declare module '../../ui/forms/Forms.ts' {
 const SEATS = 4;
 const COLUMNS = { at: [-150, 0], step: [150, 0] } as const;
 
+/** Over the column of his scores. */
+const nick = text('', { size: [142, 30], fit: 'cut', fontSize: 22, weight: 700, color: INK.second });
+
 const item = rowCard(
   { size: [740, 60] },
   {
@@ -33,7 +36,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [840, 560], title: '对局记录' },
   {
-    'players@': numbered(SEATS, () => text('', { fontSize: 22, weight: 700, color: INK.second }), {
+    'players@': numbered(SEATS, () => nick, {
       ...COLUMNS,
       at: [-150, 176],
     }),

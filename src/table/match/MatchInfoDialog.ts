@@ -37,7 +37,15 @@ const line = (own: boolean) =>
     {
       'place@': image(null, { at: [-400, 0], size: [54, 54] }),
       'head@Sprite': image('art://face-01', { at: [-330, 0], size: [56, 56] }),
-      'nick@Label': text('', { at: [-290, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+      'nick@Label': text('', {
+        at: [-290, 0],
+        anchor: [0, 0.5],
+        size: [176, 32],
+        fit: 'cut',
+        align: 'left',
+        fontSize: 24,
+        weight: 700,
+      }),
       'score@Label': text('', { at: [-50, 0], fontSize: 26, weight: 900, color: '#E0701A' }),
       'rewards@': live({ at: [220, 0], size: [420, 66], layout: { spacingX: 8, fit: false, align: 'end' } }, {}),
       'rewardTips@Label': text('暂无奖励', { at: [370, 0], fontSize: 22, color: INK.faded, hidden: true }),

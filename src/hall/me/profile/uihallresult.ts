@@ -26,7 +26,7 @@ const player = group(
     'bg_1@': rowCard({ size: SIZE, state: 'chosen' }, {}),
     'imgHead@Sprite': image('art://face-01', { at: [-470, 16], size: [76, 76] }),
     'flgzhuang_site@': badge('庄', 'red', { at: [-430, 46], round: true }),
-    'playerName@Label': text('', { at: [-470, -44], size: [140, 28], fit: 'shrink', fontSize: 20 }),
+    'playerName@Label': text('', { at: [-470, -44], size: [140, 28], fit: 'cut', fontSize: 20 }),
     'huname@Label': text('', { ...line, at: [-388, 44], size: [250, 30] }),
     'extra@Label': text('', { ...line, at: [-128, 44], size: [190, 30] }),
     'hu_des@Label': text('', { ...line, at: [74, 44], size: [450, 30] }),

@@ -30,6 +30,9 @@ declare module '../../../ui/forms/Forms.ts' {
 const SEATS = 4;
 const COLUMNS = { at: [-254, 0], step: [134, 0] } as const;
 
+/** Over the column of his scores. */
+const nick = text('', { size: [126, 30], fit: 'cut', fontSize: 22, weight: 700, color: INK.second });
+
 const item = rowCard(
   { size: [900, 70] },
   {
@@ -44,7 +47,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [1000, 600], title: '每局详情' },
   {
-    'playersNick@': numbered(SEATS, () => text('', { fontSize: 22, weight: 700, color: INK.second }), {
+    'playersNick@': numbered(SEATS, () => nick, {
       ...COLUMNS,
       at: [-254, 196],
     }),

@@ -9,11 +9,22 @@ const HEAD = 60;
 /** Wide signs that a name may have. */
 const NAME = 6;
 
-/** Somebody in a row: his portrait, to the right his name with the VIP plaque. Below the name 24 units are free. */
-export const playerTag = (place: Place = {}) =>
+/**
+ * Somebody in a row: his portrait, to the right his name with the VIP plaque. Below the name 24 units are free.
+ * `width` is the room for the name.
+ */
+export const playerTag = (place: Place = {}, width = 152) =>
   group(place, {
     head: image('art://face-01', { size: [HEAD, HEAD] }),
-    nick: text('', { at: [HEAD / 2 + 12, 13], anchor: [0, 0.5], fontSize: 22, weight: 700, align: 'left' }),
+    nick: text('', {
+      at: [HEAD / 2 + 12, 13],
+      anchor: [0, 0.5],
+      size: [width, 30],
+      fit: 'cut',
+      align: 'left',
+      fontSize: 22,
+      weight: 700,
+    }),
     vip: image(null, { at: [HEAD / 2 + 196, 14], size: [64, 27] }),
   });
 
