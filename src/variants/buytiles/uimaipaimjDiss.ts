@@ -47,6 +47,10 @@ const layout = dialog(
             'label_reward@Label': text('0', {
               at: [-36, 0],
               anchor: [0, 0.5],
+              // Up to the share of the jackpot.
+              size: [170, 54],
+              fit: 'shrink',
+              align: 'left',
               fontSize: 38,
               weight: 900,
               color: INK.warning,
