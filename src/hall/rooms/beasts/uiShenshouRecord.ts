@@ -30,8 +30,16 @@ const item = rowCard(
     'lb_name@Label': text('', { at: [-390, 16], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
     'open@': badge('开启中', 'red', { at: [-210, 16] }),
     'time@Label': text('', { at: [-390, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
-    'hands@RichText': rich('', { at: [170, 0], fontSize: 22, weight: 700 }),
-    'score@Label': text('', { at: [390, 14], anchor: [1, 0.5], fontSize: 30, weight: 900 }),
+    'hands@RichText': rich('', { at: [100, 0], fontSize: 22, weight: 700 }),
+    'score@Label': text('', {
+      at: [390, 14],
+      anchor: [1, 0.5],
+      size: [194, 42],
+      fit: 'shrink',
+      align: 'right',
+      fontSize: 30,
+      weight: 900,
+    }),
     'reward@Label': text('', { at: [390, -20], anchor: [1, 0.5], fontSize: 20, color: INK.second }),
   },
 );
