@@ -35,7 +35,7 @@ const layout = group(
     'icon@Sprite': image(null, { at: [PLACE.x, PLACE.y], size: [70, 70] }),
     'bar@ProgressBar': progress({ at: [0, -30], size: [100, 14] }),
     'count@Label': text('', {
-      at: [0, -50],
+      at: [0, -30],
       fontSize: 20,
       weight: 900,
       color: INK.cream,
