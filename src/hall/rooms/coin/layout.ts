@@ -67,7 +67,7 @@ export const lobbyLayout = screen({
         { at: [-410, 56], layout: { spacingX: 14 } },
         {
           'btn_shop@': btn('兑换', { color: 'jade', size: [150, 64] }),
-          'cards@': capsule('', { size: [130, 46], hidden: true }),
+          'cards@': capsule(null, { size: [130, 46], hidden: true }),
         },
       ),
       'activeBtnArr@': activityStrip({ scene: SCENE_TYPE.TYPE_35, at: [-120, 58], size: [300, 92] }),
