@@ -75,7 +75,7 @@ export const infoPage = group(
           { at: [LEFT, -72], anchor: [0, 0.5], layout: { spacingX: 10 } },
           {
             'ipInfoLabel@Label': text('', { fontSize: 20, color: INK.faded }),
-            'ipInfoBtn@': roundBtn('art://glyph-help', { size: [32, 32] }),
+            'ipInfoBtn@': roundBtn('art://glyph-help', { size: [42, 42] }),
           },
         ),
         all: total('总对局', 74),
@@ -93,7 +93,7 @@ export const infoPage = group(
       {
         'bigInfo@': badge('可领取', 'red', { at: [-158, -40], round: true, hidden: true }),
         'smallInfo@': dot({ at: [-120, 38], hidden: true }),
-        'btn_level@': roundBtn('art://item-gift', { at: [20, 35], size: [36, 36], iconSize: 24 }),
+        'btn_level@': roundBtn('art://item-gift', { at: [22, 36], size: [42, 42], iconSize: 28 }),
       },
     ),
     'vip@': rungCard('贵族等级', 'art://menu-vip', { at: [216, -40] }, {}),
