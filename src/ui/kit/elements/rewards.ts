@@ -43,9 +43,6 @@ export function capsule(
   options: Place & { num?: string; plus?: boolean } = {},
 ): Element<'Sprite' | 'UITransform'> {
   const [width, height] = options.size ?? [168, 42];
-  const hasPlus = options.plus !== false;
-  // Of the largest sums, too, nothing lies on the icon or the plus.
-  const room = width - height * (hasPlus ? 2 : 1.2);
   return element<'Sprite'>({ ...options, size: [width, height] }, (node) => {
     image(capsulePlate(height), { size: [width, height] }).build(node);
     make(image(icon, { size: [height, height], at: [height * 0.44 - width / 2, 0] }), 'icon', node);
