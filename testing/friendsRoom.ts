@@ -1,3 +1,5 @@
+import { eventMananger } from '../src/core/events/EventMananger.ts';
+import { EventName } from '../src/core/events/EventName.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
 import { hub } from '../src/hub.ts';
 import { request } from '../src/net/request.ts';
@@ -25,4 +27,13 @@ export async function sitWithFriends(client: WholeClient, game: number, players 
   for (let others = players - 1; others > 0; others--) await answered(client, request(116071, room));
   await answered(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   return room;
+}
+
+/** The others agree to end the room; who has played a hand reads the totals first. */
+export async function endRoom(client: WholeClient, room: { bf_id: number }): Promise<void> {
+  const isBack = () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiBfMain');
+  await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
+  await client.until('the totals', () => hub.uiManager.getUIVisible('uibfresult') || isBack());
+  if (!isBack()) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await client.until('the friends hall', isBack);
 }

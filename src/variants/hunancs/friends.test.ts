@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
-import { answered, sitWithFriends } from '../../../testing/friendsRoom.ts';
+import { endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -54,8 +54,7 @@ test.each([
   uigamescore.prototype.setpiaofen = show;
   stop();
   expect(parts).toContain('胡分');
-  await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
-  await client.until('the friends hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiBfMain'));
+  await endRoom(client, room);
   expect(problems).toEqual([]);
 });
 
@@ -81,11 +80,7 @@ test.each([
     for (const answer of others) take(...answer);
     await client.until('the deal', () => !hub.uiManager.getUIVisible(name) && data().board.wall > 0);
     expect(data().raises[globalData.mySite]).toBe(1);
-    await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
-    await client.until(
-      'the friends hall',
-      () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiBfMain'),
-    );
+    await endRoom(client, room);
     expect(problems).toEqual([]);
   },
 );

@@ -1,4 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { endRoom } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -140,8 +141,6 @@ test.each([
     }
     expect(data().board.seats.length).toBe(players);
   }
-  // The others agree.
-  await answer(hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
-  await client.until('the friends hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiBfMain'));
+  await endRoom(client, room);
   expect(problems).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { endRoom } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
@@ -39,7 +40,6 @@ test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async
   const scores = globalData.deskPlayers.map(({ score }) => score);
   expect(scores.some((score) => score > 0)).toBe(true);
   expect(scores.reduce((sum, score) => sum + score)).toBe(0);
-  await answer(hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
-  await client.until('the friends hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiBfMain'));
+  await endRoom(client, room);
   expect(problems).toEqual([]);
 });
