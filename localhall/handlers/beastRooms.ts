@@ -10,6 +10,7 @@ import { godBeastRoom } from '../tables/godBeastRoom.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { countOf, give, take } from './bagItems.ts';
 import { computerBalance, computers } from './coinDesks.ts';
+import { endFor, forgetEnd, tellEnd } from './coinEnds.ts';
 
 const HANDS = 3;
 const BEASTS = 6;
@@ -58,10 +59,10 @@ function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
       opening.score += gain;
       // There is nothing to claim.
       if (opening.ju >= opening.limit && !opening.score) opening.recv = 1;
-      hall.setPlace(player.user_id, {});
-      hall.push(player.user_id, 45101, { ...runOf(opening), total_score: opening.score, cur_score: gain });
+      endFor(desk, player.user_id, 45101, { ...runOf(opening), total_score: opening.score, cur_score: gain });
       return players.map((uid) => (uid === player.user_id ? gain : 0));
     },
+    tellEnd: (uid) => tellEnd(hall, uid),
   });
   desk.begin();
   return desk;
@@ -93,7 +94,9 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  145001: ({ player }) => {
+  145001: ({ hall, player }) => {
+    // The chest asks when it shows what the hand has brought.
+    if (!player.place.desk_id) forgetEnd(hall, player.user_id);
     const rooms = openings(player).filter(isOpen);
     const state = ({ room_id, end, ju, limit, score }: Opening) => ({
       room_id,

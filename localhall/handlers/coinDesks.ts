@@ -11,7 +11,7 @@ import { own, type Player, seconds } from '../Players.ts';
 import { rowOf } from '../rowOf.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { countOf, give } from './bagItems.ts';
-import { keepEnd, tellEnd } from './coinEnds.ts';
+import { endFor, tellEnd } from './coinEnds.ts';
 import { rankHand } from './danTiers.ts';
 import { insure } from './insurance.ts';
 import { gainByPlaying } from './userLevels.ts';
@@ -149,11 +149,8 @@ function settle(desk: Desk, scores: number[]): number[] {
     if (desk.gone.has(user_id) || (place.desk_id && place.desk_id !== desk.id)) continue;
     const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
     const result = { players, is_last_ju: desk.isLast ? 1 : 0, is_win, new_grade_info };
-    if (desk.isLast) {
-      hall.setPlace(user_id, {});
-      keepEnd(desk, user_id, result);
-    }
-    hall.push(user_id, 13008, result);
+    if (desk.isLast) endFor(desk, user_id, 13008, result);
+    else hall.push(user_id, 13008, result);
   }
   endHunts(desk, players);
   return paid;

@@ -7,7 +7,8 @@ import type { PlayerEvents } from '../playerEvents.ts';
 interface End {
   desk: Desk;
   game?: DeskGame;
-  result: object;
+  /** What tells of it. */
+  message: [id: number, result: object];
   /** When it is too late to come back to it. */
   until: number;
 }
@@ -15,11 +16,14 @@ interface End {
 /** Milliseconds. */
 const SOON = 300_000;
 
-/** How hands in coin rooms have ended whose players have not seen their settlement yet. */
+/** How hands in coin and beast rooms have ended whose players have not seen their settlement yet. */
 const endsOf = perHall(() => new Map<number, End>());
 
-export function keepEnd(desk: Desk, uid: number, result: object): void {
-  endsOf(desk.hall).set(uid, { desk, game: desk.game, result, until: clock.now() + SOON });
+/** Tells a player of the last hand at his desk, and that again if his line is down just then. He is free from now on. */
+export function endFor(desk: Desk, uid: number, ...message: End['message']): void {
+  desk.hall.setPlace(uid, {});
+  endsOf(desk.hall).set(uid, { desk, game: desk.game, message, until: clock.now() + SOON });
+  desk.hall.push(uid, ...message);
 }
 
 /** The settlement stands on his screen, or he has gone on. */
@@ -30,10 +34,8 @@ export function forgetEnd(hall: HallServer, uid: number): void {
 /** After the table itself. */
 export function tellEnd(hall: HallServer, uid: number): void {
   const end = endsOf(hall).get(uid);
-  hall.setPlace(uid, {});
-  if (!end) return;
-  keepEnd(end.desk, uid, end.result);
-  hall.push(uid, 13008, end.result);
+  if (end) endFor(end.desk, uid, ...end.message);
+  else hall.setPlace(uid, {});
 }
 
 export const events: PlayerEvents = {

@@ -68,3 +68,25 @@ test.each([false, true])('three hands of a run, and the treasure in twofold (cut
   expect(diamonds - player.user.holy_bean).toBe(score ? 50 : 20);
   expect(problems).toEqual([]);
 });
+
+test('a line that is lost just as the hand ends leads back to its chest, once', async () => {
+  const player = hall.players.find(globalData.myUid)!;
+  openBeastRoom(player, 2001);
+  await sitDown();
+  await client.until('the hand', () => deskOf(hall, player), 90);
+  const desk = deskOf(hall, player)!;
+  const end = desk.end.bind(desk);
+  desk.end = (scores) => {
+    line.cut();
+    end(scores);
+  };
+  (globalData.gameClient as mjClientBase).cmd_506(1);
+  const chest = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
+  await client.until('the chest', () => chest()?.node.active, 400);
+  expect(chest()!.gain.text).toMatch(/^本局/);
+  UIEventListener.Get(chest()!.btnLeave).onClick!(null!);
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  line.cut();
+  await client.time.pass(10_000);
+  expect([hub.scenceManager.isInHall(), player.place.desk_id, problems]).toEqual([true, 0, []]);
+});
