@@ -125,7 +125,11 @@ export class RoomDesk extends BattleDesk {
       const player = hall.players.find(players[seat]!);
       if (player) noteOffer(player, -this.paid()[seat]!, this.room.need_min);
     }
-    this.writeAll('S2c_Need_recharge', { pids: seats.map((seat) => players[seat]) });
+    this.writeAll('S2c_Need_recharge', this.ruinOf(seats));
+  }
+
+  private ruinOf(seats: readonly Seat[]) {
+    return { pids: seats.map((seat) => this.desk.players[seat]), time: this.ruin.until };
   }
 
   private decide(seat: Seat, hasPaid: boolean): void {
@@ -180,7 +184,6 @@ export class RoomDesk extends BattleDesk {
   protected override restore(viewer: Seat): void {
     super.restore(viewer);
     const { open } = this.ruin;
-    const pids = open.map((seat) => this.desk.players[seat]);
-    if (open.length) this.write(viewer, 'S2c_Need_recharge', { pids });
+    if (open.length) this.write(viewer, 'S2c_Need_recharge', this.ruinOf(open));
   }
 }

@@ -1,8 +1,11 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import { seconds } from '../Players.ts';
 
 /** Seconds that the others wait for a player, and for a computer. */
-const [PERSON, COMPUTER] = [56, 3];
+const [PERSON, COMPUTER] = [55, 3];
+/** Seconds more for what was paid in the last moment. */
+const GRACE = 1;
 
 interface Waiting {
   isComputer(seat: Seat): boolean;
@@ -17,6 +20,8 @@ interface Waiting {
 /** Players without coins in the middle of a hand: each may get some, and the others wait. */
 export class Ruin {
   private readonly seats = new Map<Seat, Stop>();
+  /** When it ends, in seconds. */
+  until = 0;
 
   constructor(private readonly waiting: Waiting) {}
 
@@ -26,10 +31,11 @@ export class Ruin {
 
   begin(seats: readonly Seat[]): void {
     const { waiting } = this;
+    this.until = seconds() + PERSON;
     for (const seat of seats) {
       const isComputer = waiting.isComputer(seat);
       const decide = () => this.decide(seat, isComputer);
-      this.seats.set(seat, clock.after(1000 * (isComputer ? COMPUTER : PERSON), decide));
+      this.seats.set(seat, clock.after(1000 * (isComputer ? COMPUTER : PERSON + GRACE), decide));
     }
     waiting.tell(seats);
   }

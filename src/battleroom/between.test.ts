@@ -75,7 +75,10 @@ test('players are looked for once, whatever asks for it; who is ruined can come 
   const ruin = async () => {
     me().user.quenti_score = -game()!.paid()[globalData.mySite]!;
     await client.seen('uiGamebgbjgpochangift', 90);
-    await time.pass(50_000);
+    await time.pass(40_000);
+    line.cut('/tt');
+    await time.pass(10_000);
+    expect(hub.uiManager.get_loaded_ui('uiGamebgbjgpochangift')!.left.text).toMatch(/：[456]秒/);
   };
   await ruin();
   me().user.quenti_score = 100_000;

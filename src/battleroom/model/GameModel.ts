@@ -15,6 +15,9 @@ export const GameModel = {
   },
 
   battleData: {
+    /** Until when the player can come back who has run out of coins, in the server's seconds. */
+    ruinEnds: 0,
+
     /** Asks for an offer by its name; the answer opens its window. */
     sendEventCondition(name: string, req = ''): void {
       if (!battleLine.send('C2s_Event_condition', { name, req })) hub.UiToast.showToast('网络已断开，重新连接中！');

@@ -63,6 +63,10 @@ export class BattleLine {
     return clock.now() / 1000 + this.ahead;
   }
 
+  secondsUntil(time: number): number {
+    return Math.round(time - this.serverTime);
+  }
+
   own(owner: Owner): void {
     this.owner = owner;
     if (this.step === 'inside') owner.entered();

@@ -26,7 +26,7 @@ const TEXT = `
 195 S2c_Gamer_charge_complete: p_id
 197 S2c_Notice_newRound: stype~ time
 198 S2c_Gamer_abandonCard: pid
-199 S2c_Need_recharge: pids*
+199 S2c_Need_recharge: pids* time
 200 S2c_Abandon_typeCard: dTypes*:Suit
 202 S2c_PIOShift: IOChange*:Flow
 203 S2c_ReleaseCard_complete: pid

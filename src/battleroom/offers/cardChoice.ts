@@ -93,7 +93,7 @@ export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
       words.text = `x${FACTORS[level]}`;
       button.opacity = held ? 255 : 130;
     });
-    this.countdown.start(Math.round(until - battleLine.serverTime), () => this.choose(0));
+    this.countdown.start(battleLine.secondsUntil(until), () => this.choose(0));
   }
 
   private choose(level: number): void {

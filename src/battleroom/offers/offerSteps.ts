@@ -9,14 +9,20 @@ import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
+import { battleLine } from '../net/BattleLine.ts';
 import type { BattleClient } from '../table/BattleClient.ts';
 import type { Told } from '../table/told.ts';
+
+/** Seconds for who is ruined, where the server names no end. */
+const PATIENCE = 55;
 
 /** What the server says of cards, ruin and return, in the words of the table. */
 export const offerWords: Record<string, (model: BattleModel, message: any) => Told[]> = {
   S2c_p_redouble: (model, { result, pid, rType }) => laid(model, 568, 'redouble', pid, result ? rType : 0),
   S2c_p_max: (model, { result, pid, uType }) => laid(model, 569, 'upperlimit', pid, result ? uType : 0),
-  S2c_Need_recharge: (model, { pids }) => [[199, { seats: pids.map((id: number) => model.seatOf(id)) }]],
+  S2c_Need_recharge: (model, { pids, time }) => [
+    [199, { seats: pids.map((id: number) => model.seatOf(id)), until: time || battleLine.serverTime + PATIENCE }],
+  ],
   S2c_Gamer_end_game: (model, { p_id }) => [[194, { seat: model.seatOf(p_id) }]],
   S2c_Gamer_charge_complete: (model, { p_id }) => [[195, { seat: model.seatOf(p_id) }]],
   S2c_Game_coin: (model, { all_player_gold }) => {
@@ -57,7 +63,8 @@ const show = (name: (typeof CHOICES)[number]) => ({
   hold: 0,
 });
 
-const tip = (seat: Seat, kind: number) => hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(seat, kind));
+const tip = (seat: Seat, ...told: [kind: number, seconds?: number]) =>
+  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(seat, ...told));
 const sign = (seat: Seat, isOut: boolean, name?: string) =>
   hub.uiManager.getUiFrm('uiGameGoldFlyAni', (form) => {
     form.show();
@@ -77,11 +84,13 @@ export const offerSteps: Steps<any> = {
 
   // The others see the clock, he himself what he can do.
   199: {
-    play: (_client, { seats }: { seats: readonly Seat[] }) => {
+    play: (_client, { seats, until }: { seats: readonly Seat[]; until: number }) => {
+      const { battleData } = GameModel;
+      battleData.ruinEnds = until;
       for (const seat of seats) {
         sign(seat, true);
-        if (isOwn(seat)) GameModel.battleData.sendEventCondition('comeout_back_newplayer');
-        else tip(seat, 0);
+        if (isOwn(seat)) battleData.sendEventCondition('comeout_back_newplayer');
+        else tip(seat, 0, battleLine.secondsUntil(until));
       }
     },
     hold: 0,

@@ -26,8 +26,13 @@ const conf = {
   rate: [2, 5, 15],
   recharge: [500321, 500322, 500323],
 };
-const gift = (name: string) =>
-  overHall('uiGamebgbjgpochangift', { name, status: JSON.stringify({ conf, all_return: 12_000 }) });
+const gift = (name: string): Shot => {
+  const open = overHall('uiGamebgbjgpochangift', { name, status: JSON.stringify({ conf, all_return: 12_000 }) });
+  return () => {
+    GameModel.battleData.ruinEnds = battleLine.serverTime + 40;
+    return open();
+  };
+};
 
 /** Over a hand that has just been dealt. */
 const cardsFor =

@@ -1,5 +1,5 @@
 import { pictureAt } from '../../engine/assets/pictures.ts';
-import { countDown } from '../../engine/countDown.ts';
+import { countByClock } from '../../engine/countDown.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -19,6 +19,7 @@ import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { buyBtn } from '../../ui/shop/buyBtn.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
+import { GameModel } from '../model/GameModel.ts';
 import { itemConfig } from '../model/itemConfig.ts';
 import { battleLine } from '../net/BattleLine.ts';
 import { offerOf } from './OfferForm.ts';
@@ -88,8 +89,6 @@ const TITLES: Record<string, string | undefined> = {
   lose_back: '王者归来',
   winner_takes_all: '胜者为王',
 };
-/** So long the others wait for who is ruined; seconds. */
-const PATIENCE = 55;
 const { numToTxtForM } = BattleUtils;
 
 /** Coins for who is ruined in the middle of a hand, or has just lost or won one. */
@@ -133,7 +132,7 @@ export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
     const tell = (left: number) => {
       this.left.text = `倒计时：${left}秒`;
     };
-    this.stopCounting = countDown(this, PATIENCE, tell, () => {
+    this.stopCounting = countByClock(battleLine.secondsUntil(GameModel.battleData.ruinEnds), tell, () => {
       // The server waits a little longer for what is being paid.
       if (!this.isOrdering) this.surrender();
     });

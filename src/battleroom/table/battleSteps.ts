@@ -82,7 +82,7 @@ function beginChoice(
   { data, gameDesk }: mjClientBase,
   { until, isForAll }: { until: number; isForAll: boolean },
 ): void {
-  data.currThinkTime = Math.max(1, Math.round(until - battleLine.serverTime));
+  data.currThinkTime = Math.max(1, battleLine.secondsUntil(until));
   (data as battleData).isChoosing = isForAll;
   gameDesk.deskLeftNum.stopTimer();
 }

@@ -2,7 +2,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { clock, type Stop } from '../../engine/clock.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { countByClock } from '../../engine/countDown.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -25,16 +26,11 @@ export class Countdown {
   /** With null it is somebody else's time, and only shown. */
   start(seconds: number, onEnd: (() => void) | null): void {
     this.stop();
-    let left = seconds;
-    const show = () => {
+    const tell = (left: number) => {
       this.label.text = String(left);
-    };
-    show();
-    this.stopTicking = clock.every(1000, () => {
-      left--;
-      show();
       if (onEnd) remind(left);
-      if (left > 0) return;
+    };
+    this.stopTicking = countByClock(seconds, tell, () => {
       this.stop();
       onEnd?.();
     });

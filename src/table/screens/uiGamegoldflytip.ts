@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { countDown } from '../../engine/countDown.ts';
+import { countByClock } from '../../engine/countDown.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -31,7 +31,7 @@ export class uiGamegoldflytip extends formOf(layout) {
   private readonly stops = new Map<Seat, () => void>();
 
   /** Kind 0 counts down, any other says that the player has given up. */
-  override reload(site: Seat, kind: number): void {
+  override reload(site: Seat, kind: number, seconds = SECONDS): void {
     const label = this.labelOf(site);
     if (!label) return;
     this.stop(site);
@@ -46,7 +46,7 @@ export class uiGamegoldflytip extends formOf(layout) {
     };
     this.stops.set(
       site,
-      countDown(this, SECONDS, tell, () => tell(0)),
+      countByClock(seconds, tell, () => tell(0)),
     );
   }
 
@@ -57,6 +57,7 @@ export class uiGamegoldflytip extends formOf(layout) {
   }
 
   override onPlayHideEnd(): void {
+    for (const site of this.stops.keys()) this.stop(site);
     for (const place of this.root.children) place.active = false;
   }
 
