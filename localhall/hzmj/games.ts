@@ -4,7 +4,7 @@ import { messages, withFlowers } from '../../src/variants/hzmj/messages.ts';
 import type { Games } from '../Desk.ts';
 import { MahjongDesk, mixed, shuffled } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
-import { winsOf } from '../mahjong/winsOf.ts';
+import { recordOf, winsOf } from '../mahjong/winsOf.ts';
 import { FLOWERS, FlowerHand, REFILL } from './FlowerHand.ts';
 import { RedHand, ZHONG } from './RedHand.ts';
 
@@ -48,17 +48,7 @@ const redGame = (rule: readonly number[]): MahjongGame => ({
     [300, { chuHzNum: hand.board.seats.map((_, seat) => (hand as RedHand).thrownBy(seat)) }],
     [305, { wanfaVal: rule }],
   ],
-  won: (hand, texts): Told[] => [
-    winsOf(hand, texts),
-    [
-      398,
-      {
-        zhuangSite: hand.banker,
-        scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })),
-        playArr: texts.map((huName, site) => ({ site, huName })),
-      },
-    ],
-  ],
+  won: (hand, texts): Told[] => [winsOf(hand, texts), recordOf(hand, texts)],
 });
 
 const flowerGame = (rule: readonly number[]): MahjongGame => {

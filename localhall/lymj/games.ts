@@ -3,7 +3,7 @@ import { messages } from '../../src/variants/lymj/messages.ts';
 import type { Games } from '../Desk.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { type MahjongGame, plainGame, type Told } from '../mahjong/MahjongGame.ts';
-import { winsOf } from '../mahjong/winsOf.ts';
+import { recordOf, winsOf } from '../mahjong/winsOf.ts';
 import { CiHand } from './CiHand.ts';
 
 const lymj: MahjongGame = {
@@ -25,14 +25,7 @@ const lymj: MahjongGame = {
   won: (hand, texts): Told[] => [
     // Such a win has been seen already.
     ...(hand.last.operCode === CI ? [] : [winsOf(hand, texts)]),
-    [
-      398,
-      {
-        zhuangSite: hand.banker,
-        scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })),
-        playArr: texts.map((huName, site) => ({ site, huName })),
-      },
-    ],
+    recordOf(hand, texts),
   ],
 };
 

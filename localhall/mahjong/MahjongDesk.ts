@@ -18,6 +18,7 @@ import { optionsFor, Questions, silentChoice } from './Questions.ts';
 import { readyOptions } from './readyOptions.ts';
 import { chosen, keepReplay, offered, recorded } from './record.ts';
 import { scoresOf } from './scores.ts';
+import { textsOf } from './winsOf.ts';
 
 /** Seconds that a step may take at the longest, whatever the players' screens do. */
 const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, away: 3, shown: 12, end: 25, drawn: 4 };
@@ -240,8 +241,7 @@ export class MahjongDesk implements DeskGame {
 
   /** What the win is told with. */
   protected won(texts: string[], _scores: readonly number[]): readonly Told[] {
-    const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
-    return this.game.won?.(this.hand, texts) ?? [[302, { zhuangSite: this.hand.banker, scoreArr }]];
+    return this.game.won?.(this.hand, texts) ?? [textsOf(this.hand, texts)];
   }
 
   /** The coins are shown as soon as the win is told. */

@@ -13,7 +13,7 @@ import type { Hand } from './Hand.ts';
 import { MahjongDesk, shuffled } from './MahjongDesk.ts';
 import { type MahjongGame, plainGame, type Told } from './MahjongGame.ts';
 import { StoryDesk } from './StoryDesk.ts';
-import { winsOf } from './winsOf.ts';
+import { recordOf, textsOf, winsOf } from './winsOf.ts';
 
 const wildOf = ({ board }: Hand): number => board.wild[0] ?? 0;
 
@@ -29,10 +29,7 @@ const GAMES: Record<number, MahjongGame> = {
     replay: 'wild',
     names: { 七对: '七小对', 豪华七对: '七小对' },
     restored: (hand): Told[] => [[300, { laiz: wildOf(hand), paiflg: 1 }]],
-    won: (hand, texts): Told[] => [
-      winsOf(hand, texts),
-      [302, { zhuangSite: hand.banker, scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })) }],
-    ],
+    won: (hand, texts): Told[] => [winsOf(hand, texts), textsOf(hand, texts)],
   },
 
   4135: {
@@ -40,16 +37,7 @@ const GAMES: Record<number, MahjongGame> = {
     messages: hangzhou,
     replay: 'wild',
     restored: (hand): Told[] => [[300, { laiz: wildOf(hand), laiziflg: 1, psite: hand.binder ?? -1 }]],
-    won: (hand, texts): Told[] => [
-      [
-        398,
-        {
-          zhuangSite: hand.banker,
-          scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })),
-          playArr: texts.map((huName, site) => ({ site, huName })),
-        },
-      ],
-    ],
+    won: (hand, texts): Told[] => [recordOf(hand, texts)],
   },
 };
 

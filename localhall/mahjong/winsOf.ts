@@ -10,6 +10,18 @@ function handsOf({ board }: Hand) {
   }));
 }
 
+/** What everybody's hand is called and worth. */
+export const textsOf = ({ banker }: Hand, texts: readonly string[]): Told => [
+  302,
+  { zhuangSite: banker, scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })) },
+];
+
+/** The same at tables that tell it with the hands. */
+export const recordOf = (hand: Hand, texts: readonly string[]): Told => [
+  398,
+  { ...textsOf(hand, texts)[1], playArr: texts.map((huName, site) => ({ site, huName })) },
+];
+
 /** What the hands that have won are called, for those who are shown them. */
 export const winsOf = (hand: Hand, texts: readonly string[]): Told => [
   322,

@@ -8,11 +8,13 @@ import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import { EFFECT_RES } from '../protocol/effects.ts';
+import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
 import { clientMessager } from './messager.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
+import type { mjDataBase } from './mjDataBase.ts';
 import { offerCoins } from './seatStates.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -42,6 +44,12 @@ export function keepNames({ data }: mjClientBase, names: Message<302>): void {
     if (strContent && !data.huSites.includes(pSite)) data.huSites.push(pSite);
     (globalData.gameSound as MjSoundBase | undefined)?.playHutypeSound(pSite, strContent);
   }
+}
+
+/** The same where it comes in other words. */
+export function keepTexts(data: mjDataBase, texts: readonly { pSite: Seat; strContent: string }[]): void {
+  const scoreArr = texts.map((text) => ({ ...text, fennumber: 0, fenArr: [] }));
+  data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
 }
 
 /** 502: a drawn hand says so. */

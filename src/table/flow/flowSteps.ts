@@ -5,7 +5,7 @@ import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { bloodSteps, endTrusteeship, restoreExchange } from '../blood/bloodSteps.ts';
 import type { Board } from '../board/Board.ts';
-import { showScores } from '../client/end.ts';
+import { keepTexts, showScores } from '../client/end.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { restoreSeatStates } from '../client/seatStates.ts';
@@ -110,8 +110,10 @@ export const flowSteps: Steps<mjClientBase> = {
   319: {},
   398: {
     play: ({ data }, { player_n }: Message<398>) => {
-      const scoreArr = player_n.map(({ txt: strContent }, pSite) => ({ pSite, strContent, fennumber: 0, fenArr: [] }));
-      data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+      keepTexts(
+        data,
+        player_n.map(({ txt: strContent }, pSite) => ({ pSite, strContent })),
+      );
     },
     hold: 0,
   },

@@ -5,6 +5,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Board } from '../board/Board.ts';
 import { changes } from '../board/changes.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
+import type { Step } from '../client/steps.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -42,6 +43,9 @@ export async function showWins(client: mjClientBase, wins: Wins, still = () => t
     else await layOpen(client, site);
   }
 }
+
+/** 322 of many games. */
+export const winsStep: Step<mjClientBase> = { change: openWinners, play: showWins, hold: 30 };
 
 /** In coin rooms, as long as the player likes it. */
 function canPlayCameraAni(great: ReadonlySet<string>, name: string): boolean {

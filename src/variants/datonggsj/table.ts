@@ -3,7 +3,7 @@ import { beginAndTell } from '../../table/client/turns.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { winsStep } from '../../table/shows/showWins.ts';
 import { messages } from './messages.ts';
 
 class datonggsjData extends mjDataBase {
@@ -18,7 +18,7 @@ export default mahjong({
   steps: {
     ...wildFlip('uigameLaizi_datonggsj'),
     30: { play: beginAndTell, hold: 0 },
-    322: { change: openWinners, play: showWins, hold: 30 },
+    322: winsStep,
   },
   // The scores are shown as soon as it is their turn, also the last ones.
   arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },

@@ -1,10 +1,6 @@
-import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 
 window('ui_datonggsj://uigameLaizi_datonggsj', wildPanelLayout)(class extends WildPanel {});
-window(
-  'ui_datonggsj://UiGamedatonggsjResult',
-  handResultLayout,
-)(handResult(({ currSuanfen302 }: mjDataBase, site) => currSuanfen302?.scoreArr[site]?.strContent));
+window('ui_datonggsj://UiGamedatonggsjResult', handResultLayout)(handResult());

@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { keepTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
@@ -105,10 +106,11 @@ function double(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message<271>
 
 /** The settlement reads the kinds as at every table. */
 function keepRecord(client: mjClientBase, record: Message<302>): void {
-  const { zhuangsite, playernum, scoreArr } = record;
-  const lines = scoreArr.map(({ strContent }, pSite) => ({ pSite, strContent, fennumber: 0, fenArr: [] }));
   dataOf(client).record = record;
-  client.data.currSuanfen302 = { zhuangSite: zhuangsite, playerNum: playernum, scoreArr: lines, showtime: 0 };
+  keepTexts(
+    client.data,
+    record.scoreArr.map(({ strContent }, pSite) => ({ pSite, strContent })),
+  );
 }
 
 async function turnUp(client: mjClientBase, { baopaiArr }: Message<310>): Promise<void> {

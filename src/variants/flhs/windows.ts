@@ -7,7 +7,6 @@ import { CardEffects, useLayout } from './CardEffects.ts';
 import { CardGain, gainLayout } from './CardGain.ts';
 import { CardInfo, infoLayout } from './CardInfo.ts';
 import { FireMarks, fireLayout } from './FireMarks.ts';
-import type { flhsData } from './flhsData.ts';
 import { HuType } from './HuType.ts';
 
 window('ui_flhs://uigameflhsSkill', barLayout)(CardBar);
@@ -17,7 +16,4 @@ window('ui_flhs://uigameflhsSkill_use', useLayout)(CardEffects);
 window('ui_flhs://uigameflhsSkill_huo', fireLayout)(FireMarks);
 window('ui_flhs://uigameflhsHuType', scoreLayout)(HuType);
 window('ui_flhs://uiGameting_flhs', readyLayout)(readyList({}));
-window(
-  'ui_flhs://UiGameflhsResult',
-  handResultLayout,
-)(handResult<flhsData>((data, site) => data.currSuanfen302?.scoreArr[site]?.strContent));
+window('ui_flhs://UiGameflhsResult', handResultLayout)(handResult());

@@ -15,7 +15,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { winsStep } from '../../table/shows/showWins.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { ownChanges as changes, markChickens } from './changes.ts';
 import { CHICKEN, CLAIMED, countChicken, loseChicken, nothingShown, type Shown } from './chickens.ts';
@@ -178,7 +178,7 @@ const steps: Steps<mjClientBase> = {
     },
     hold: 0,
   },
-  322: { change: openWinners, play: showWins, hold: 30 },
+  322: winsStep,
   401: { play: showParts, hold: 0 },
   [Opt_Enum_MJ.Gold_Score]: {
     ...withMore(mahjongSteps[Opt_Enum_MJ.Gold_Score], () => hub.uiManager.HideFrm('uigamefanji')),

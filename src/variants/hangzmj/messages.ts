@@ -1,6 +1,6 @@
-import { common, MELD, TILE } from '../../table/protocol/common.ts';
+import { HAND_RECORD } from '../../table/families/handRecord.ts';
 import { flipped } from '../../table/protocol/flipped.ts';
-import { i8, list, str } from '../../table/protocol/layouts.ts';
+import { i8 } from '../../table/protocol/layouts.ts';
 
 export const messages = flipped.with({
   /** `psite` has discarded a wild tile and holds the others; a value that is no seat means nobody. */
@@ -8,19 +8,5 @@ export const messages = flipped.with({
   /** -1 or 255: nobody is held any more. */
   366: { psite: i8 },
   /** What the hand was worth. */
-  398: {
-    ...common.layouts[302],
-    playerNum_1: i8,
-    playArr: list({
-      site: i8,
-      turn: i8,
-      huName: str,
-      shouPaiNum: i8,
-      handpaiArr: list(TILE),
-      lastPaiVal: i8,
-      lastPaiFlag: i8,
-      daoPuNum: i8,
-      daoPuArr: list(MELD),
-    }),
-  },
+  398: HAND_RECORD,
 });

@@ -5,6 +5,7 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { discard, ready } from '../../table/client/turns.ts';
+import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -14,10 +15,8 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 
-type Record398 = MessageOf<typeof messages, 398>;
-
 /** `binder` has discarded a wild tile: until he discards a plain one the others play what they draw. */
-export class hangzmjData extends perHand({ binder: -1 as Seat, currSuanfen398: null as Record398 | null }, mjDataBase) {
+export class hangzmjData extends perHand({ binder: -1 as Seat, ...handRecord }, mjDataBase) {
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
 
@@ -54,6 +53,7 @@ export default mahjong({
   data: hangzmjData,
   steps: {
     ...flip,
+    ...recordSteps,
     200: { ...mahjongSteps[200], play },
     // Who is bound has nothing to choose.
     210: { play: (client, message) => void (client.data.locked(message.site) || ready(client, message)), hold: 0 },
@@ -68,11 +68,6 @@ export default mahjong({
       play: (client, { psite }: MessageOf<typeof messages, 366>) => {
         if (psite === -1) dataOf(client).binder = -1;
       },
-      hold: 0,
-    },
-    398: {
-      play: (client, record: Record398) =>
-        Object.assign(client.data, { currSuanfen302: record, currSuanfen398: record }),
       hold: 0,
     },
   },

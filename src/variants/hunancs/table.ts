@@ -10,7 +10,7 @@ import { mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { winsStep } from '../../table/shows/showWins.ts';
 import { ownChanges as changes } from './changes.ts';
 import { messages } from './messages.ts';
 import { askForFirst, askForRaise, askForSea, close, QUESTIONS, swapSeats } from './questions.ts';
@@ -84,7 +84,7 @@ const steps: Steps<mjClientBase> = {
   313: { play: callNames, hold: 8, ack: 313, ackAfter: 0.5 },
   314: { change: changes[314], play: hideHand, hold: 0 },
   315: { play: tellOfWaits, hold: 0 },
-  322: { change: openWinners, play: showWins, hold: 30 },
+  322: winsStep,
   501: withMore(mahjongSteps[501], () => close(...QUESTIONS, ...BOXES)),
   503: { play: restore, hold: 0 },
   401: { play: showParts, hold: 0 },

@@ -1,4 +1,5 @@
-import { common, MELD, OPERATION, TILE, WALL_TILE, WINS } from '../../table/protocol/common.ts';
+import { HAND_RECORD, RECORDED_HAND } from '../../table/families/handRecord.ts';
+import { OPERATION, TILE, WALL_TILE, WINS } from '../../table/protocol/common.ts';
 import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
 import { wide } from '../../table/protocol/wide.ts';
 
@@ -17,13 +18,7 @@ export const messages = wide.with({
   /** What a player should know about his red dragons. */
   306: { site: i8, type: i8 },
   322: WINS,
-  398: {
-    ...common.layouts[302], playerNum_1: i8,
-    playArr: list({
-      site: i8, turn: i8, huName: str, shouPaiNum: i8, handpaiArr: list(TILE), lastPaiVal: i8, lastPaiFlag: i8,
-      daoPuNum: i8, daoPuArr: list(MELD), huaPaiNum: i8, huaPaiArr: list(TILE),
-    }),
-  },
+  398: { ...HAND_RECORD, playArr: list({ ...RECORDED_HAND, huaPaiNum: i8, huaPaiArr: list(TILE) }) },
 });
 
 // biome-ignore format: a table

@@ -8,12 +8,13 @@ import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBa
 import type { Steps } from '../../table/client/steps.ts';
 import { beginAndTell, discard } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
+import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { winsStep } from '../../table/shows/showWins.ts';
 import { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
@@ -29,7 +30,7 @@ const BIRDS = 2;
 /** Kept on the device when the player has been told what a discarded red dragon does. */
 const TOLD = 'hongzhongMJ';
 
-export class hzmjData extends perHand({ currSuanfen398: null as Message<398> | null }, mjDataBase) {
+export class hzmjData extends perHand(handRecord, mjDataBase) {
   override readonly wild = [ZHONG];
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
@@ -61,6 +62,7 @@ export const tip = ({ gameDesk }: mjClientBase, words: string): void =>
   gameDesk.scheduleOnce(() => hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, words)), LATER);
 
 export const redSteps: Steps<mjClientBase> = {
+  ...recordSteps,
   30: { play: beginAndTell, hold: 0 },
   200: { ...mahjongSteps[200], play: discardWithLight },
   // The discards say it already.
@@ -76,11 +78,7 @@ export const redSteps: Steps<mjClientBase> = {
     },
     hold: 0,
   },
-  322: { change: openWinners, play: showWins, hold: 30 },
-  398: {
-    play: ({ data }, record: Message<398>) => Object.assign(data, { currSuanfen302: record, currSuanfen398: record }),
-    hold: 0,
-  },
+  322: winsStep,
   501: { ...mahjongSteps[501], hold: 0.5, ackAfter: 0.5 },
   // What the hands are called was said before the birds.
   [Gold_Score]: { play: (client, scores) => showScores(client, { ...scores, extradata: '' }), hold: 0 },

@@ -1,16 +1,15 @@
+import { recordText } from '../../table/families/handRecord.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { litRevealLayout, revealLayout, tileReveal } from '../../table/families/tileReveal.ts';
 import { hallTipLayout, UiHallTip } from '../../ui/common/UiHallTip.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import type { hzmjData } from './table.ts';
 
 const caption = (hits: number) => `中${hits}鸟`;
-const textOf = ({ currSuanfen398 }: hzmjData, site: number) => currSuanfen398?.playArr[site]?.huName;
 
 for (const key of ['hzmj', 'fkhzmj']) {
   window(`ui_hzmj://uigame${key}maima`, revealLayout)(tileReveal({ caption }));
   // A single bird is seen large, and longer.
   window(`ui_hzmj://uigame${key}yiniaoquanzhong`, litRevealLayout)(tileReveal({ caption, size: 180, seen: 2.5 }));
-  window(`ui_hzmj://uiGame${key}Result`, handResultLayout)(handResult(textOf));
+  window(`ui_hzmj://uiGame${key}Result`, handResultLayout)(handResult(recordText));
   window(`ui_hzmj://uihall${key}tip`, hallTipLayout)(class extends UiHallTip {});
 }

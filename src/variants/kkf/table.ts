@@ -12,7 +12,7 @@ import { wildFlip } from '../../table/families/wildFlip.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { winsStep } from '../../table/shows/showWins.ts';
 import { kkfData } from './kkfData.ts';
 import { type Key, SKIN, WILD } from './layingAside.ts';
 import { type fkkkf, kkf as messages } from './messages.ts';
@@ -164,7 +164,7 @@ const steps: Steps<mjClientBase> = {
       void (globalData.gameSound as MjSoundBase).playOper(siteId, type),
     hold: 0,
   },
-  322: { change: openWinners, play: showWins, hold: 30 },
+  322: winsStep,
   // Who tests here does without the others' tiles.
   390: {},
   340: { play: ({ data }, record: Message<340>) => Object.assign(data, { dahuData: record }), hold: 0 },

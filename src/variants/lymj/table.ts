@@ -5,18 +5,19 @@ import { inOrder } from '../../table/board/order.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand } from '../../table/client/mjDataBase.ts';
 import { win } from '../../table/client/turns.ts';
+import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { winsStep } from '../../table/shows/showWins.ts';
 import type { MarkName } from '../../table/tiles/looks.ts';
 import { CI, FLIGHT, winWithKong } from './ciHu.ts';
 import { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-export class lymjData extends perHand({ currSuanfen398: null as Message<398> | null }, mjDataBase) {
+export class lymjData extends perHand(handRecord, mjDataBase) {
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 99 };
   override bigHuType = new Set(['清一色']);
@@ -56,12 +57,9 @@ export default mahjong({
   data: lymjData,
   steps: {
     ...wildFlip('uigameLaizi_lymj', readWild),
+    ...recordSteps,
     [CI]: { change: winWithKong, play: winWithWild, hold: 3 },
-    322: { change: openWinners, play: showWins, hold: 30 },
-    398: {
-      play: ({ data }, record: Message<398>) => Object.assign(data, { currSuanfen302: record, currSuanfen398: record }),
-      hold: 0,
-    },
+    322: winsStep,
   },
   arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
   replaces: { UiGameOper: 'uiGamelymjOper' },

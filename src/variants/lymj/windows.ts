@@ -1,10 +1,10 @@
+import { recordText } from '../../table/families/handRecord.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { CI, isCi } from './ciHu.ts';
-import type { lymjData } from './table.ts';
 import './uigamelymjfly.ts';
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
@@ -18,7 +18,4 @@ window(
   'ui_lymj://uiGamelymjOper',
   operLayout,
 )(operPanel({ buttons: [PASS, WIN, KONG_AND_WIN, KONG, PENG, CHI], asksBeforePassing: true }));
-window(
-  'ui_lymj://UiGamelymjResult',
-  handResultLayout,
-)(handResult(({ currSuanfen398 }: lymjData, site) => currSuanfen398?.playArr[site]?.huName));
+window('ui_lymj://UiGamelymjResult', handResultLayout)(handResult(recordText));

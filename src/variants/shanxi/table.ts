@@ -9,7 +9,7 @@ import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { openWinners, showWins } from '../../table/shows/showWins.ts';
+import { winsStep } from '../../table/shows/showWins.ts';
 import { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
@@ -69,7 +69,7 @@ export const shanxiSteps: Steps = {
     hold: 0,
   },
   315: {},
-  322: { change: openWinners, play: showWins, hold: 30 },
+  322: winsStep,
 };
 
 export const shanxi = (options: MahjongOptions) =>

@@ -3,7 +3,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import type { bloodData } from '../../table/blood/bloodData.ts';
 import { bloodSteps, layDown, offerAnotherDesk, restoreExchange, winAndLeave } from '../../table/blood/bloodSteps.ts';
-import { showScores } from '../../table/client/end.ts';
+import { keepTexts, showScores } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { restoreSeatStates } from '../../table/client/seatStates.ts';
@@ -58,13 +58,10 @@ export const steps: Steps<mjClientBase> = {
   319: answered(319),
   398: {
     play: ({ data }: mjClientBase, { playArr }: Message<398>) => {
-      const scoreArr = playArr.map(({ site: pSite, huName }) => ({
-        pSite,
-        strContent: huName,
-        fennumber: 0,
-        fenArr: [],
-      }));
-      data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+      keepTexts(
+        data,
+        playArr.map(({ site: pSite, huName: strContent }) => ({ pSite, strContent })),
+      );
     },
     hold: 0,
   },

@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
+import { keepTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { startHand } from '../../table/client/start.ts';
@@ -96,11 +97,11 @@ async function beginLastPhase(): Promise<void> {
 
 /** How often each hand has won stands before what it was called. */
 function keepNames({ data, board }: mjClientBase, { player_n }: Message<398>): void {
-  const scoreArr = player_n.map(({ txt }, pSite) => {
+  const texts = player_n.map(({ txt }, pSite) => {
     const wins = board.seats[pSite]?.rows.won?.length ?? 0;
-    return { pSite, strContent: wins ? `共胡${wins}次 ${txt}` : '未胡牌', fennumber: 0, fenArr: [] };
+    return { pSite, strContent: wins ? `共胡${wins}次 ${txt}` : '未胡牌' };
   });
-  data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+  keepTexts(data, texts);
 }
 
 const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');

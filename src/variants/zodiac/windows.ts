@@ -85,7 +85,7 @@ window('ui_zodiac://uigame12xzTuiJian', adviceLayout)(Advice);
 window('ui_zodiac://uigame12xzStarSign', chartLayout)(StarChart);
 window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));
 
-const result = handResult(({ currSuanfen302 }: zodiacData, site) => currSuanfen302?.scoreArr[site]?.strContent);
+const result = handResult();
 
 // The common windows, under the names of these tables.
 for (const game of TABLES) {
