@@ -89,11 +89,14 @@ test('in the shell the files of an update stand in front before one of the clien
   await context.close();
 });
 
-test('a picture that did not come is asked for again', async () => {
+test('pictures wait for the addresses, and one that did not come is asked for again', async () => {
   const context = await bench.browser.newContext({ viewport: SMALL });
+  const order: string[] = [];
+  context.on('request', (request) => order.push(...(request.url().match(/appconfig|scene-/) ?? [])));
   let asked = 0;
   await context.route(/scene-moon/, (route) => (asked++ ? route.continue() : route.abort()));
   await open(context);
   await expect.poll(() => asked, { timeout: 30_000 }).toBe(2);
+  expect(order[0]).toBe('appconfig');
   await context.close();
 });

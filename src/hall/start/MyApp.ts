@@ -18,6 +18,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { app } from '../../engine/app.ts';
 import { readyToShow } from '../../engine/assets/expected.ts';
+import { files } from '../../engine/assets/files.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -64,20 +65,26 @@ export class MyApp {
   /** From the empty page to the update screen, which takes over. */
   async start(): Promise<void> {
     logUncaught();
-    await app.showScene('hall');
     hub.Gh5Sdk.init();
-    this.setFrameRate();
-    hub.GRedSystem.init();
-    hub.AudioHelper.Self?.playBGM('back');
-    const noticed = env.native && env.os === 'ios' ? null : showHealthNotice();
     void readClipboard();
     await this.initNativeSdk();
     payapi();
     hub.loginService.initLoginStrategy();
     if (env.miniGame) applyLaunchRecord((globalThis as { dovConf?: object }).dovConf ?? {});
     applyOverrides({ env: dovTools.getQuery('env'), apkid: dovTools.getQuery('apkid') });
+    // Asked for before the scenery, whose pictures take all connections.
+    const addresses = this.loadAddresses();
+    await app.showScene('hall');
+    this.setFrameRate();
+    hub.GRedSystem.init();
+    hub.AudioHelper.Self?.playBGM('back');
+    const noticed = env.native && env.os === 'ios' ? null : showHealthNotice();
+    // Nothing works without them: the player may try again.
+    if (!(await addresses)) {
+      askToRestart();
+      return;
+    }
     applyDeveloperSwitches();
-    if (!(await this.initAppConfig())) return;
     // Where the tables stand is asked while the updates are looked for.
     void hub.remoteAssetsHelper.load_url('ab_config://globalConfig');
     hub.thinkingHelper.init();
@@ -107,14 +114,11 @@ export class MyApp {
     if (env.os === 'ios') hub.GSdkHelper.thirdSdkInit({ action: '1', configID: `${AppConfig.ApkID}` });
   }
 
-  /** Nothing works without the addresses in the environment's file: the player may try again. */
-  private async initAppConfig(): Promise<boolean> {
-    const text = await hub.assetHelper.load_res(`resources://appconfig_${AppConfig.ENV}`, 'text');
+  /** They stand in the environment's file. */
+  private async loadAddresses(): Promise<boolean> {
+    const text = await files.text(`/resources/appconfig_${AppConfig.ENV}.txt`).catch(() => null);
     const fields = text && dovTools.decodeText(text);
-    if (!fields) {
-      askToRestart();
-      return false;
-    }
+    if (!fields) return false;
     applyEnvironmentFile(fields);
     applyVersionFile((await hub.remoteAssetsHelper.getConfigVer()) as Record<string, unknown> | null);
     return true;
