@@ -1,18 +1,25 @@
 import { parse } from 'node:path';
 import { Bench } from './browser.ts';
 
-const USAGE = 'npm run shot -- NAME[,NAME...] out.png [WIDTHxHEIGHT] [seconds to wait]';
+const USAGE = 'npm run shot -- NAME[,NAME...] out.png [WIDTHxHEIGHT] [seconds to wait] [notch: LEFT,RIGHT]';
 
 /**
  * Brings up what NAME says in the running client and writes a picture of it; of several, each in a file that bears its
  * name too. Without a known NAME it lists them.
  */
-export async function main([list = '', file, size = '1280x720', seconds = '1']: string[]): Promise<void> {
+export async function main([
+  list = '',
+  file,
+  size = '1280x720',
+  seconds = '1',
+  notch = '0,0',
+]: string[]): Promise<void> {
   if (!file) {
     console.log(USAGE);
     process.exit(2);
   }
   const [width, height] = size.split('x').map(Number) as [number, number];
+  const [left, right] = notch.split(',').map(Number) as [number, number];
   const names = list.split(',');
   const { dir, name: base, ext } = parse(file);
   const bench = await Bench.open();
@@ -22,6 +29,8 @@ export async function main([list = '', file, size = '1280x720', seconds = '1']: 
       await page.waitForFunction(() => 'shown' in globalThis);
       const problem = await page.evaluate(() => (globalThis as any).shown as Promise<string>);
       if (problem) console.error(problem);
+      const device = await page.context().newCDPSession(page);
+      await device.send('Emulation.setSafeAreaInsetsOverride', { insets: { left, right } });
       await page.waitForTimeout(Number(seconds) * 1000);
       await page.screenshot({ path: names.length > 1 ? `${dir || '.'}/${base}-${name}${ext}` : file });
       await page.context().close();

@@ -10,6 +10,11 @@ export interface Size {
   height: number;
 }
 
+export interface Ends {
+  left: number;
+  right: number;
+}
+
 /** Fills a new scene: `root` is its top, `canvas` the flat part in design units, origin in the middle. */
 export interface SceneMaker {
   /** Loads what the scene needs; told how much is done. */
@@ -35,6 +40,8 @@ class Application {
   readonly design: Readonly<Size> = DESIGN;
   /** Of the window or screen, in its own pixels. */
   screen: Size = { ...DESIGN };
+  /** What the device's notch and round corners take at either end, in design units. */
+  notch: Ends = { left: 0, right: 0 };
   scene: Scene = this.makeScene('');
 
   readonly shown = new Signal();
@@ -102,10 +109,11 @@ class Application {
     return true;
   }
 
-  /** Told by the platform whenever the picture's size changes. */
-  resize(width: number, height: number): void {
+  /** Told by the platform whenever the picture's size changes, or the device is turned; all in screen pixels. */
+  resize(width: number, height: number, notch: Ends = { left: 0, right: 0 }): void {
     this.screen = { width, height };
     const scale = this.scale;
+    this.notch = { left: notch.left / scale, right: notch.right / scale };
     this.size = { width: width / scale, height: height / scale };
     sizeOf(this.scene.canvas).setSize(this.size.width, this.size.height);
     this.resized.emit();

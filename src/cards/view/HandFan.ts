@@ -91,7 +91,9 @@ export class HandFan {
   }
 
   private get distance(): number {
-    const room = app.size.width - CARD_SIZES[this.look.size][0] - 2 * EDGE;
+    // It stays in the middle, however much the device takes at one end.
+    const free = app.size.width - 2 * Math.max(app.notch.left, app.notch.right);
+    const room = free - CARD_SIZES[this.look.size][0] - 2 * EDGE;
     return Math.min(this.look.most, room / Math.max(1, this.order.length - 1));
   }
 

@@ -1,8 +1,9 @@
 import { Container, WebGLRenderer } from 'pixi.js';
-import { app } from '../app.ts';
+import { app, type Ends } from '../app.ts';
 import { expected } from '../assets/expected.ts';
 import { changes } from '../changes.ts';
 import { clock } from '../clock.ts';
+import { followNotch } from '../dom/notch.ts';
 import type { Picture } from '../Picture.ts';
 import { shownCameras } from '../space/Camera.ts';
 import { Material } from '../space/Material.ts';
@@ -37,6 +38,7 @@ export class Screen {
   private drawn = -1;
   private drawnAt = 0;
   private touched = 0;
+  private notch: Ends = { left: 0, right: 0 };
 
   constructor(readonly canvas: HTMLCanvasElement) {
     this.root.addChild(this.flat.stage);
@@ -67,6 +69,10 @@ export class Screen {
     for (const kind of ['pointerdown', 'pointermove', 'wheel', 'keydown'])
       window.addEventListener(kind, touch, { passive: true });
     window.addEventListener('resize', () => this.fit());
+    followNotch((notch) => {
+      this.notch = notch;
+      this.fit();
+    });
     clock.every(10_000, () => this.tidy(clock.now()));
     // What was drawn is gone with the context, even if nothing has changed since.
     this.canvas.addEventListener('webglcontextrestored', () => void changes.version++);
@@ -82,7 +88,7 @@ export class Screen {
 
   private fit(): void {
     const { clientWidth, clientHeight } = this.canvas;
-    app.resize(clientWidth || app.design.width, clientHeight || app.design.height);
+    app.resize(clientWidth || app.design.width, clientHeight || app.design.height, this.notch);
     const ratio = Math.min(window.devicePixelRatio || 1, 3);
     this.renderer.resize(app.screen.width * ratio, app.screen.height * ratio);
     const { density } = textures;

@@ -1,10 +1,14 @@
 import { app } from '../app.ts';
 import { Component } from '../Component.ts';
 import type { Stop } from '../clock.ts';
+import type { Node } from '../Node.ts';
 import { named } from '../registry.ts';
 import { sizeOf } from './UITransform.ts';
 
-/** Keeps distances to the edges of the parent; two opposite ones stretch the node. */
+/**
+ * Keeps distances to the edges of the parent; two opposite ones stretch the node. At the ends of the screen they count
+ * from the notch, except for what reaches from one end to the other: grounds, dark layers, and groups of other things.
+ */
 @named('Widget')
 export class Widget extends Component {
   left: number | null = null;
@@ -27,7 +31,10 @@ export class Widget extends Component {
     if (!parent) return;
     const outer = sizeOf(parent).box;
     const size = sizeOf(this.node);
-    const { left, right, top, bottom } = this;
+    const { top, bottom } = this;
+    const notch = !this.isWide && isScreenWide(parent) ? app.notch : { left: 0, right: 0 };
+    const left = this.left === null ? null : this.left + notch.left;
+    const right = this.right === null ? null : this.right + notch.right;
     if (left !== null && right !== null) size.width = outer.width - left - right;
     if (top !== null && bottom !== null) size.height = outer.height - top - bottom;
     const { width, height, anchorX, anchorY } = size;
@@ -36,4 +43,15 @@ export class Widget extends Component {
     if (bottom !== null) this.node.y = outer.y + bottom + height * anchorY;
     else if (top !== null) this.node.y = outer.y + outer.height - top - height * (1 - anchorY);
   }
+
+  /** From one end of its parent to the other. */
+  get isWide(): boolean {
+    const { left, right } = this;
+    return left !== null && right !== null && left <= 0 && right <= 0;
+  }
+}
+
+function isScreenWide(node: Node): boolean {
+  if (node === app.scene.canvas) return true;
+  return !!node.parent && !!node.component(Widget)?.isWide && isScreenWide(node.parent);
 }

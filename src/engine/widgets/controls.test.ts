@@ -175,6 +175,29 @@ test.each<[Partial<Widget>, [number, number, number, number]]>([
   expect(now()).toEqual(place);
 });
 
+test('what hangs at an end of the screen keeps clear of the notch there, and what reaches over it does not', () => {
+  const ends = { left: 0, right: 0 };
+  const bar = box('bar', undefined, [1280, 100]);
+  bar.addComponent(Widget, ends);
+  const ground = box('ground', bar);
+  const [back, rules, inPanel] = [box('back', bar), box('rules', bar), box('point', box('panel', bar, [200, 50]))];
+  ground.addComponent(Widget, { left: -10, right: -10 });
+  for (const [node, edges] of [
+    [back, { left: 20 }],
+    [rules, { right: 20 }],
+    [inPanel, { left: 0 }],
+  ] as const)
+    node.addComponent(Widget, edges);
+  const now = () => [back.x, rules.x, inPanel.x, sizeOf(bar).width, sizeOf(ground).width];
+  const before = now();
+  // Turned the other way round, the screen is as large as before.
+  app.resize(640, 360, { left: 30, right: 0 });
+  expect(now()).toEqual([before[0]! + 60, ...before.slice(1)]);
+  app.resize(640, 360, { left: 0, right: 30 });
+  expect(now()).toEqual([before[0], before[1]! - 60, ...before.slice(2)]);
+  app.resize(1280, 720);
+});
+
 test.each<[Partial<EditBox>, string, string, string]>([
   [{ maxLength: 3 }, '发发发财', '发发发', '发发发'],
   [{ kind: 'number', maxLength: 11 }, '138 0013-8000', '13800138000', '13800138000'],

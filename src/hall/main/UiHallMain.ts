@@ -8,10 +8,10 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventAssistant, EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -21,7 +21,7 @@ import { showBackdrop } from '../start/hallScene.ts';
 import { ActivityColumn } from './ActivityColumn.ts';
 import { openAssistant } from './assistantTalk.ts';
 import { listenDebugKeys } from './debugKeys.ts';
-import { fitRoot, slideIn } from './edges.ts';
+import { slideIn } from './edges.ts';
 import { enterGame } from './enterGame.ts';
 import { FastStart } from './FastStart.ts';
 import { featureList, isShown, openFeature } from './features.ts';
@@ -88,7 +88,8 @@ export class UiHallMain extends formOf(mainLayout) {
       eventMananger.AddListener(event, () => this.refresh(...parts)),
     );
     if (AppConfig.DEBUG) this.stops.push(listenDebugKeys());
-    this.onResize();
+    this.stops.push(app.resized.on(() => this.arrange()));
+    this.arrange();
     // The hall shall open whole, by day or by night.
     void this.bg_spine.changeBg();
     void this.showRole();
@@ -97,12 +98,6 @@ export class UiHallMain extends formOf(mainLayout) {
   override unload(): void {
     super.unload();
     for (const stop of this.stops) stop();
-  }
-
-  override onResize(): void {
-    if (!this.root) return;
-    fitRoot(this.root, this.node);
-    this.arrange();
   }
 
   override reload(): void {
@@ -154,7 +149,7 @@ export class UiHallMain extends formOf(mainLayout) {
   }
 
   private arrange(): void {
-    this.menu.arrange(sizeOf(this.root).width - BESIDE_MENU);
+    this.menu.arrange(app.size.width - app.notch.left - app.notch.right - BESIDE_MENU);
     this.activities.standBelow(this.features.children.filter(({ active }) => active).length);
   }
 

@@ -32,11 +32,13 @@ export class ScreenFit extends Component {
   }
 
   private fit(): void {
-    const { width, height } = app.screen;
-    const narrow = WIDE / (width / height);
-    const wider = Math.max(1, narrow);
+    const { size, notch } = app;
+    const narrow = (room: number) => (WIDE * size.height) / room;
+    const wider = Math.max(1, narrow(size.width));
+    // The hand stands in the middle, and keeps clear of a notch.
+    const forHand = narrow(size.width - 2 * Math.max(notch.left, notch.right));
     const camera = (name: string) => this.node.child(name)!.component(Camera)!;
     camera('Desk Camera').fov = (2 * Math.atan(Math.tan(DESK * RAD) * wider)) / RAD;
-    camera('Hand Camera').orthoHeight = HAND * Math.max(1, narrow * Math.max(1, this.tiles / OWN_ROOM));
+    camera('Hand Camera').orthoHeight = HAND * Math.max(1, forHand * Math.max(1, this.tiles / OWN_ROOM));
   }
 }

@@ -1,4 +1,3 @@
-import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
@@ -6,7 +5,6 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { cutOff, image, rich, screen } from '../../../ui/kit/elements/basic.ts';
 import { nightPanel } from '../../../ui/kit/skins/parts.ts';
-import { fitRoot } from '../edges.ts';
 import { announcementText } from './announcement.ts';
 
 const layout = screen({
@@ -32,15 +30,6 @@ const SPEED = 200;
 /** The news bar: one line at a time runs from right to left. */
 @window('hall_main://UiMarquee', layout)
 export class UiMarquee extends formOf(layout) {
-  override init(node: Node): void {
-    super.init(node);
-    this.onResize();
-  }
-
-  override onResize(): void {
-    if (this.root) fitRoot(this.root, this.node);
-  }
-
   setData(): void {
     const [next] = hub.marqueeManager.marqueeArray;
     if (!next) return;

@@ -18,7 +18,6 @@ import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { cardSkin } from '../../main/cardSkin.ts';
-import { fitRoot } from '../../main/edges.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { CARD_COLORS } from './roomCard.ts';
 
@@ -84,7 +83,6 @@ export class UiGoldCollection extends formOf(layout) {
   }
 
   override reload(parms: Parameters = {}): void {
-    fitRoot(this.top, this.node);
     Object.assign(this.parms, parms);
     this.lb_title.text = this.parms.title ?? '';
     const rules = (this.parms.rule_ids ?? []).flatMap((id) => ruleRow(Number(id)) ?? []);

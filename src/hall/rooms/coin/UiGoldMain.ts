@@ -23,7 +23,6 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import type { Tab } from '../../../ui/kit/elements/tabList.ts';
-import { fitRoot } from '../../main/edges.ts';
 import { showClickRule, showFirstRule } from '../../school/rules/rulesOnce.ts';
 import { showRules } from '../../school/rules/showRules.ts';
 import { backToHall } from './backToHall.ts';
@@ -80,7 +79,6 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   override reload(parameters: LobbyParameters = {}): void {
     eventMananger.sendEvent(EventName.on_dealabtable);
     globalData.enterGoldMainParms = parameters;
-    for (const part of [this.top, this.side, this.down]) fitRoot(part, this.node);
     this.left.active = String(parameters.left_active) === 'true';
     this.roomScrollView.node.x = this.left.active ? 110 : 0;
     this.popui.active = false;

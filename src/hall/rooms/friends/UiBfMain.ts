@@ -14,7 +14,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { checkAccountLevel } from '../../main/checkAccountLevel.ts';
-import { fitRoot, slideIn } from '../../main/edges.ts';
+import { slideIn } from '../../main/edges.ts';
 import { friendsLayout } from './mainLayout.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -61,7 +61,6 @@ export class UiBfMain extends formOf(friendsLayout) {
   override reload(): void {
     void this.showRole();
     this.rolling.startMove(true);
-    for (const part of [this.top, this.side]) fitRoot(part, this.node);
     slideIn([
       [this.top, 0, 300],
       [this.btnArr, 600, 0],

@@ -1,8 +1,6 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { app } from '../../../engine/app.ts';
 import { claim } from '../../../engine/claim.ts';
-import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
@@ -35,8 +33,6 @@ declare module '../../../ui/forms/Forms.ts' {
 const ROW = 3;
 const GAP = 36;
 const BAR = 96;
-/** Of width to height, from which on the upper left keeps its place. */
-const WIDE = 1.8;
 
 const cards = (item: Element<any, any>) =>
   list({
@@ -90,13 +86,11 @@ const layout = screen({
 /** The way into the tournaments: first their categories, then the tournaments of one. */
 @window('hall_match://MatchMainWindow', layout)
 export class MatchMainWindow extends formOf(layout) {
-  private deaf: Stop = () => {};
   /** The tag of which a list shows the tournaments; 0 for the tags themselves. */
   private listed = -1;
 
   override init(node: Node): void {
     super.init(node);
-    this.deaf = app.resized.on(() => this.inset());
     UIEventListener.Get(this.btnClose).Click(() => this.back(), AudioName.btnclose);
     UIEventListener.Get(this.btn_mail).Click(() =>
       hub.uiManager.getUiFrm('UiHallMail', (form) => form.show('MatchMainWindow')),
@@ -109,13 +103,7 @@ export class MatchMainWindow extends formOf(layout) {
     );
   }
 
-  override onDestroy(): void {
-    super.onDestroy();
-    this.deaf();
-  }
-
   override reload(): void {
-    this.inset();
     this.showNothing();
     this.txt_tagname.text = hub.matchManager.CurTagName;
   }
@@ -128,14 +116,6 @@ export class MatchMainWindow extends formOf(layout) {
     top.y = y + 300;
     tween(top).to(0.2, { y }).start();
     void this.refresh();
-  }
-
-  /** On a long screen the upper left stays where it was drawn. */
-  private inset(): void {
-    const { width, height } = app.size;
-    const widget = this.topLeft.component(Widget)!;
-    widget.left = width / height > WIDE ? (width - 1280) / 2 : 0;
-    widget.align();
   }
 
   private back(): void {

@@ -13,7 +13,6 @@ import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { fitRoot } from '../../main/edges.ts';
 import { nightGround } from '../../widgets/nightGround.ts';
 import { endgameLevelItem, LEVEL, showLevel } from './endgameLevelItem.ts';
 import { scrollToSelected } from './scrollToSelected.ts';
@@ -70,12 +69,7 @@ export class endgameLevelPanel extends formOf(layout) {
     UIEventListener.Get(this.btnNote, true, true).Click(() => this.openSettings());
   }
 
-  override onResize(): void {
-    if (this.top) fitRoot(this.top, this.node);
-  }
-
   override reload(): void {
-    this.onResize();
     this.draw();
     this.note.active = false;
     void this.load();

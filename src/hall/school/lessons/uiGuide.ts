@@ -14,7 +14,7 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { fitRoot, slideIn } from '../../main/edges.ts';
+import { slideIn } from '../../main/edges.ts';
 import { showFitted } from '../../widgets/showFitted.ts';
 import { schoolLayout } from './layout.ts';
 import { LESSONS, lessonNames } from './lessons.ts';
@@ -55,7 +55,6 @@ export class uiGuide extends formOf(schoolLayout) {
     this.showLives();
     this.showPage(tab);
     void this.showProgress();
-    fitRoot(this.top, this.node);
     slideIn([[this.top, 0, 300]]);
     this.play_move(this.left, { x: -300, y: 0, z: 0 }, 'linear', 0.2);
   }

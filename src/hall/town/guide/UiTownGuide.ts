@@ -16,7 +16,6 @@ import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
-import { fitRoot } from '../../main/edges.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import { litRing } from './litRing.ts';
 import { type TownGuideStep, townGuideConf } from './TownGuideConfig.ts';
@@ -73,15 +72,10 @@ export class UiTownGuide extends formOf(layout) {
     UIEventListener.Get(this.blockNode, true, true).Click(() => this.step.close && this.onCloseDlg(), null);
   }
 
-  override onResize(): void {
-    if (this.root) fitRoot(this.root, this.node);
-  }
-
   override reload(step: number): void {
     const row = townGuideConf[step];
     if (!row) return void this.hide();
     this.step = row;
-    this.onResize();
     this.showContent(row);
   }
 

@@ -11,7 +11,6 @@ import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { beside } from '../../../ui/kit/elements/closing.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
-import { fitRoot } from '../../main/edges.ts';
 import { EVENT_TOWN, type TownAction } from '../rules/kinds.ts';
 import { fine, told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
@@ -54,12 +53,7 @@ export class UiTownNotice extends slidingOf(layout) {
     UIEventListener.Get(this.closeBtn).Click(() => this.closeDlg(), AudioName.btnclose);
   }
 
-  override onResize(): void {
-    if (this.frame) fitRoot(this.frame, this.node);
-  }
-
   override reload(): void {
-    this.onResize();
     this.setNoticeList();
     if (!hub.townBaseManager.isReqNotice) void this.fetch();
     markSeen();

@@ -16,7 +16,6 @@ import { leaveScreen } from '../../../ui/forms/screens.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
-import { fitRoot } from '../../main/edges.ts';
 import { showBackdrop } from '../../start/hallScene.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { EVENT_TOWN, NoticeKind } from '../rules/kinds.ts';
@@ -66,15 +65,10 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
 
   // ---- opening and leaving
 
-  override onResize(): void {
-    if (this.root) fitRoot(this.root, this.node);
-  }
-
   override reload(): void {
     const manager = hub.townBaseManager;
     manager.endWork();
     this.levelUp.putAway();
-    this.onResize();
     this.slidePanels(true, 0);
     this.catchUp();
     this.setUserBase();

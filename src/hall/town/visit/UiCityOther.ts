@@ -41,7 +41,6 @@ export class UiCityOther extends Visit {
   // ---- coming and going
 
   override reload(): void {
-    super.reload();
     this.petNode.removeChildren();
     void this.bringPets();
   }

@@ -23,7 +23,6 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { fitRoot } from '../../main/edges.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
 import type { FriendPage } from '../service/friends.ts';
 import { hold } from '../shared/hold.ts';
@@ -78,14 +77,6 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     this.aniType = UI_ANI_TYPE.ani_from_right;
     for (const [button, action] of this.buttons) UIEventListener.Get(button).Click(() => void this.press(action));
     UIEventListener.Get(this.closeBtn).Click(() => this.closePanel(), AudioName.btnclose);
-  }
-
-  override onResize(): void {
-    if (this.panels) fitRoot(this.panels, this.node);
-  }
-
-  override reload(): void {
-    this.onResize();
   }
 
   /** To his own town, or to the hall when he came from the ranking. */

@@ -1,14 +1,14 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { stopAll } from '../../../core/events/stopAll.ts';
+import { app } from '../../../engine/app.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen, title } from '../../../ui/kit/elements/basic.ts';
-import { notchOf } from '../../shared/notch.ts';
 import { namesOfTypes } from '../levels.ts';
 import { COLUMNS } from '../rules/Game.ts';
 import type { Tile } from '../rules/tiles.ts';
@@ -39,7 +39,11 @@ export class mjxxlPaiRoot extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.view = new Board(this.board, theDesk());
-    this.deafen = this.view.wake();
+    this.deafen = stopAll(
+      this.view.wake(),
+      app.resized.on(() => this.keepClear()),
+    );
+    this.keepClear();
   }
 
   override unload(): void {
@@ -47,15 +51,14 @@ export class mjxxlPaiRoot extends formOf(layout) {
     this.deafen();
   }
 
-  override onResize(): void {
-    if (this.board) this.board.x = Math.min(0, sizeOf(this.node).width / 2 - notchOf(this.node) - PROPS - HALF);
-  }
-
   override reload(): void {
-    this.onResize();
     this.called.node.active = false;
     this.pais.clear();
     this.refresh();
+  }
+
+  private keepClear(): void {
+    this.board.x = Math.min(0, app.size.width / 2 - app.notch.right - PROPS - HALF);
   }
 
   /** The pictures of the tiles. */

@@ -16,7 +16,6 @@ import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { hang } from '../../shared/notch.ts';
 import { earnByAdvert, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
 import { mjxxl_prop_id } from '../mjxxl_prop_id.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
@@ -60,8 +59,6 @@ const PROPS: Record<number, Prop> = {
 
 const goodsOf = (id: number): number => rowsOf(D.xxlItem).findLast((row) => row.id === id)?.shopId ?? 0;
 
-const EDGE = 14;
-
 const slot = (icon: string, name: string, y: number) =>
   group(
     { at: [0, y], size: [110, 118] },
@@ -81,7 +78,7 @@ const slot = (icon: string, name: string, y: number) =>
   );
 const slotLayout = slot('', '', 0);
 
-const layout = screen({ 'right@': group({ size: [110, 520], edge: { right: EDGE } }, {}) });
+const layout = screen({ 'right@': group({ size: [110, 520], edge: { right: 14 } }, {}) });
 
 /** From the top down. */
 const SLOTS = [
@@ -106,16 +103,11 @@ export class mjxxlPropRoot extends formOf(layout) {
       UIEventListener.Get(fieldsOf(button, slotLayout).button, true, true).Click(() => this.onClickProp(id));
   }
 
-  override onResize(): void {
-    hang(this.right, this.node, 'right', EDGE);
-  }
-
   private get data() {
     return theDesk().data!;
   }
 
   override reload(): void {
-    this.onResize();
     const isAllowed = this.data.rules.Whethertouse === 1;
     for (const [id, button] of this.buttons) button.active = isAllowed || !PROPS[id]!.isCounted;
     this.refreshPropCount();

@@ -20,7 +20,6 @@ import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { hang } from '../../shared/notch.ts';
 import { mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 import { flyCups } from './flyCups.ts';
@@ -34,8 +33,6 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const URGENT = 30;
-/** From the edge to the way back. */
-const BACK = 18;
 const INKS = { time: INK.sum, urgent: '#FF6B5E', open: '#C9CFEA', done: '#FFE98A' } as const;
 const figure = { font: 'text', fontSize: 26, weight: 900, color: INK.sum } as const;
 
@@ -48,7 +45,7 @@ const huType = night(
 );
 
 const layout = screen({
-  'btn_back@': backBtn({ edge: { left: BACK, top: 14 } }),
+  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
   bar: live(
     { size: [1000, 60], edge: { top: 14 }, layout: { spacingX: 14, fit: false, align: 'middle' } },
     {
@@ -92,16 +89,11 @@ export class mjxxlTop extends formOf(layout) {
     UIEventListener.Get(this.typeGuide).Click(() => this.onClickHuTip(0));
   }
 
-  override onResize(): void {
-    hang(this.btn_back, this.node, 'left', BACK);
-  }
-
   private get data(): mjxxlData {
     return theDesk().data!;
   }
 
   override reload(): void {
-    this.onResize();
     const { game_mode, curr_climbing_level, target } = this.data;
     const isTower = game_mode === mjxxl_model.CLIMB;
     this.label_level.node.active = isTower;

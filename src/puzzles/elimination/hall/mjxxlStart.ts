@@ -12,7 +12,6 @@ import { backBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { COLORS, modeCard, showPrice } from '../../shared/modeCard.ts';
-import { edges } from '../../shared/notch.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 import { GAME, getLevelConfig, mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
@@ -54,12 +53,10 @@ const layout = screen({
       }),
     },
   ),
-  edges: edges({
-    'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
-    'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
-    'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
-    stamina: staminaBar({ edge: { right: 18, top: 18 } }),
-  }),
+  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
+  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
+  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
+  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
 });
 
 /** Where every way to play the elimination game begins. */

@@ -3,7 +3,6 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
-import { hang } from '../../shared/notch.ts';
 import type { Combo } from '../rules/Combo.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -12,12 +11,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Right of the buttons. */
-const LEFT = 246;
-
 const layout = screen({
   'default_root@': group(
-    { size: [190, 70], edge: { left: LEFT, top: 8 } },
+    // Right of the buttons.
+    { size: [190, 70], edge: { left: 246, top: 8 } },
     {
       'hit_num@Label': title('', { at: [0, 12], fontSize: 32 }),
       'count_down@ProgressBar': progress({ at: [0, -22], size: [170, 16] }),
@@ -29,10 +26,6 @@ const layout = screen({
 @window('ui_c10ttl://c10ttlDoubleHit', layout)
 export class c10ttlDoubleHit extends formOf(layout) {
   private combo: Combo | null = null;
-
-  override onResize(): void {
-    hang(this.default_root, this.node, 'left', LEFT);
-  }
 
   override reload(combo: Combo, gain: number): void {
     this.combo = combo;

@@ -3,6 +3,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
 import { stopAll } from '../../../core/events/stopAll.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Vec3 } from '../../../engine/math.ts';
@@ -13,7 +14,6 @@ import { hub } from '../../../hub.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
-import { hang, notchOf } from '../../shared/notch.ts';
 import { backPicture, clothPicture } from '../../shared/pictures.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
@@ -32,7 +32,7 @@ import { loadDeadEnds } from './deadEnds.ts';
 import { deskControls } from './deskControls.ts';
 import { Grid } from './Grid.ts';
 import { forgetLevel, keepLevel } from './keptLevel.ts';
-import { type DeskUi, deskLayout, EDGE, ROOM, SIDE } from './layout.ts';
+import { type DeskUi, deskLayout, ROOM } from './layout.ts';
 import { PropLayer } from './PropLayer.ts';
 import { exchange, look, shuffle, takeHint } from './propEffects.ts';
 import { SupplySlot } from './SupplySlot.ts';
@@ -90,6 +90,7 @@ export class c10ttlGameDesk extends Component {
       }),
       eventMananger.AddListener(EventName.on_bag_use_dressup, () => this.get_DressConfig()),
       this.propLayer.wake(),
+      app.resized.on(() => this.fit()),
     );
     board.active = false;
     this.get_DressConfig();
@@ -99,19 +100,12 @@ export class c10ttlGameDesk extends Component {
     this.stop();
   }
 
-  override onResize(): void {
-    if (this.grid) this.fit();
-  }
-
   /** As large as the screen allows beside the bar and the props. */
   private fit(): void {
-    const [{ width, height }, screen] = [this.grid.size, sizeOf(this.node)];
-    hang(this.ui.left, this.node, 'left', EDGE);
-    hang(this.ui.side, this.node, 'right', SIDE);
-    hang(this.ui.game_strength, this.node, 'right', EDGE);
-    const notch = notchOf(this.node);
-    const [left, right] = [Math.max(ROOM.left, notch), ROOM.right + notch];
-    const [wide, high] = [screen.width - left - right, screen.height - ROOM.top - ROOM.bottom];
+    const { size, notch } = app;
+    const { width, height } = this.grid.size;
+    const [left, right] = [Math.max(ROOM.left, notch.left), ROOM.right + notch.right];
+    const [wide, high] = [size.width - left - right, size.height - ROOM.top - ROOM.bottom];
     const scale = Math.min(wide / width, high / height, LARGEST);
     const numbers = (height - sizeOf(this.ui.field.node).height) / 2;
     this.ui.board.setScale(scale).setPosition((left - right) / 2, (ROOM.bottom - ROOM.top) / 2 + numbers * scale);

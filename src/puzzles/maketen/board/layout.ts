@@ -7,9 +7,6 @@ import type { FieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 
-/** Distance of the buttons and of the props from the ends of the screen. */
-export const EDGE = 18;
-export const SIDE = 8;
 /** Kept free of tiles: above, and at the right for the supply tile and the props. */
 export const ROOM = { top: 92, right: 146, left: 16, bottom: 8 };
 
@@ -48,7 +45,7 @@ export const deskLayout = screen({
     },
   ),
   'left@': live(
-    { size: [270, 60], edge: { left: EDGE, top: 14 }, layout: { spacingX: 12, align: 'start', fit: false } },
+    { size: [270, 60], edge: { left: 18, top: 14 }, layout: { spacingX: 12, align: 'start', fit: false } },
     {
       'btn_back@': roundBtn('art://glyph-back', { size: [60, 60] }),
       'btn_start@': roundBtn('art://glyph-refresh', { size: [60, 60] }),
@@ -70,9 +67,9 @@ export const deskLayout = screen({
       'game_score@Label': text('', { ...figure, at: [14, 0] }),
     },
   ),
-  'game_strength@': staminaBar({ edge: { right: EDGE, top: 18 } }),
+  'game_strength@': staminaBar({ edge: { right: 18, top: 18 } }),
   'side@': group(
-    { size: [130, 600], at: [0, -44], edge: { right: SIDE } },
+    { size: [130, 600], at: [0, -44], edge: { right: 8 } },
     {
       'slot@': night({ at: [0, 216], size: [104, 136], radius: 16 }, { 'supply@': group({ scale: 1.3 }, {}) }),
       'leftpai_num@Label': text('', { ...small, at: [0, 130] }),

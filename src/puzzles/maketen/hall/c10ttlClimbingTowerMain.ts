@@ -17,7 +17,6 @@ import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { headFrame } from '../../shared/headFrame.ts';
-import { edges } from '../../shared/notch.ts';
 import { showGifts } from '../../shared/showGifts.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
@@ -88,13 +87,11 @@ const layout = screen({
       ),
     },
   ),
-  edges: edges({
-    'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
-    'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
-    'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
-    'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
-    stamina: staminaBar({ edge: { right: 18, top: 18 } }),
-  }),
+  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
+  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
+  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
+  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
+  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
 });
 
 /** The tower: the player's floor, what it asks for, and who is how high. */

@@ -23,7 +23,6 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { make, type Place } from '../../../ui/kit/layout.ts';
 import { COLORS, modeCard } from '../../shared/modeCard.ts';
-import { edges } from '../../shared/notch.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
@@ -84,16 +83,14 @@ const layout = screen({
     { size: [PAGES.length * ENTRY.width + 24, ENTRY.height], at: [60, 0], edge: { bottom: 10 }, radius: 22 },
     { 'pages@': live({ layout: { spacingX: 0 } }, Object.fromEntries(PAGES.map(pageEntry))) },
   ),
-  edges: edges({
-    'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
-    'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
-    'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
-    'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
-    'btn_xxl@': btn('麻将消消乐', { size: [230, 66], fontSize: 28, color: 'jade', edge: { right: 24, top: 84 } }),
-    'activeBtnArr@': bar(SCENE_TYPE.TYPE_51, 400, { right: 30, top: 170 }),
-    'leftBtnArr@': bar(SCENE_TYPE.TYPE_52, 280, { left: 30, top: 96 }),
-    stamina: staminaBar({ edge: { right: 18, top: 18 } }),
-  }),
+  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
+  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
+  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
+  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
+  'btn_xxl@': btn('麻将消消乐', { size: [230, 66], fontSize: 28, color: 'jade', edge: { right: 24, top: 84 } }),
+  'activeBtnArr@': bar(SCENE_TYPE.TYPE_51, 400, { right: 30, top: 170 }),
+  'leftBtnArr@': bar(SCENE_TYPE.TYPE_52, 280, { left: 30, top: 96 }),
+  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
 });
 
 /** Where every way to play the make-ten game begins. It is made before the board is there. */

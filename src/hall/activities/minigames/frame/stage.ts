@@ -1,6 +1,4 @@
-import { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { named } from '../../../../engine/registry.ts';
 import { tween } from '../../../../engine/tween.ts';
 import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
@@ -11,7 +9,6 @@ import { screenTop } from '../../../../ui/kit/elements/screenTop.ts';
 import type { Checked, Element, Fields, Kids } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { plain } from '../../../../ui/kit/skins/parts.ts';
-import { fitRoot } from '../../../main/edges.ts';
 
 interface Top {
   top: Node;
@@ -50,23 +47,7 @@ export function stage<K extends Kids>(
       'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
     }),
   };
-  const whole = screen(layout as Kids);
-  return element(whole.place, (node) => {
-    whole.build(node);
-    node.addComponent(FreeEnds);
-  });
-}
-
-/** Keeps the bar above clear of a long phone's ends. */
-@named('FreeEnds')
-class FreeEnds extends Component {
-  override onLoad(): void {
-    this.onResize();
-  }
-
-  override onResize(): void {
-    fitRoot(this.node.child('top@')!, this.node);
-  }
+  return screen(layout as Kids) as Element<'UITransform', any>;
 }
 
 /** The bar above comes down into its place. */

@@ -21,7 +21,7 @@ import { leaveScreen } from '../../../../ui/forms/screens.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { fitRoot, slideIn } from '../../../main/edges.ts';
+import { slideIn } from '../../../main/edges.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { viewOf } from '../rules/view.ts';
 import { assistantService, assistantsChanged } from '../service/assistantService.ts';
@@ -96,12 +96,7 @@ export class UiAssistantMain extends formOf(layout) {
     for (const stop of this.stops) stop();
   }
 
-  override onResize(): void {
-    if (this.root) fitRoot(this.root, this.node);
-  }
-
   override reload(): void {
-    this.onResize();
     this.chosen = 0;
     this.unadvertised.clear();
     this.paysCoins = this.isSettingOut = false;

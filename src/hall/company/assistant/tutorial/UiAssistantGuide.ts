@@ -13,7 +13,6 @@ import { closing } from '../../../../ui/kit/elements/closing.ts';
 import { spotlight } from '../../../../ui/kit/elements/spotlight.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { fitRoot } from '../../../main/edges.ts';
 import type { UiAssistantMain } from '../main/UiAssistantMain.ts';
 import { GuideStage } from '../rules/dueStage.ts';
 import { assistantService } from '../service/assistantService.ts';
@@ -65,12 +64,7 @@ export class UiAssistantGuide extends formOf(layout) {
     UIEventListener.Get(this.btn_skip).Click(() => void this.skip());
   }
 
-  override onResize(): void {
-    if (this.root) fitRoot(this.root, this.node);
-  }
-
   override reload(stage: number): void {
-    this.onResize();
     this.stage = stage;
     this.steps = LESSONS[stage] ?? [];
     this.step = -1;

@@ -18,7 +18,6 @@ import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { fieldPicture } from '../../../../ui/kit/skins/field.ts';
-import { fitRoot } from '../../../main/edges.ts';
 import { nightGround } from '../../../widgets/nightGround.ts';
 import { pai2d, showPai2d } from '../pai2d.ts';
 import { PAGES } from '../palette.ts';
@@ -93,13 +92,8 @@ export class endgameTeachingPannel extends formOf(layout) {
     UIEventListener.Get(this.nextBtn).Click(() => void this.next());
   }
 
-  override onResize(): void {
-    if (this.top) fitRoot(this.top, this.node);
-  }
-
   /** With the number of the level that was picked before. */
   override reload(number: number): void {
-    this.onResize();
     this.number = number;
     this.levelNum.text = `第${number}关`;
     hub.endgameManager.selectMissionID = number;

@@ -1,0 +1,10 @@
+import type { Ends } from '../app.ts';
+
+/** Tells what the device takes at the ends of the page, now and whenever it is turned. Only styles know it. */
+export function followNotch(changed: (notch: Ends) => void): void {
+  const probe = document.createElement('div');
+  probe.style.cssText =
+    'position:fixed;visibility:hidden;width:env(safe-area-inset-left);height:env(safe-area-inset-right)';
+  document.body.append(probe);
+  new ResizeObserver(() => changed({ left: probe.offsetWidth, right: probe.offsetHeight })).observe(probe);
+}
