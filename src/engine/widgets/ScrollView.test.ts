@@ -143,6 +143,20 @@ test.each<[string, Partial<ScrollView>, readonly (readonly [number, number])[], 
   expect([scroll.isScrolling, ends(scroll.offset.y), scroll.offset.y]).toEqual([false, true, scroll.offset.y]);
 });
 
+test('on a slow device a thrown list flies no further beyond its end', () => {
+  const farthest = [60, 2].map((rate) => {
+    cleanScreen();
+    const scroll = view();
+    let most = 0;
+    scroll.scrolled.on(() => (most = Math.max(most, scroll.offset.y)));
+    up(...drag(Array(9).fill([0, 70])));
+    time.frameRate = rate;
+    time.advance(3000);
+    return most;
+  });
+  expect(farthest[1]).toBeLessThanOrEqual(farthest[0]! + 1);
+});
+
 test.each<[string, (scroll: ScrollView) => void, number, number]>([
   ['at once', (scroll) => scroll.scrollTo({ x: 0, y: 200 }), 200, 200],
   ['in a second', (scroll) => scroll.scrollTo({ y: 200 }, 1), 175, 200],

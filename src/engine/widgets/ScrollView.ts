@@ -13,6 +13,8 @@ import { sizeOf } from './UITransform.ts';
 const START = 8;
 /** Part of the speed that is left after a second of gliding. */
 const GLIDE = 0.1;
+/** Seconds. Slow pictures glide in several such steps, or one would carry the content far beyond its end. */
+const STEP = 1 / 60;
 const SLOW = 20;
 /** A finger on content that glides faster than this stops it and presses nothing. */
 const FAST = 100;
@@ -188,10 +190,13 @@ export class ScrollView extends Component {
   private glide(seconds: number): void {
     const next = { ...this.at };
     for (const axis of AXES) {
-      next[axis] += this.speed[axis] * seconds;
       const [low, high] = this.range(axis);
-      const isBeyond = next[axis] < low || next[axis] > high;
-      this.speed[axis] *= (isBeyond ? GLIDE ** 12 : GLIDE) ** seconds;
+      for (let left = seconds; left > 0; left -= STEP) {
+        const step = Math.min(left, STEP);
+        next[axis] += this.speed[axis] * step;
+        const isBeyond = next[axis] < low || next[axis] > high;
+        this.speed[axis] *= (isBeyond ? GLIDE ** 12 : GLIDE) ** step;
+      }
       if (!this.bounce) next[axis] = clamp(next[axis], low, high);
     }
     this.place(next);
