@@ -3,6 +3,7 @@ import type { RoomDesk } from '../../localhall/battleroom/RoomDesk.ts';
 import { deskOf } from '../../localhall/Desk.ts';
 import { tellCoins } from '../../localhall/handlers/battleRooms.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import { battleLine } from './net/BattleLine.ts';
@@ -91,7 +92,7 @@ test('players are looked for once, whatever asks for it; who is ruined can come 
   expect(countOf('C2s_Game_end')).toBe(1);
   between().happen('leave');
   await inHall();
-  expect([game(), globalData.deskStateType, problems]).toEqual([undefined, -1, []]);
+  expect([game(), globalData.deskStateType, problems]).toEqual([undefined, DeskState.none, []]);
 });
 
 test('a computer player who is ruined buys coins, and plays on', async () => {

@@ -1,5 +1,6 @@
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../core/events/EventName.ts';
+import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
@@ -43,8 +44,14 @@ export const STAGES: Readonly<Record<Stage, Partial<Record<Event, Stage>>>> = {
 };
 const ANYWHERE: Partial<Record<Event, Stage>> = { seated: 'playing' };
 
-/** `deskStateType` of each. */
-const DESK_STATES: Partial<Record<Stage, number>> = { playing: 1, out: 2, over: 2, going: 2, bye: 2 };
+/** What the table does in each. */
+const DESK_STATES: Partial<Record<Stage, DeskState>> = {
+  playing: DeskState.playing,
+  out: DeskState.over,
+  over: DeskState.over,
+  going: DeskState.over,
+  bye: DeskState.over,
+};
 
 /** The battle rooms as the server numbers its games. */
 const GAME = 13;
@@ -116,7 +123,7 @@ export class Between implements CoinSeeker {
     const next = STAGES[this.stage][event] ?? ANYWHERE[event];
     if (!next) return false;
     this.stage = next;
-    globalData.deskStateType = DESK_STATES[next] ?? -1;
+    globalData.deskStateType = DESK_STATES[next] ?? DeskState.none;
     this.stopWaiting();
     this.entered[next]?.();
     return true;

@@ -1,4 +1,5 @@
 import { D } from '../core/config/D.ts';
+import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import type { Table } from '../table/table.ts';
@@ -57,7 +58,7 @@ export function showTable(
     gameSound: table.makeVoice(),
     mySite: 0,
     pNumMax: seats,
-    deskStateType: 1,
+    deskStateType: DeskState.playing,
     myUid: 600_000,
     goldSiteID: room,
   });

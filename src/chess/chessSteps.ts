@@ -1,5 +1,6 @@
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
+import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { sleep } from '../core/timers/sleep.ts';
 import { hub } from '../hub.ts';
@@ -96,7 +97,7 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
   const { overtype, GameOverType, winSite, playerArr } = message;
   const { data } = client;
   tips()?.hide();
-  globalData.deskStateType = 2;
+  globalData.deskStateType = DeskState.over;
   client.align();
   data.huSites = winSite < 0 ? [] : [winSite];
   data.currSuanfen302 = { scoreArr: resultTexts(GameOverType, winSite) } as typeof data.currSuanfen302;

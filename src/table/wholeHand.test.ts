@@ -4,6 +4,7 @@ import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
+import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { app } from '../engine/app.ts';
 import { hub } from '../hub.ts';
@@ -166,6 +167,15 @@ test.each([
   expect(problems).toEqual([]);
 });
 
+test.each([0, 800, 1600, 4000])('a line that is lost %i ms after the player has come to a table', async (delay) => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1011);
+  await until('the table', () => hub.scenceManager.isInGamesceen());
+  await time.pass(delay);
+  line.cut();
+  await firstTurn();
+  expect(problems).toEqual([]);
+});
+
 test.each([1011, 1041, 2301])('a line that is lost just as the settlement is sent, in room %i', async (room) => {
   await play(room);
   const desk = deskOf(hall, player())!;
@@ -298,7 +308,7 @@ test.each([
     const seats = (await answer(stateRoomService.getPlayerInfo(room())))!.room_user;
     expect(globalData.deskPlayers.map(({ score }) => 100 * score)).toEqual(seats.map(({ score }) => score));
     (globalData.gameClient as mjClientBase).cmd_506(1);
-    await until('its end', () => globalData.deskStateType === 2 || shown('uibfresult'), 900);
+    await until('its end', () => globalData.deskStateType === DeskState.over || shown('uibfresult'), 900);
     if (hand < 3) await cut();
   }
   await until('the result', () => shown('uibfresult'));

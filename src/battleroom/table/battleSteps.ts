@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -33,7 +34,7 @@ function seatPlayers(_client: mjClientBase, { players }: Pick<BattleModel, 'play
 
 function startHand({ offer, data, gameDesk }: mjClientBase): void {
   offer.close();
-  Object.assign(globalData, { deskStateType: 1, pNumMax: globalData.deskPlayers.length });
+  Object.assign(globalData, { deskStateType: DeskState.playing, pNumMax: globalData.deskPlayers.length });
   data.init(globalData.pNumMax);
   gameDesk.on_init();
   eventMananger.sendEvent(EventName.on_game_desk_init);

@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
 import { app } from '../../engine/app.ts';
@@ -210,7 +211,7 @@ export class CardClient {
 
   private forceTrustee(): void {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.set_menuVisible(false);
-    if (globalData.deskStateType !== 1) return;
+    if (globalData.deskStateType !== DeskState.playing) return;
     this.cmd_506(2);
     this.turn.act();
   }

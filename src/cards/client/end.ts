@@ -1,3 +1,4 @@
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { HandResult, HandScores } from '../../table/handResults.ts';
@@ -12,7 +13,7 @@ const [LOWER, HIGHER] = [2, 3];
 
 /** 501: the hand is over, and all cards lie open. */
 export function layDown(client: CardClient): void {
-  globalData.deskStateType = 2;
+  globalData.deskStateType = DeskState.over;
   client.data.trusteeshipState = false;
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   const { board } = client;

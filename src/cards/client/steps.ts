@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { inTime } from '../../engine/inTime.ts';
 import { hub } from '../../hub.ts';
@@ -40,7 +41,12 @@ async function askWhoDoubled(): Promise<void> {
 /** 104: who sits where. */
 async function seatPlayers(client: CardClient, { deskid, playerArr }: Message<104>): Promise<void> {
   const players = seated(playerArr);
-  Object.assign(globalData, { deskStateType: 1, deskID: deskid, mySite: client.board.own, deskPlayers: players });
+  Object.assign(globalData, {
+    deskStateType: DeskState.playing,
+    deskID: deskid,
+    mySite: client.board.own,
+    deskPlayers: players,
+  });
   client.align();
   await inTime(Promise.all(players.map((player) => learnOf(player))), PATIENCE).catch(() => {});
   if (globalData.deskPlayers === players) hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
@@ -88,7 +94,7 @@ function showTimes({ board, gameDesk }: CardClient, { opt, beishuChange }: Messa
 }
 
 function restored(client: CardClient, { deskState }: Message<503>): void {
-  if (deskState >= 60) globalData.deskStateType = 2;
+  globalData.deskStateType = deskStateOf(deskState);
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.reflash();

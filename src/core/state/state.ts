@@ -8,6 +8,7 @@ import { SCENE_TYPE } from '../constants/SCENE_TYPE.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
 import { serverTime } from '../tools/serverTime.ts';
+import { DeskState } from './DeskState.ts';
 import type { DeskPlayer, ExchangeRecord, GameConfig, RoomToEnter, TableClient, TableData } from './tableRecords.ts';
 
 declare module '../config/D.ts' {
@@ -126,8 +127,7 @@ export const state = {
   bfID: 0,
   /** 0 no friends room, 1 waiting, 2 playing, 3 ended. */
   bfStatus: 0,
-  /** -1 no desk, 0 waiting, 1 playing, 2 the hand is over, 3 the desk is gone. */
-  deskStateType: -1,
+  deskStateType: DeskState.none as DeskState,
   /** Tournament; above 0 while in one. */
   matchID: 0,
   CurMatchConfig: null as any,

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -12,7 +13,6 @@ const HALL: PlayerPlace = { desk_id: 0, play_type: 0, room_id: 0, game_id: 0, ma
 let called: string[];
 let scene: string;
 let time: VirtualClock;
-let shown: string[];
 let rooms: { owner_id: number; bf_id: number }[] | null;
 /** So many times the question about them gets no answer. */
 let silences: number;
@@ -24,7 +24,6 @@ const note = (name: string) => (): void => void called.push(name);
 beforeEach(() => {
   called = [];
   scene = 'hall';
-  shown = [];
   rooms = [];
   silences = 0;
   time = useClock(new VirtualClock());
@@ -35,15 +34,16 @@ beforeEach(() => {
     isInThirdGame: false,
     isMergeUser: false,
     entergame: undefined,
+    deskStateType: DeskState.playing,
+    gameClient: { startGame: note('search') },
     netState: true,
   });
   D.roomRule = { 12: { gameid: 4041, personnum: 3, roomrule: 'r' } } as any;
   D.godBeastRoom = { 12: { gameid: 4115, player_count: 2, roomrule: 'g' } } as any;
   onOffManager.getOnff = (key) => switches.includes(key);
-  const isShown = (name: string) => shown.includes(name);
   Object.assign(hub, {
     httpHelper: { ipData: null },
-    deskManager: { enter_game_scene: (game: number) => called.push(`table ${game}`), matchGame: note('search') },
+    deskManager: { enter_game_scene: (game: number) => called.push(`table ${game}`) },
     matchManager: { matchReConnected: note('match') },
     stateRoomManger: { stateReConnected: ({ desk_id }: PlayerPlace) => called.push(`friends ${desk_id}`) },
     stateRoomService: {
@@ -63,10 +63,7 @@ beforeEach(() => {
     UiToast: { showToast: (text: string) => called.push(text) },
     scenceManager: {
       getCurScence: () => scene,
-      isInResult: () => isShown('result'),
-      isInDouble: () => false,
       isInOfflineGame: () => scene === 'gamemain_maipaimj',
-      isInSpecificUi: isShown,
       enter_hall: note('hall'),
       enter_thirdGame: note('third'),
     },
@@ -89,14 +86,26 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
   ['the gift', {}, () => (switches = ['hall_third', 'hall_happy']), ['activities', 'gift']],
   ['the notice', {}, () => (globalData.isMergeUser = true), ['activities', 'uiMergeNotice']],
   ['a game that is over', {}, () => (scene = 'gamemain_hzxl'), ['游戏已结束', 'hall']],
-  ['a result', {}, () => ([scene, shown] = ['gamemain_hzxl', ['result']]), []],
-  ['the rules of his first game', {}, () => ([scene, shown] = ['gamemain_hzxl', ['uigameguidepop']]), []],
-  ['a new search', {}, () => ([scene, shown] = ['gamemain_hzxl', ['UiGameMatching']]), ['search']],
   ['a game on the device', {}, () => (scene = 'gamemain_maipaimj'), []],
-  ['a puzzle', {}, () => ([scene, globalData.isInThirdGame] = ['gamemain_c10ttl', true]), []],
 ])('a login leads to %s', async (_, place, prepare, expected) => {
   prepare();
   void restoreScene({ ...HALL, ...place }, () => true);
+  await time.pass(5000);
+  expect(called).toEqual(expected);
+});
+
+test.each<[string, DeskState, object, string[]]>([
+  ['looks for players, and does so anew', DeskState.searching, {}, ['search']],
+  ['looks for an opponent at a puzzle, whose window sees to it', DeskState.searching, { isInThirdGame: true }, []],
+  ['is on his way to the first hand', DeskState.none, { entergame: { isNormal: true } }, []],
+  ['came back to a desk that is gone', DeskState.none, { entergame: { isNormal: false } }, ['游戏已结束', 'hall']],
+  ['sits with others before the hand', DeskState.waiting, {}, ['游戏已结束', 'hall']],
+  ['reads the result', DeskState.over, {}, []],
+  ['is about to look for players again', DeskState.gone, {}, []],
+])('without a desk, who %s', async (_, deskStateType, more, expected) => {
+  scene = 'gamemain_hzxl';
+  Object.assign(globalData, { deskStateType, ...more });
+  void restoreScene(HALL, () => true);
   await time.pass(5000);
   expect(called).toEqual(expected);
 });

@@ -5,6 +5,7 @@ import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { navTo } from '../../core/tools/navigation.ts';
@@ -42,8 +43,6 @@ const OWN_WAY_BACK = ['gamemain_bgbjg', 'gamemain_mjxxl'];
 const AGAIN = 1000;
 /** Milliseconds in which the player reads why he has to leave. */
 const FAREWELL = 2600;
-/** A make-ten game that is played against the server, not on the device. */
-const OVER_SERVER = 2;
 
 /** Leads the player back to where he was, or greets him in the hall. `isCurrent` tells whether his login still counts. */
 export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean): Promise<void> {
@@ -56,17 +55,14 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
   globalData.deskID = 0;
   globalData.bfID = 0;
-  // The search has ended with its line, and its window closes while the rooms are asked for.
-  const wasSearching = hub.scenceManager.isInSpecificUi('UiGameMatching');
   const rooms = await ownRooms(isCurrent);
   // Refused: he may have a room of his own, and no way is better than a wrong one.
   if (rooms?.ret !== 1 || !isCurrent()) return;
   const [room] = rooms.room_list ?? [];
   const scene = hub.scenceManager.getCurScence();
   if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
-  else if (OWN_WAY_BACK.includes(scene) || isStillBusy()) return;
-  else if (scene.startsWith('game') && wasSearching) void hub.deskManager.matchGame(globalData.entergame!);
-  else if (scene.startsWith('game')) await leaveGame(scene, isCurrent);
+  else if (OWN_WAY_BACK.includes(scene)) return;
+  else if (scene.startsWith('game')) await goOn(scene, isCurrent);
   else if (hub.fastEnterHelper.checkEnterBfGame() || hub.keptGames.returnToGame()) return;
   else if (await hub.maipaiLogic.returnToGame()) return;
   else if (isCurrent()) await greet(isCurrent);
@@ -108,16 +104,15 @@ function enterTable(gameId: number): void {
   if (!hub.deskManager.enter_game_scene(gameId)) eventMananger.sendEvent(EventName.on_game_re_coonected);
 }
 
-/** Reading a result, or the rules before the first game, or in a game that needs no server. */
-function isStillBusy(): boolean {
-  const scenes = hub.scenceManager;
-  if (scenes.isInResult() || scenes.isInDouble() || scenes.isInOfflineGame()) return true;
-  if (scenes.isInSpecificUi('uigameguidepop')) return true;
-  const { isguide, isInThirdGame, c10_GameDesk, game_tools } = globalData;
-  if (isguide) return true;
-  if (isInThirdGame && c10_GameDesk?.game_Data.net_mode !== OVER_SERVER) return true;
-  const isMatching = scenes.isInSpecificUi('c10ttlMatching') || scenes.isInSpecificUi('c10ttlEndlessMatching');
-  return isMatching && !!game_tools?.is_Endless;
+/** No desk waits for the player of this table: what he did there goes on without one, begins anew, or is over. */
+async function goOn(scene: string, isCurrent: () => boolean): Promise<void> {
+  const { deskStateType, entergame, isguide, isInThirdGame, gameClient } = globalData;
+  if (isguide || hub.scenceManager.isInOfflineGame()) return;
+  // He reads the result, or is still on his way to the first hand.
+  if (deskStateType >= DeskState.over || (deskStateType === DeskState.none && entergame?.isNormal)) return;
+  if (deskStateType !== DeskState.searching) await leaveGame(scene, isCurrent);
+  // Puzzles take their search back by themselves.
+  else if (!isInThirdGame) gameClient?.startGame?.();
 }
 
 /** The game went on without the player and is over. */

@@ -2,6 +2,7 @@ import { BATTLE_ROOM_GAME, GameScence, isGameScene, MAKE_TEN } from '../../core/
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
@@ -25,8 +26,6 @@ const OFFLINE_GAME = 'gamemain_maipaimj';
 const BACK_IN_HALL = 14;
 const QUIET = 0.3;
 
-/** `deskStateType` from the last tile on until the next hand. */
-const HAND_OVER = 2;
 const ENDS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'];
 
 /** Moves the player between login, hall and tables, and knows where he is. */
@@ -183,12 +182,8 @@ export class ScenceManager {
 
   /** Also that of a friends room or a tournament, or still on its way: nothing that is told by the way may cover it. */
   isAtEnd(): boolean {
-    const isOver = this.isInGamesceen() && globalData.deskStateType === HAND_OVER;
+    const isOver = this.isInGamesceen() && globalData.deskStateType === DeskState.over;
     return isOver || this.isInResult() || ENDS.some((name) => this.isInSpecificUi(name));
-  }
-
-  isInDouble(): boolean {
-    return this.isInSpecificUi('uigameDoubleStart');
   }
 
   isInSpecificUi(name: string): boolean {

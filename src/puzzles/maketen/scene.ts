@@ -6,7 +6,6 @@ import { Component } from '../../engine/Component.ts';
 import { inRealTime } from '../../engine/clock.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
-import { C10TTL_MODE, C10TTL_NETWORK } from '../../services/rooms/c10ttl.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { GAME } from './levels.ts';
@@ -38,10 +37,6 @@ class c10ttlGameEntrance extends Component {
         },
         set netMode(mode: number) {
           desk.game_Data.net_mode = mode;
-        },
-        get is_Endless() {
-          const { net_mode, fight_mode } = desk.game_Data;
-          return net_mode === C10TTL_NETWORK.NETWORK && fight_mode === C10TTL_MODE.ENDLESS;
         },
       },
     });

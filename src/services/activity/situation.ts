@@ -1,4 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
@@ -10,7 +11,6 @@ export type Parms = object;
 
 /** Rooms whose activities don't depend on the table. */
 const DIVINE_BEASTS = 6;
-const PLAYING = 1;
 
 /** What the server is told of the situation for which it lists activities. */
 export async function situation(scene_id: number, parms: Parms): Promise<HallRequests[108021]> {
@@ -39,7 +39,7 @@ export function inTexts(parms: Parms): Record<string, string> {
 async function secondCoins(room: number): Promise<{ current_gold2_num?: number }> {
   if (!globalData.isSuibeiRule(room)) return {};
   const count =
-    globalData.deskStateType === PLAYING
+    globalData.deskStateType === DeskState.playing
       ? (await hub.deskService.getGoldDeskFC(room, globalData.myUid))?.number
       : hub.userBagManager.getValidItemCountById(globalData.secondGoldID);
   return { current_gold2_num: count ?? 0 };

@@ -1,3 +1,4 @@
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { log } from '../../engine/log.ts';
@@ -21,7 +22,7 @@ const NO_TABLE = {
   viewSite: -1,
   goldSiteID: -1,
   goldShowSiteID: 0,
-  deskStateType: -1,
+  deskStateType: DeskState.none,
 };
 /** `bfStatus` by the room's `state`. */
 const STATUS: Record<number, number | undefined> = { 10: 2, 90: 3 };

@@ -1,8 +1,8 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { DESK_OVER } from './leaving.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableClient {
@@ -20,7 +20,7 @@ const FORCED = 1;
 
 export function forceAutoPlay(): void {
   const { deskStateType, gameData, gameClient } = globalData;
-  if (deskStateType === DESK_OVER) return void hub.UiToast.showToast('牌局已结束，不能托管！');
+  if (deskStateType === DeskState.over) return void hub.UiToast.showToast('牌局已结束，不能托管！');
   if (!gameData || gameData.trusteeshipState) return;
   gameData.trusteeshipState = true;
   eventMananger.sendEvent(EventName.CLICK_TUOGUAN);

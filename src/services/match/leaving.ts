@@ -1,15 +1,13 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hide } from './windows.ts';
 
-/** `deskStateType` of a table where nothing is played any more. */
-export const DESK_OVER = 2;
-
 /** The player may leave the table. */
 export function letGo(): void {
-  globalData.deskStateType = DESK_OVER;
+  globalData.deskStateType = DeskState.over;
 }
 
 export function onReward(): void {

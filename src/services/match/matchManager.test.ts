@@ -2,6 +2,7 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type MatchRecord, E_MATCH_USER_STATE as State } from '../../core/wire/matchTypes.ts';
 import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
@@ -46,7 +47,7 @@ beforeEach(() => {
     stateRoomManger: { clearData: () => Object.assign(globalData, { matchID: 0 }) },
   });
   Object.assign(hub.uiManager, { getUiFrm: (name: string, use: (form: object) => void) => use(hall.form(name)) });
-  Object.assign(globalData, { matchID: MATCH, deskID: 5, cur_lunci: 1, deskStateType: 1 });
+  Object.assign(globalData, { matchID: MATCH, deskID: 5, cur_lunci: 1, deskStateType: DeskState.playing });
   stop = matchManager.wake();
   raised = [];
   const send = eventMananger.sendEvent.bind(eventMananger);
@@ -125,14 +126,14 @@ describe('the end', () => {
     await push(48207, { app_user_list });
     expect(names()).toEqual(['MATCH_SHOW_REWARD', 'MATCH_OVER']);
     expect(hall.open).toEqual([window]);
-    expect(globalData).toMatchObject({ deskStateType: 2 });
+    expect(globalData).toMatchObject({ deskStateType: DeskState.over });
   });
 
   test('a set start that passed without the player calls him from no other table', async () => {
     globalData.matchID = 0;
     await push(48208, { template_id: 12 });
     expect([names(), hall.toasts]).toEqual([[], [expect.stringContaining('未能参加')]]);
-    expect(globalData.deskStateType).toBe(1);
+    expect(globalData.deskStateType).toBe(DeskState.playing);
   });
 
   test('who is in the hall already is there without a tournament', () => {
@@ -277,7 +278,7 @@ test('forced auto-play begins once, and not after the hand', () => {
   Object.assign(hall.form('UiGameMain'), { set_tuoguanPanel: () => {} });
   for (let i = 0; i < 2; i++) eventMananger.sendEvent(EventName.FORCE_TUOGUAN);
   expect(cmd_506.mock.calls).toEqual([[1]]);
-  globalData.deskStateType = 2;
+  globalData.deskStateType = DeskState.over;
   eventMananger.sendEvent(EventName.FORCE_TUOGUAN);
   expect(hall.toasts).toEqual(['牌局已结束，不能托管！']);
   Object.assign(globalData, { gameData: undefined, gameClient: undefined });

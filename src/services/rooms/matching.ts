@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer, RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
@@ -44,8 +45,8 @@ export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise
     });
   });
   if (wish !== wishes || entergame !== globalData.entergame) return;
-  if (done(reply)) globalData.deskStateType = -1;
-  else if (reply) backToHall(reply.err_id, room_id);
+  if (done(reply)) return;
+  if (reply) backToHall(reply.err_id, room_id);
   else await giveUp(room_id);
 }
 
@@ -74,6 +75,7 @@ export function restoreDesk(): void {
 
 /** Shows the waiting form; `before` runs first, so that its request is on the way by then. */
 export async function showChangeDeskTips(showType = 1, before?: () => void): Promise<void> {
+  globalData.deskStateType = DeskState.searching;
   const form = await hub.uiManager.getUiFrmPromise('UiGameMatching');
   before?.();
   form?.show({ uids: [globalData.myUid], showType });

@@ -13,6 +13,7 @@ import { TestClient } from '../../../testing/testClient.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop, useClock } from '../../engine/clock.ts';
@@ -105,8 +106,9 @@ beforeEach(async () => {
 
 /** As much of a table as it takes to come to a desk. */
 function openTable(): void {
-  globalData.gameClient = { gameDesk: {} } as any;
-  if (globalData.entergame!.isNormal) void hub.deskManager.matchGame(globalData.entergame!);
+  const startGame = () => void hub.deskManager.matchGame(globalData.entergame!);
+  globalData.gameClient = { gameDesk: {}, startGame } as any;
+  if (globalData.entergame!.isNormal) startGame();
 }
 
 const me = () => hall.players.find(client.uid)!;
@@ -215,16 +217,6 @@ test.each<[string, () => unknown]>([
     },
   ],
   [
-    'whose line is cut while he waits',
-    async () => {
-      patience.matching = 4000;
-      globalData.deskStateType = 0;
-      await app.showScene(TABLE);
-      await soon(() => expect(globalData.deskStateType).toBe(-1));
-      hall.drop(client.uid);
-    },
-  ],
-  [
     'whose line is cut at the desk',
     async () => {
       await app.showScene(TABLE);
@@ -239,20 +231,29 @@ test.each<[string, () => unknown]>([
   await back;
 });
 
-test.each([
-  ['no answer', () => {}],
-  ['the line is cut', () => hall.drop(client.uid)],
-])('without a desk the way ends in the hall: %s', async (_, happen) => {
+test('without an answer the way ends in the hall', async () => {
   const begin = hall.handlers[113001];
-  hall.handlers[113001] = () => {
-    happen();
-    return undefined;
-  };
+  hall.handlers[113001] = () => undefined;
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   await app.showScene(TABLE);
   await scene('hall');
   expect(toasts).toHaveLength(1);
   hall.handlers[113001] = begin;
+});
+
+test.each([
+  ['while he waits', () => waiting()],
+  ['with his question', () => soon(() => expect(globalData.deskStateType).toBe(DeskState.searching))],
+])('who loses his line %s gets players all the same', async (_, come) => {
+  patience.matching = 4000;
+  globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
+  await app.showScene(TABLE);
+  await come();
+  const found = seated();
+  hall.drop(client.uid);
+  await found;
+  expect([app.scene.name, toasts, globalData.deskID]).toEqual([TABLE, [], desk()?.id]);
+  endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 });
 
 test('the same players, another desk, the second currency', async () => {

@@ -1,3 +1,4 @@
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -141,7 +142,8 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
 export function offerAnotherDesk({ gameDesk }: mjClientBase, seconds: number): void {
   if (globalData.goldSiteID <= 0 || globalData.bfID > 0 || globalData.matchID > 0) return;
   gameDesk.scheduleOnce(() => {
-    if (globalData.deskStateType === 1) hub.uiManager.getUiFrm('uiGamexuezuserflg', (form) => form.show());
+    if (globalData.deskStateType === DeskState.playing)
+      hub.uiManager.getUiFrm('uiGamexuezuserflg', (form) => form.show());
   }, seconds);
 }
 

@@ -4,6 +4,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { arrived, missingBelow } from '../../engine/assets/expected.ts';
@@ -126,7 +127,7 @@ export class GameEntrance extends Component {
   /** The players of a coin room have been found: they sit down one by one, then the hand may start. */
   private goldMateSuss(): void {
     // A quick server has begun the hand by now.
-    if (globalData.deskStateType !== 1) globalData.deskStateType = 0;
+    if (globalData.deskStateType !== DeskState.playing) globalData.deskStateType = DeskState.waiting;
     const last = globalData.deskPlayers.length - 1;
     for (let seat = 1; seat <= last; seat++) {
       this.scheduleOnce(

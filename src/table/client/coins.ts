@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../core/records/popupsShown.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
@@ -102,8 +103,8 @@ const SECONDS_TO_STAY = 4;
 
 /** 13096: somebody has left after the hand; the others look for a new desk. */
 export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }: { desk_id: number }): void {
-  if (globalData.deskStateType !== 2 || desk_id !== globalData.deskID) return;
-  globalData.deskStateType = 3;
+  if (globalData.deskStateType !== DeskState.over || desk_id !== globalData.deskID) return;
+  globalData.deskStateType = DeskState.gone;
   const again = () => {
     gameDesk.unschedule(again);
     hub.uiManager.HideFrm('UiHallTip');

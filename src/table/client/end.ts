@@ -1,7 +1,7 @@
 import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { DESK_OVER } from '../../services/match/leaving.ts';
 import { huntOutcome } from '../coins/hunt.ts';
 import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
@@ -34,22 +34,40 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
   const scores = client.data.currSuanfen13009;
   await client.gameDesk.play_Leftpai(message, () => void (scores && showScores(client, scores)));
   // Who only looks on has no table to leave.
-  if (!isWatching()) globalData.deskStateType = DESK_OVER;
+  if (!isWatching()) globalData.deskStateType = DeskState.over;
 }
 
-/** 302: what the winners' hands are called. Who comes back now hears only here that they have won. */
+/** 302: what the winners' hands are called. */
 export function keepNames({ data }: mjClientBase, names: Message<302>): void {
   data.currSuanfen302 = names;
+  learnWinners(data);
   for (const { pSite, strContent } of names.scoreArr) {
-    if (strContent && !data.huSites.includes(pSite)) data.huSites.push(pSite);
     (globalData.gameSound as MjSoundBase | undefined)?.playHutypeSound(pSite, strContent);
   }
 }
 
-/** The same where it comes in other words. */
-export function keepTexts(data: mjDataBase, texts: readonly { pSite: Seat; strContent: string }[]): void {
+interface Name {
+  pSite: Seat;
+  strContent: string;
+}
+
+/** The same where other words tell it. */
+export function keepTexts(data: mjDataBase, texts: readonly Name[]): void {
   const scoreArr = texts.map((text) => ({ ...text, fennumber: 0, fenArr: [] }));
   data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+}
+
+/** The same where only winners' hands have a name. */
+export function keepWinners(data: mjDataBase, texts: readonly Name[]): void {
+  keepTexts(data, texts);
+  learnWinners(data);
+}
+
+/** Who comes back now hears only here who has won. */
+function learnWinners(data: mjDataBase): void {
+  for (const { pSite, strContent } of data.currSuanfen302?.scoreArr ?? []) {
+    if (strContent && !data.huSites.includes(pSite)) data.huSites.push(pSite);
+  }
 }
 
 /** 502: a drawn hand says so. */
@@ -117,7 +135,7 @@ export function showPoints(
 
 /** 13008: the settlement, after a great hand has been celebrated. */
 export async function settle({ data }: mjClientBase, result: HandResult): Promise<void> {
-  globalData.deskStateType = DESK_OVER;
+  globalData.deskStateType = DeskState.over;
   for (const name of globalData.getMjconfig()?.table?.beside ?? []) hub.uiManager.HideFrm(name);
   const { dahuData } = data;
   const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
@@ -133,7 +151,7 @@ async function showResult(result: HandResult): Promise<void> {
   if (!form) return showSettlement(result);
   form.show(hunt, () => {
     // The next hand may have begun.
-    if (globalData.deskStateType === DESK_OVER) showSettlement(result);
+    if (globalData.deskStateType === DeskState.over) showSettlement(result);
   });
 }
 

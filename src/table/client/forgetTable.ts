@@ -1,4 +1,5 @@
 import { GameScence } from '../../core/constants/GameScence.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
@@ -14,7 +15,14 @@ export function forgetTable(): void {
   prepareTable(room);
   const { bfID = 0, matchID = 0, isNormal } = room;
   const bfStatus = bfID ? globalData.bfStatus : 0;
-  Object.assign(globalData, { bfStatus, matchID, mySite: -1, viewSite: -1, goldShowSiteID: 0, deskStateType: -1 });
+  Object.assign(globalData, {
+    bfStatus,
+    matchID,
+    mySite: -1,
+    viewSite: -1,
+    goldShowSiteID: 0,
+    deskStateType: DeskState.none,
+  });
   // Only who comes back to a desk knows it by now.
   if (isNormal || matchID) globalData.deskID = bfID;
   globalData.clearProfitData();

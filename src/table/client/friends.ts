@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { claim } from '../../engine/claim.ts';
@@ -81,7 +82,14 @@ export function takeRoomDetails(): void {
 
 /** The same friends play once more, in a new room. */
 export function playFriendsAgain([room, game]: [room: number, game: number]): void {
-  Object.assign(globalData, { bfStatus: 1, mySite: -1, bfID: room, deskID: room, gameID: game, deskStateType: -1 });
+  Object.assign(globalData, {
+    bfStatus: 1,
+    mySite: -1,
+    bfID: room,
+    deskID: room,
+    gameID: game,
+    deskStateType: DeskState.none,
+  });
   const client = globalData.gameClient as mjClientBase | undefined;
   hub.uiManager.HideFrm('uigamescore');
   if (client) clearTable(client);

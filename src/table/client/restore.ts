@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
@@ -14,9 +15,6 @@ import { light } from './turns.ts';
 
 type Whole = MessageOf<typeof common, 503>;
 
-/** A hand is under way. */
-const PLAYED = 1;
-
 /** 503: the table as it stands, for a player who comes back. */
 export function restoreTable(client: mjClientBase, message: Whole): void {
   const { data, gameDesk } = client;
@@ -29,7 +27,8 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   showBeside();
   // Before the deal and after the hand nobody is in turn.
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
-  if (isDealt && globalData.deskStateType === PLAYED) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
+  if (isDealt && globalData.deskStateType === DeskState.playing)
+    gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   else gameDesk.deskLight_show(-1);
   if (message.chupaiSite === globalData.mySite) light(data, message.playerData[message.chupaiSite]?.lpaiVal);
 }
@@ -41,7 +40,7 @@ export function restoreRoom(
   turn: Seat,
 ): void {
   Object.assign(data, { currJu, maxJu });
-  globalData.deskStateType = stateOf(deskState);
+  globalData.deskStateType = deskStateOf(deskState);
   void gameDesk.setCameraSite(globalData.ownerSite);
   gameDesk.deskLight_show(turn);
   hub.userBagManager.get_BagBallCount();
@@ -56,12 +55,6 @@ export function restoreRoom(
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   // Without a callback: the answer waits for its turn like all that happens at the table.
   if (!isWatching()) hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113008, {}));
-}
-
-/** 0 waits, 1 is played, 2 is over. */
-function stateOf(deskState: number): number {
-  if (deskState === 0) return 0;
-  return deskState > 10 && deskState < 60 ? PLAYED : 2;
 }
 
 /** What the player in turn has not used up yet. Some tables don't tell: then everybody has all of it. */

@@ -1,6 +1,7 @@
 import { PlayType } from '../../core/constants/PlayType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { inTime } from '../../engine/inTime.ts';
@@ -22,7 +23,7 @@ const PATIENCE = 3000;
 /** 101: a hand begins. */
 export async function startHand(client: mjClientBase, { currJu, maxJu }: Message<101>): Promise<void> {
   const { data } = client;
-  globalData.deskStateType = 1;
+  globalData.deskStateType = DeskState.playing;
   globalData.bfStatus = 2;
   // What the last hand has brought was for its settlement.
   Object.assign(data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
@@ -63,7 +64,7 @@ export function showBeside(): void {
 /** 104: who sits where. */
 export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
   client.offer.close();
-  Object.assign(globalData, { deskStateType: 1, deskID: deskId });
+  Object.assign(globalData, { deskStateType: DeskState.playing, deskID: deskId });
   const players = seated(playerArr);
   globalData.deskPlayers = players;
   globalData.mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;

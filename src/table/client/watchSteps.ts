@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
@@ -49,7 +50,7 @@ function restore(client: mjClientBase, message: Message<503>): void {
   );
   if (message.deskState >= OVER) ask({ message: '对局已结束', ok: '确定' }, () => leave());
   restoreTable(client, { ...message, daoState: 0, playerData });
-  globalData.deskStateType = -1;
+  globalData.deskStateType = DeskState.none;
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.showAsReplay());
 }
 

@@ -1,3 +1,4 @@
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { inHours } from '../../core/tools/times.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -43,7 +44,7 @@ export class RoundEnd {
       ask({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
     }
     if (!isLast) {
-      globalData.deskStateType = 1;
+      globalData.deskStateType = DeskState.playing;
       if ((globalData.gameData as mjDataBase).gold_can_ready) this.askForReady();
     }
     return true;

@@ -1,3 +1,4 @@
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
@@ -5,7 +6,9 @@ import { roomRow } from '../../services/rooms/roomRows.ts';
 /** Only where several hands are played at a desk, in rooms that are not always there. */
 export function hasDeskRecord(): boolean {
   const { roomround, Showduration } = roomRow(globalData.goldSiteID) ?? {};
-  return (roomround ?? 0) > 100 && globalData.isTimeLlimitRoom(Showduration) && globalData.deskStateType <= 1;
+  return (
+    (roomround ?? 0) > 100 && globalData.isTimeLlimitRoom(Showduration) && globalData.deskStateType <= DeskState.playing
+  );
 }
 
 /** Shows what has been won and lost at this desk. */

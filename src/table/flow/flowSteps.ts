@@ -5,7 +5,7 @@ import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { bloodSteps, endTrusteeship, restoreExchange } from '../blood/bloodSteps.ts';
 import type { Board } from '../board/Board.ts';
-import { keepTexts, showScores } from '../client/end.ts';
+import { keepWinners, showScores } from '../client/end.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { restoreSeatStates } from '../client/seatStates.ts';
@@ -109,12 +109,11 @@ export const flowSteps: Steps<mjClientBase> = {
   },
   319: {},
   398: {
-    play: ({ data }, { player_n }: Message<398>) => {
-      keepTexts(
+    play: ({ data }, { player_n }: Message<398>) =>
+      keepWinners(
         data,
         player_n.map(({ txt: strContent }, pSite) => ({ pSite, strContent })),
-      );
-    },
+      ),
     hold: 0,
   },
   502: {},

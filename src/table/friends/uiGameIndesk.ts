@@ -3,6 +3,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { type FriendsRoom, GONE, type Seat, type Seats } from '../../core/wire/hall/friendsRooms.ts';
@@ -137,7 +138,7 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   private showSeats({ state, max_site, room_user }: Seats): void {
-    globalData.deskStateType = state === PLAYING ? 1 : 0;
+    globalData.deskStateType = state === PLAYING ? DeskState.playing : DeskState.waiting;
     if (state === PLAYING) {
       this.hide();
       return;

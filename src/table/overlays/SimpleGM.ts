@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
@@ -88,7 +89,7 @@ export class SimpleGM extends formOf(layout) {
   }
 
   private send(isClear: boolean): void {
-    if (globalData.deskStateType !== 1) {
+    if (globalData.deskStateType !== DeskState.playing) {
       hub.UiToast.showToast('行牌中才能使用');
       return;
     }

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import { files } from '../../engine/assets/files.ts';
@@ -109,7 +110,7 @@ export class mjReplay extends Component {
       0,
       users.findIndex(({ uid }) => uid === viewer),
     );
-    Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: -1 });
+    Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: DeskState.none });
     clearTable(client, playerNum);
     hub.uiManager.HideFrm('uigamegoldscore');
     hub.uiManager.getUiFrm('UiGameMain', (form) => {

@@ -4,6 +4,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
@@ -117,7 +118,7 @@ export class UiGameMain extends formOf(mainLayout) {
     // It tells of hands that are still to be played.
     this.activeBtnArr.node.active = !globalData.IsReplaying;
     // Who comes back into a hand may have let the table play for him.
-    this.set_tuoguanPanel(globalData.deskStateType === 1 && !!this.data?.trusteeshipState);
+    this.set_tuoguanPanel(globalData.deskStateType === DeskState.playing && !!this.data?.trusteeshipState);
     void this.set_menuVisible(false);
     this.recshow_laizi([]);
     // It tells the player's own coins, which aren't at a table that he only watches.
@@ -310,12 +311,12 @@ export class UiGameMain extends formOf(mainLayout) {
     }
     const isOut = !!this.data?.is_GoldFly;
     const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
-    if (deskStateType === -1) {
+    if (deskStateType < DeskState.waiting) {
       close();
       return;
     }
     // Also in the moment before the hand: the others would play against nobody.
-    if (!isOut && (deskStateType === 0 || deskStateType === 1)) {
+    if (!isOut && (deskStateType === DeskState.waiting || deskStateType === DeskState.playing)) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }
@@ -334,8 +335,8 @@ export class UiGameMain extends formOf(mainLayout) {
   askForTrustee(): void {
     const { deskStateType } = globalData;
     if (this.data?.trusteeshipState) return;
-    if (deskStateType !== 1) {
-      hub.UiToast.showToast(deskStateType === 2 ? '牌局已结束，不能托管！' : '牌局开始才能托管！');
+    if (deskStateType !== DeskState.playing) {
+      hub.UiToast.showToast(deskStateType === DeskState.over ? '牌局已结束，不能托管！' : '牌局开始才能托管！');
       return;
     }
     this.data!.trusteeshipState = true;

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { GONE, type Seats } from '../../core/wire/hall/friendsRooms.ts';
@@ -55,7 +56,8 @@ const connectionNews: Record<number, ((message: any) => { uid: number; isOnline:
   16013: ({ room_user }: Seats) => room_user.map(({ uid, u_netstate }) => ({ uid, isOnline: u_netstate !== GONE })),
 };
 
-const isBetweenHands = () => globalData.bfID <= 0 && globalData.matchID <= 0 && globalData.deskStateType !== 1;
+const isBetweenHands = () =>
+  globalData.bfID <= 0 && globalData.matchID <= 0 && globalData.deskStateType !== DeskState.playing;
 
 /** Who streams has what he owns beside his code. */
 const tellViewers = (score: number) =>

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { app } from '../../engine/app.ts';
@@ -54,6 +55,7 @@ export class BeastClient extends mjClientBase {
   }
 
   override startGame(): void {
+    globalData.deskStateType = DeskState.searching;
     eventMananger.sendEvent(EventName.gold_match_game);
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.on_init();

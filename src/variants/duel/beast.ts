@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -16,7 +17,6 @@ import { places } from './places.ts';
 import type { Run } from './run.ts';
 import { duelArrivals, duelSteps } from './steps.ts';
 
-const DESK_OVER = 2;
 /** By the beast that lives there. */
 const DESKS = ['staticDesk_xuanwu', 'staticDesk_baihu', 'staticDesk_zhuque', 'staticDesk_qinglong'];
 
@@ -48,7 +48,7 @@ const steps: Steps = {
   322: { change: openWinners, play: celebrate, hold: 30 },
   45101: {
     play: (_client, run: Run) => {
-      globalData.deskStateType = DESK_OVER;
+      globalData.deskStateType = DeskState.over;
       hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
     },
     hold: 0,

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -88,7 +89,7 @@ test('two friends agree to play without flowers, and without a treasure', async 
     'the end',
     () => {
       if (!data().trusteeshipState) (globalData.gameClient as mjClientBase).cmd_506(1);
-      return globalData.deskStateType === 2;
+      return globalData.deskStateType === DeskState.over;
     },
     900,
   );

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { showScores } from '../../table/client/end.ts';
+import { keepWinners, showScores } from '../../table/client/end.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -60,13 +60,11 @@ async function callNames(_client: Client, { huname }: Message<313>): Promise<voi
 
 function keepResults({ data }: Client, results: Message<398>): void {
   data.results = results;
-  const scoreArr = results.playArr.map(({ site: pSite, txt_1, txt_2 }) => ({
+  const texts = results.playArr.map(({ site: pSite, txt_1, txt_2 }) => ({
     pSite,
     strContent: txt_2 ? `${txt_1}:${txt_2}` : '',
-    fennumber: 0,
-    fenArr: [],
   }));
-  data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+  keepWinners(data, texts);
 }
 
 /** The player's own great win comes out of a chest: what he played for, how often that was doubled, and the sum. */

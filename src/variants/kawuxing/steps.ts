@@ -1,8 +1,8 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { DESK_OVER } from '../../services/match/leaving.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
@@ -130,7 +130,7 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
   if (globalData.mySite in data.raises && piaoArr.some(({ piaoOver }) => piaoOver)) showWaiting(RAISE);
   data.isDoubled = isshanglou === DOUBLED;
   // When the hand is over nobody waits for anything.
-  if (!playerLiangDataArr.length || globalData.deskStateType === DESK_OVER) return;
+  if (!playerLiangDataArr.length || globalData.deskStateType === DeskState.over) return;
   const told = playerLiangDataArr.map(
     (hand, at) => [hand.pSite, waitsOf({ ...hand, ...counts?.[at] })] as [Seat, Wait[]],
   );

@@ -4,6 +4,7 @@ import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -54,7 +55,7 @@ test('three friends play with fewer tiles and in seats by chance, with a line th
     expect(mine.length).toBeGreaterThan(9);
     expect(mine.filter(({ value }) => value < 5)).toEqual([]);
     (globalData.gameClient as mjClientBase).cmd_506(1);
-    await client.until('its end', () => globalData.deskStateType === 2 || shown('uibfresult'), 900);
+    await client.until('its end', () => globalData.deskStateType === DeskState.over || shown('uibfresult'), 900);
   }
   await client.until('the result', () => shown('uibfresult'));
   const panel = () => hub.uiManager.get_loaded_ui('uigameLaizi_kkf') as unknown as WildPanel;

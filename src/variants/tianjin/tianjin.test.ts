@@ -4,6 +4,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { markPopupShown } from '../../core/records/popupsShown.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -132,7 +133,7 @@ test.each([
   for (let others = players - 1; others > 0; others--) await answer(request(116071, room));
   await answer(hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   for (const hand of [1, 2]) {
-    for (let step = 1; !(data()?.currJu === hand && globalData.deskStateType === 2); step++) {
+    for (let step = 1; !(data()?.currJu === hand && globalData.deskStateType === DeskState.over); step++) {
       if (step > 400) throw new Error('the hand has no end');
       // Later the next hand waits for him, and for some time without a cut.
       if (cuts && step % cuts === 0 && step < 20) line.cut();

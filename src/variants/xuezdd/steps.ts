@@ -3,7 +3,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import type { bloodData } from '../../table/blood/bloodData.ts';
 import { bloodSteps, layDown, offerAnotherDesk, restoreExchange, winAndLeave } from '../../table/blood/bloodSteps.ts';
-import { keepTexts, showScores } from '../../table/client/end.ts';
+import { keepWinners, showScores } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { restoreSeatStates } from '../../table/client/seatStates.ts';
@@ -57,12 +57,11 @@ export const steps: Steps<mjClientBase> = {
   318: answered(318),
   319: answered(319),
   398: {
-    play: ({ data }: mjClientBase, { playArr }: Message<398>) => {
-      keepTexts(
+    play: ({ data }: mjClientBase, { playArr }: Message<398>) =>
+      keepWinners(
         data,
         playArr.map(({ site: pSite, huName: strContent }) => ({ pSite, strContent })),
-      );
-    },
+      ),
     hold: 0,
   },
   [Opt_Enum_MJ.Gold_Score]: { ...bloodSteps[Opt_Enum_MJ.Gold_Score], play: showPayment },

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { endRoom } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -35,7 +36,7 @@ test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async
   await answer(hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   await client.until('tiles', () => data()?.board.wall > 0, 60);
   (globalData.gameClient as mjClientBase).cmd_506(1);
-  await client.until('the end of the hand', () => globalData.deskStateType === 2, 1200);
+  await client.until('the end of the hand', () => globalData.deskStateType === DeskState.over, 1200);
   await time.pass(2000);
   const scores = globalData.deskPlayers.map(({ score }) => score);
   expect(scores.some((score) => score > 0)).toBe(true);

@@ -1,3 +1,4 @@
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -24,7 +25,7 @@ const announce = (words: string) =>
 function startGame(client: zzqClient): Promise<void> {
   client.data.init();
   client.market.on_init();
-  globalData.deskStateType = 1;
+  globalData.deskStateType = DeskState.playing;
   client.align();
   return announce('对战开始');
 }
@@ -32,7 +33,7 @@ function startGame(client: zzqClient): Promise<void> {
 function takeSeats(client: zzqClient, { deskId, playerArr }: Message<104>): void {
   const deskPlayers = seated(playerArr);
   const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
-  Object.assign(globalData, { deskStateType: 1, deskID: deskId, deskPlayers, mySite });
+  Object.assign(globalData, { deskStateType: DeskState.playing, deskID: deskId, deskPlayers, mySite });
   void Promise.all(deskPlayers.map((player) => learnOf(player))).then(() => {
     if (globalData.deskPlayers !== deskPlayers) return;
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());

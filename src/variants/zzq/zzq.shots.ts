@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
@@ -24,7 +25,7 @@ function showMarket(hand = OWN): zzqClient {
     goldSiteID: 1421,
     mySite: 0,
     pNumMax: 4,
-    deskStateType: 1,
+    deskStateType: DeskState.playing,
     myUid: 600_000,
   });
   Object.assign(globalData, { gameClient: client, gameData: data, gameSound: table.makeVoice() });

@@ -4,6 +4,7 @@ import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../../core/events/EventName.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { settle } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
@@ -99,7 +100,7 @@ test.each([
   eventMananger.AddListener(EventName.on_actpush_shushu, heard);
   eventMananger.AddListener(EventName.on_custom_shushu, reported);
   [isAtTable, seen] = [atTable, windows];
-  globalData.deskStateType = 2;
+  globalData.deskStateType = DeskState.over;
   const pos_list = places.map((pos_id) => ({ pos_id }));
   const push = { params: { act_id: '12', temp_id: 3, pos_list }, '#ops_receipt_properties': { a: 1 } };
   hall.push(30007, push);

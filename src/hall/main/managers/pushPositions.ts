@@ -1,3 +1,4 @@
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 
@@ -23,7 +24,8 @@ const RESULTS = [
 
 const seen = (name: string) => hub.uiManager.getUIVisible(name);
 /** At a table in one of these states. */
-const atTable = (...states: number[]) => hub.scenceManager.isInGamesceen() && states.includes(globalData.deskStateType);
+const atTable = (...states: DeskState[]) =>
+  hub.scenceManager.isInGamesceen() && states.includes(globalData.deskStateType);
 
 /** Whether the player is there now. */
 export const POSITIONS: ReadonlyMap<number, () => boolean> = new Map([
@@ -31,7 +33,7 @@ export const POSITIONS: ReadonlyMap<number, () => boolean> = new Map([
   [PushScence.HALL, () => seen('UiHallMain')],
   [PushScence.CHOOSEROOM, () => seen('UiGoldMain')],
   [PushScence.SHOP, () => seen('uiShoppingMallEx')],
-  [PushScence.GAME_BEFORE, () => atTable(0, -1)],
-  [PushScence.GAME_PLAY, () => atTable(1)],
-  [PushScence.GAME_OVER, () => atTable(2) && RESULTS.some(seen)],
+  [PushScence.GAME_BEFORE, () => atTable(DeskState.searching, DeskState.none, DeskState.waiting)],
+  [PushScence.GAME_PLAY, () => atTable(DeskState.playing)],
+  [PushScence.GAME_OVER, () => atTable(DeskState.over) && RESULTS.some(seen)],
 ]);

@@ -1,4 +1,5 @@
 import { report } from '../../../core/events/report.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
@@ -7,9 +8,6 @@ import { levelOf } from '../levels.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { forgetLevel } from './keptLevel.ts';
 import type { DeskUi } from './layout.ts';
-
-/** State of the desk once a result was shown. */
-const RESULT = 2;
 
 /** How a game ended, as the analytics counts. */
 export const EndedBy = { win: 1, loss: 2, leaving: 3, restart: 4 } as const;
@@ -47,7 +45,7 @@ export function deskControls(ui: DeskUi, desk: Desk): void {
 }
 
 function leave(desk: Desk): void {
-  if (desk.game_Data.isAgainstOthers && globalData.deskStateType !== RESULT) {
+  if (desk.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over) {
     if (!globalData.gameClient?.stopWatching?.()) hub.UiToast.showToast('当前游戏未结束，无法退出房间');
     return;
   }

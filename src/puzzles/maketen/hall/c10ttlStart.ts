@@ -3,6 +3,7 @@ import { OnOffType } from '../../../core/config/OnOffType.ts';
 import { GAME_ID } from '../../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../../core/constants/GameScence.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { TenSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -127,7 +128,7 @@ export class c10ttlStart extends formOf(layout) {
   /** Whatever was played is over. */
   override reload(): void {
     const board = globalData.c10_GameDesk;
-    globalData.deskStateType = 2;
+    globalData.deskStateType = DeskState.over;
     globalData.bfID = 0;
     hub.GC10ttlService.refreshStrength();
     this.btn_xxl.active = onOffManager.getOnff('xxl_newgame_open');

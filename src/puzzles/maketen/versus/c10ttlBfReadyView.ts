@@ -1,6 +1,7 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Seats } from '../../../core/wire/hall/friendsRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -97,7 +98,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
   }
 
   private draw({ state, room_user }: Seats): void {
-    globalData.deskStateType = state === PLAYING ? 1 : 0;
+    globalData.deskStateType = state === PLAYING ? DeskState.playing : DeskState.waiting;
     if (state === PLAYING) {
       this.hide();
       return;

@@ -1,6 +1,7 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { stopAll } from '../../../core/events/stopAll.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../../core/state/tableRecords.ts';
 import type { MessageC2S } from '../../../core/wire/messages.ts';
@@ -177,7 +178,7 @@ export class c10ttlClient {
   /** Nothing that happens on the board after its end counts. */
   private report<Id extends RequestId>(id: Id, request: Request<Id>): void {
     if (id === 300) this.showGain(request as Request<300>);
-    if (globalData.deskStateType === 1) this.tell(id, { pSite: globalData.mySite, ...request });
+    if (globalData.deskStateType === DeskState.playing) this.tell(id, { pSite: globalData.mySite, ...request });
   }
 
   private showGain({ score = 0, dan_score = 0 }: Request<300>): void {

@@ -4,6 +4,7 @@ import { OnOffType } from '../../../core/config/OnOffType.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -122,6 +123,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
 
   /** Nobody is looked for any more. */
   on_cancel_match(): void {
+    globalData.deskStateType = DeskState.over;
     this.setSearching(false);
     this.seats.rest();
   }

@@ -1,6 +1,7 @@
 import { MAKE_TEN } from '../../../core/constants/GameScence.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showStrCutting } from '../../../core/tools/texts.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
@@ -40,7 +41,7 @@ export function hearChallenge(push: Challenge): void {
 /** In the hall the game is opened for it; who sits at another table has no time. */
 function beInvited(push: Challenge): void {
   const { scenceManager } = hub;
-  const isPlaying = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== 2;
+  const isPlaying = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
   if (isPlaying) void reply(push, OPT.refused);
   else if (scenceManager.getCurScence() === MAKE_TEN) void showInvitation(push);
   else if (scenceManager.isInHall()) void scenceManager.enter_thirdGame(MAKE_TEN, () => void showInvitation(push));

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { hub } from '../../../hub.ts';
@@ -22,14 +23,12 @@ export function endSearch(): void {
 export async function search(use_item_id: number[] = []): Promise<void> {
   const wish = ++wishes;
   isOpen = true;
+  globalData.deskStateType = DeskState.searching;
   const { room_id = 0, anchorId } = globalData.entergame ?? {};
   eventMananger.sendEvent(EventName.gold_match_game);
   const reply = await deskService.c10ttlbeginGold({ room_id, target_anchor: anchorId, use_item_id });
   if (wish !== wishes) return;
-  if (done(reply)) {
-    globalData.deskStateType = -1;
-    return;
-  }
+  if (done(reply)) return;
   if (!reply) return takeBack();
   if (reply.err_id === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(signInAnew);
   if (reply.err_id === DeskError.NOT_ENOUGH) hub.UiToast.showToast('体力不足', 2);

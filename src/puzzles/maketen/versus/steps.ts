@@ -1,5 +1,6 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
@@ -29,7 +30,7 @@ const showPanels = ({ rivals, watch }: c10ttlClient) =>
   hub.uiManager.getUiFrm('c10ttlUser', (form) => form.show(rivals, watch));
 
 function start(client: c10ttlClient): void {
-  globalData.deskStateType = 1;
+  globalData.deskStateType = DeskState.playing;
   client.desk.init();
   if (client.own) client.own.combo = client.desk.game_Data.combo;
   client.showResultOnce = true;
@@ -43,7 +44,7 @@ function start(client: c10ttlClient): void {
 }
 
 function takeSeats(client: c10ttlClient, { deskId, playerArr }: Message<104>): void {
-  globalData.deskStateType = 1;
+  globalData.deskStateType = DeskState.playing;
   globalData.deskID = deskId;
   globalData.mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
   globalData.deskPlayers = playerArr.map(({ uid }, site) => ({ uid, site, score: 0 }));
@@ -71,7 +72,8 @@ function deal(client: c10ttlClient, message: Message<110>): void {
     plan: levelOf(fight_mode),
   });
   const isOver = state >= STATE.dead;
-  globalData.deskStateType = isOver ? (state > STATE.cleared ? 2 : 0) : 1;
+  const ended = state > STATE.cleared ? DeskState.over : DeskState.waiting;
+  globalData.deskStateType = isOver ? ended : DeskState.playing;
   // First: a board may go on at once.
   desk.witness = client.reporter;
   if (is_con === 1) {
@@ -103,12 +105,12 @@ function setScores(client: c10ttlClient, message: Message<301>): void {
     if (cSite === pSite && state < STATE.dead) rival.combo.follow(hit);
   }
   const { own, other } = client;
-  const isWaiting = !!own?.isDone && !other?.isDone && globalData.deskStateType !== 2;
+  const isWaiting = !!own?.isDone && !other?.isDone && globalData.deskStateType !== DeskState.over;
   if (other) other.canBeWatched = isWaiting && !client.watched;
   // What is finished may still win.
   if (own?.isDone) client.desk.offerToGiveUp(false);
-  if (!isWaiting || client.watched || globalData.deskStateType === 0) return;
-  globalData.deskStateType = 0;
+  if (!isWaiting || client.watched || globalData.deskStateType === DeskState.waiting) return;
+  globalData.deskStateType = DeskState.waiting;
   say('游戏结束，请等待对手完成游戏');
 }
 
@@ -146,7 +148,7 @@ function hearGivingUp({ desk }: c10ttlClient, { pSite, time }: Message<310>): vo
     say(`对手已认输，对局将在${time}秒之后结束`, true);
     return;
   }
-  globalData.deskStateType = 0;
+  globalData.deskStateType = DeskState.waiting;
   desk.halt();
   say(`已认输，对局将在${time}秒之后结束`);
 }
@@ -168,7 +170,7 @@ function hearEnd(client: c10ttlClient, { site, over_state }: Message<316>): void
   client.tell(316, { site: globalData.mySite });
   client.desk.offerToGiveUp(false);
   client.desk.halt();
-  globalData.deskStateType = 0;
+  globalData.deskStateType = DeskState.waiting;
 }
 
 /** The result of a friends room; others come from the hall. */
@@ -185,7 +187,7 @@ function end(client: c10ttlClient, { scoreArr, scoreArr1 }: Message<401>): void 
 export function showResult(client: c10ttlClient, players: readonly PlayerResult[]): void {
   if (!client.showResultOnce) return;
   client.showResultOnce = false;
-  globalData.deskStateType = 2;
+  globalData.deskStateType = DeskState.over;
   hub.GC10ttlService.refreshStrength();
   client.endWatching();
   client.desk.halt();

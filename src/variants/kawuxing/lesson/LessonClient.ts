@@ -1,3 +1,4 @@
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
 import { hub } from '../../../hub.ts';
@@ -14,7 +15,7 @@ export class LessonClient extends mjClientBase {
   override load_game(): void {
     this.gameDesk = app.scene.root.find('GameDesk')!.component('GameDesk') as GameDesk;
     // The way back to the hall stays open.
-    globalData.deskStateType = -1;
+    globalData.deskStateType = DeskState.none;
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.show();
       form.showAsReplay();

@@ -1,6 +1,6 @@
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
-import { DESK_OVER } from '../../../services/match/leaving.ts';
 import { handOf } from '../../../table/board/Board.ts';
 import { learnOf, seated } from '../../../table/client/start.ts';
 import type { HandScores } from '../../../table/handResults.ts';
@@ -55,7 +55,7 @@ const ACTS: Act[] = [
   (client) => pay(client, FOR_WIN),
   (client) => client.showStep(OPT_DAOPAI, { playerNum: HANDS.length, players: HANDS.map(laidDown) }),
   () => {
-    globalData.deskStateType = DESK_OVER;
+    globalData.deskStateType = DeskState.over;
     hub.uiManager.getUiFrm('uiguideDiss', (form) => {
       form.show();
       // The reward comes over it.

@@ -1,6 +1,7 @@
 import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { DeskState } from '../../../../core/state/DeskState.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Component } from '../../../../engine/Component.ts';
 import type { Stop } from '../../../../engine/clock.ts';
@@ -15,7 +16,6 @@ import { GiftForm } from '../base/GiftForm.ts';
 
 /** Somebody at the table stays without coins. */
 const GAVE_UP = 13054;
-const IN_PLAY = 1;
 
 /**
  * An offer to a player who is out of coins in the middle of a hand. The others wait for him while he pays, and it goes
@@ -59,7 +59,7 @@ export class TableOffer extends GiftForm {
   }
 
   private tellTable(): void {
-    if (this.isAtTable && globalData.deskStateType === IN_PLAY)
+    if (this.isAtTable && globalData.deskStateType === DeskState.playing)
       void hub.activityService.goldFlyToShop(globalData.deskID);
   }
 }
