@@ -15,7 +15,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
 import { me } from '../player/me.ts';
-import { currentRoom, type RuleRow, roomRow, ruleRow } from './roomRows.ts';
+import { currentRoom, isPlayedInRows, type RuleRow, roomRow, ruleRow } from './roomRows.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableData {
@@ -93,8 +93,15 @@ function offer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mod
   tip.setCancelClickListener(leave);
 }
 
+/** Where one hand follows the other the player would else still sit there, and be led back to play the next one. */
+export function giveUpDesk(): void {
+  const row = roomRow(globalData.goldSiteID);
+  if (isPlayedInRows(row) || globalData.isTimeLlimitRoom(row?.Showduration)) void request(113011);
+}
+
 /** Who is out of the running hand tells the server, else he would still sit there. */
 function leaveTable(): void {
+  giveUpDesk();
   if (globalData.gameData?.is_GoldFly) void request(113014, {}, { key: globalData.deskID });
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 }

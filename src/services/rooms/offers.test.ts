@@ -261,6 +261,16 @@ describe('after a hand', () => {
     await deskManager.checkGoldLeave(note('left'), mode);
     expect(called.at(-1)).toEqual(['left']);
   });
+
+  test('who goes to another rule gives up a desk at which hands are played in a row', async () => {
+    switches = ['secondcoin_tips'];
+    Object.assign(D.roomRule[1001]!, { roomround: 103 });
+    hub.activityManager.getActivityDetailInfo = async () => ({ act_data: JSON.stringify(OFFER) });
+    await deskManager.checkGoldLeave(null, 1);
+    expect(hall.sent).toEqual([]);
+    shown?.ok();
+    expect(hall.sent).toMatchObject([{ id: 113011 }]);
+  });
 });
 
 describe('a found desk', () => {

@@ -57,6 +57,8 @@ export interface RuleRow {
 }
 
 export const roomRow = (room: number): RoomRow | undefined => D.roomRule[room] as RoomRow | undefined;
+/** Several hands are played in a row there, with the same players. */
+export const isPlayedInRows = (row: RoomRow | undefined): boolean => (row?.roomround ?? 0) >= 100;
 export const ruleRow = (rule: number): RuleRow | undefined => D.gameRule[rule];
 
 /** Rules that can be played in this client. */

@@ -6,12 +6,11 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { request } from '../../net/request.ts';
-import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
+import { currentRoom, isPlayedInRows, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 
-const ROUNDS = 100;
 /** Seconds until the player is ready by himself. */
 const PATIENCE = 16;
 const READY = 20;
@@ -35,10 +34,10 @@ export class RoundEnd {
   /** False in rooms where each hand stands alone. */
   show(isLast: boolean): boolean {
     const { btnReady, btnhuan, btnNext_Qaun } = this.form;
-    const { roomround, Opentime } = roomRow(globalData.goldSiteID) ?? {};
-    const isRound = (roomround ?? 0) >= ROUNDS;
+    const row = roomRow(globalData.goldSiteID);
+    const isRound = isPlayedInRows(row);
     btnReady.active = false;
-    btnhuan.active = btnNext_Qaun.active = isRound && isLast && inHours(Opentime);
+    btnhuan.active = btnNext_Qaun.active = isRound && isLast && inHours(row?.Opentime);
     if (!isRound) return false;
     if (isLast && !btnhuan.active) {
       ask({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
@@ -68,12 +67,6 @@ export class RoundEnd {
   private goOn(): void {
     this.form.hide();
     globalData.gameClient?.cmd_100(globalData.mySite, READY);
-  }
-
-  /** Else he would still sit there, and play the next hand. */
-  leave(): void {
-    const { roomround, Showduration } = roomRow(globalData.goldSiteID) ?? {};
-    if ((roomround ?? 0) >= ROUNDS || globalData.isTimeLlimitRoom(Showduration)) void request(113011);
   }
 
   private async change(): Promise<void> {

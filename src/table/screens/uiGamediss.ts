@@ -10,7 +10,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
-import { POOR, RICH } from '../../services/rooms/leaveOffer.ts';
+import { giveUpDesk, POOR, RICH } from '../../services/rooms/leaveOffer.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -195,7 +195,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   }
 
   back_hall(): void {
-    this.round.leave();
+    giveUpDesk();
     this.leaveTable();
   }
 
