@@ -9,6 +9,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
+import { PASSES_ON_WIN } from '../../table/client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { maipai_action_type as Action } from './actions.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
@@ -114,6 +115,17 @@ test('whatever answer is lost, nothing is paid twice and the game goes on to its
     await canBuy();
   }
   await until('the offer', () => shown('uigameoper_maipaimj'));
+  // A tap beside the win doesn't throw it away unasked.
+  const touchTile = () => (client().gameDesk as any).input.play(client().board.seats[0]!.hand[0]);
+  for (const pass of [() => choose(Opt_Enum_MJ.OPT_GUO), touchTile]) {
+    pass();
+    await whole.seen('UiHallTip');
+    const tip = hub.uiManager.get_loaded_ui('UiHallTip')!;
+    expect(tip.lbmsg.text).toContain(PASSES_ON_WIN);
+    (tip as any).nocallback(1);
+    await time.pass(500);
+    expect([logic().isFull, shown('uigameoper_maipaimj')]).toEqual([true, true]);
+  }
   const poor = coins();
   const times = logic().getAllHuTimes();
   const reward = Session.rows[0]!.Base_score;

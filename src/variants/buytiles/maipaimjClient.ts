@@ -8,6 +8,7 @@ import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
+import type { Tile } from '../../table/board/Board.ts';
 import { noMarks } from '../../table/board/HandState.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
@@ -148,6 +149,7 @@ export class maipaimjClient extends mjClientBase {
     const { logic, data, main } = this;
     if (this.isGone || !this.isPlaying) return;
     const { isFull, leavelPai } = logic;
+    data.hand.canWin = isFull && logic.checkHu();
     const isLast = isFull && leavelPai <= 0;
     data.tingArr = isLast ? new Map() : logic.getDaChuTing();
     data.isTing = data.tingArr.size > 0;
@@ -181,7 +183,13 @@ export class maipaimjClient extends mjClientBase {
       paiNum: 1,
       paiArr: [told(value)],
     }));
-    this.gameDesk.askForTile(options, ({ paiArr }) => this.logic.chupai(paiArr[0]!.paiVal));
+    this.gameDesk.askForTile(options, (_option, tile) => void this.discard(tile));
+  }
+
+  private async discard(tile: Tile): Promise<void> {
+    const doubt = this.data.doubtAbout(tile);
+    const isSure = !doubt || (await this.offer.confirm(doubt));
+    if (isSure && this.isPlaying) this.logic.chupai(tile.value);
   }
 
   /** Offers kongs and the win; false when there is neither. */
@@ -206,6 +214,8 @@ export class maipaimjClient extends mjClientBase {
     if (!this.isPlaying || this.isPaying) return;
     if (code === Opt_Enum_MJ.OPT_AGANG) this.logic.gangpai(value);
     else if (code === Opt_Enum_MJ.OPT_GUO) {
+      this.data.hand.canWin = false;
+      this.align();
       this.main?.showOutPaiTips(this.logic.leavelPai > 0);
       void this.showGameLoseLayer(true);
     } else {

@@ -22,7 +22,7 @@ window('ui_maipaimj://uimaipaiTing', readyLayout)(byValue);
 /** Kongs and the win, which says what it is worth. */
 @window('ui_maipaimj://uigameoper_maipaimj', operLayout)
 export class uigameoper_maipaimj extends OperPanel {
-  protected override readonly options = { buttons: [PASS, HU, GANG] };
+  protected override readonly options = { buttons: [PASS, HU, GANG], asksBeforePassing: true };
 
   override reload(): void {
     super.reload();
