@@ -5,6 +5,8 @@ import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D, rowsOf } from '../../core/config/D.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -93,6 +95,16 @@ test('an assistant who knows the game shows a player who hesitates what to disca
   expect(tileValues('东西北 5筒')).toContain(data().hand.recommended);
   offer.giveUp();
   expect([data().hand.recommended, shown()]).toEqual([0, false]);
+});
+
+test('a desk at which the player does not sit changes nothing at his', async () => {
+  await sitDown(1011);
+  const known = () => [globalData.deskID, globalData.mySite, globalData.deskPlayers.length, data().board.seats.length];
+  const before = known();
+  const playerArr = others().map((uid, site) => ({ uid, site }));
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 104, { deskId: 99, playerArr });
+  await time.pass(5000);
+  expect([known(), problems]).toEqual([before, []]);
 });
 
 test('a game without a table says so, and leads back to the hall', async () => {

@@ -63,11 +63,14 @@ export function showBeside(): void {
 
 /** 104: who sits where. */
 export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
+  const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
+  // Only friends may look on. Other desks without the player are not his.
+  if (mySite < 0 && globalData.bfID <= 0) return client.askAnew();
   client.offer.close();
   Object.assign(globalData, { deskStateType: DeskState.playing, deskID: deskId });
   const players = seated(playerArr);
   globalData.deskPlayers = players;
-  globalData.mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
+  globalData.mySite = mySite;
   const known = Promise.all(players.map((player) => learnOf(player)));
   await inTime(known, PATIENCE).catch(() => {});
   if (globalData.deskPlayers !== players) return;
