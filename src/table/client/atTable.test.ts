@@ -9,6 +9,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
+import { Touch } from '../../engine/touch/Touch.ts';
+import { touches } from '../../engine/touch/touches.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
@@ -95,6 +97,24 @@ test('an assistant who knows the game shows a player who hesitates what to disca
   expect(tileValues('东西北 5筒')).toContain(data().hand.recommended);
   offer.giveUp();
   expect([data().hand.recommended, shown()]).toEqual([0, false]);
+});
+
+test('a second tap on the button that ends the trusteeship raises no tile behind it', async () => {
+  await sitDown(1011);
+  const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
+  const { tiles, handCamera } = globalData.gameClient!.gameDesk as any;
+  const raisedByTap = () => {
+    const tile = data().board.seats[globalData.mySite]!.hand[3]!;
+    const touch = new Touch(1, handCamera.toInterface(tiles.placeOf(tile)));
+    touches.free.emit('start', touch);
+    const isRaised = data().hand.raised === tile;
+    touches.free.emit('cancel', touch);
+    return isRaised;
+  };
+  main.btn_cancle.component(UIEventListener)!.click();
+  expect(raisedByTap()).toBe(false);
+  await time.pass(400);
+  expect(raisedByTap()).toBe(true);
 });
 
 test('a desk at which the player does not sit changes nothing at his', async () => {

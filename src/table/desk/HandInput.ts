@@ -10,6 +10,7 @@ import type { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { cooling, UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { Tile } from '../board/Board.ts';
 import { type mjDataBase, NO_TILE } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
@@ -39,6 +40,8 @@ export class HandInput {
   /** Where the finger came onto the tile that it is on. */
   private from: { tile: Tile; y: number } | null = null;
   private lastTap: { tile: Tile; at: number } | null = null;
+  /** The finger's second tap on a button that has gone from above the hand. */
+  private isStray = false;
 
   constructor(private readonly table: Table) {}
 
@@ -51,8 +54,9 @@ export class HandInput {
     };
     return stopAll(
       touches.free.on((event, touch) => {
+        if (event === 'start') this.isStray = cooling(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
         // The table stands before the hand's data come.
-        if (this.table.data) handle[event](touch);
+        if (this.table.data && !this.isStray) handle[event](touch);
       }),
       app.shown.on(() => this.drop()),
       eventMananger.AddListener(EventName.on_sys_hide, () => this.drop()),
