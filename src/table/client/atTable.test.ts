@@ -7,6 +7,7 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { Touch } from '../../engine/touch/Touch.ts';
@@ -125,6 +126,19 @@ test('a desk at which the player does not sit changes nothing at his', async () 
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 104, { deskId: 99, playerArr });
   await time.pass(5000);
   expect([known(), problems]).toEqual([before, []]);
+});
+
+test('a note of an achievement makes room for the settlement, and is shown after it', async () => {
+  await sitDown(1011);
+  const isShown = () => hub.uiManager.getUIVisible('uiAchieveTip');
+  hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show([{ id: rowsOf<{ id: number }>(D.achieveTask)[0]!.id }]));
+  await client.until('the note', isShown);
+  globalData.deskStateType = DeskState.over;
+  hub.uiManager.getUiFrm('uiGameting', (form) => form.show());
+  await client.until('its end', () => !isShown(), 0.5);
+  globalData.deskStateType = DeskState.playing;
+  hub.uiManager.HideFrm('uiGameting');
+  await client.until('the note again', isShown, 1);
 });
 
 test('a game without a table says so, and leads back to the hall', async () => {

@@ -129,11 +129,14 @@ export class AchieveManager {
   }
 
   /** Banners cover neither rewards nor questions nor the end of a game. */
+  mayTell(): boolean {
+    const { scenceManager, uiManager, userManager } = hub;
+    return !userManager.funcList.length && !scenceManager.isAtEnd() && !uiManager.getUIVisible('UiHallTip');
+  }
+
   @listen_method([ALL_OVER, EventName.on_uibase_event])
   announce(): void {
-    if (!this.untold.length || clock.now() < this.calmUntil) return;
-    const { scenceManager, uiManager, userManager } = hub;
-    if (userManager.funcList.length || scenceManager.isAtEnd() || uiManager.getUIVisible('UiHallTip')) return;
+    if (!this.untold.length || clock.now() < this.calmUntil || !this.mayTell()) return;
     const told = this.untold.splice(0).slice(0, MOST);
     hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show(told));
   }

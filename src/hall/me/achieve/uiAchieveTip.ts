@@ -57,10 +57,10 @@ export class uiAchieveTip extends formOf(layout) {
     this.tipBg.y = HEIGHT / 2;
   }
 
-  /** A reward has the screen for itself; what was cut short is told after it. */
+  /** What was cut short is told later. */
   @listen_method(EventName.on_uibase_event)
   makeRoom(): void {
-    if (!this.node.active || !hub.userManager.funcList.length) return;
+    if (!this.node.active || hub.achieveMgr.mayTell()) return;
     hub.achieveMgr.tellLater(this.waiting);
     this.hide();
   }
