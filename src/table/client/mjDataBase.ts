@@ -79,6 +79,8 @@ class TableState {
   bfdata: any = null;
   /** Seconds for a move, when above 0, in place of the usual ones. */
   readonly thinkTime: number = -1;
+  /** After a move the clock begins so many seconds lower. */
+  readonly lessAfterMove: number = 0;
   /** The same for the question that comes next: who comes back has only what is left. */
   currThinkTime = this.thinkTime;
 

@@ -42,6 +42,17 @@ test('a light goes over the hand when it waits for something new', () => {
   expect(shown).toHaveLength(3);
 });
 
+test.each([0, 1])('after a move the clock may begin lower than for a draw: by %i', async (less) => {
+  const times: number[] = [];
+  Object.assign(data, { lessAfterMove: less });
+  Object.assign(client.gameDesk, { deskLeftNum: { startTimer: (seconds: number) => times.push(seconds) } });
+  globalData.IsReplaying = false;
+  data.board.seats[1]!.drawn = tiles('5筒');
+  await draw(client, { pSite: 1, paiNum: 1, paiArr: [], showAni: 0 });
+  await discard(client, { pSite: 1, paiNum: 1, paiArr: [], flgReconn: 0 });
+  expect(times).toEqual([12, 12 - less]);
+});
+
 test('tiles like the one that was drawn are lit, until the player touches another or somebody has acted', async () => {
   const [drawn, other] = tiles('5筒 2条');
   const draws = (pSite: number) => draw(client, { pSite, paiNum: 1, paiArr: [], showAni: 0 });

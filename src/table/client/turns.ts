@@ -20,10 +20,10 @@ import type { Offer } from './offer.ts';
 type Message<Id> = MessageOf<typeof common, Id>;
 
 /** The seat whose turn it is, with the time it has. */
-export function showTurn(client: mjClientBase, site: Seat): void {
+export function showTurn(client: mjClientBase, site: Seat, less = 0): void {
   client.gameDesk.deskLight_show(site);
   client.data.currThinkTime = client.data.thinkTime;
-  if (!globalData.IsReplaying) client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
+  if (!globalData.IsReplaying) client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime() - less);
 }
 
 /** 30: the banker begins. */
@@ -52,8 +52,8 @@ export function draw(client: mjClientBase, message: Message<111>): Promise<void>
 
 /** After somebody has acted the ready hand may wait for fewer tiles; with the own discard it waits for its own. */
 function moveOn(client: mjClientBase, site: Seat): void {
-  showTurn(client, site);
   const { data } = client;
+  showTurn(client, site, data.lessAfterMove);
   light(data);
   const own = data.board.seats[globalData.mySite];
   if (data.isTing && own && !mayDiscard(own)) client.acknowledge(Opt_Enum_MJ.OPT_TINGDATA);

@@ -19,6 +19,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 export class lymjData extends perHand(handRecord, mjDataBase) {
   override hava_dachulztip = false;
+  override readonly lessAfterMove = 1;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 99 };
   override bigHuType = new Set(['清一色']);
 
