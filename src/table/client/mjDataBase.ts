@@ -14,6 +14,7 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { adviceOf, isWild, type MarkName } from '../tiles/looks.ts';
 import { type Arrangement, ROW_PLACES } from '../tiles/places.ts';
+import type { Motion } from '../tiles/TilePictures.ts';
 import { automatic, type Option } from './offer.ts';
 import type { TableRoom } from './roomOf.ts';
 
@@ -60,6 +61,11 @@ export const PASSES_ON_WIN = '是否放弃胡牌';
 /** Shown in place of a tile it hides what a discard would wait for. */
 export const NO_TILE = 99;
 
+export interface HelpedDraw {
+  motion: Motion;
+  sound: string;
+}
+
 /** What the table knows of the running hand. Fields of `perHand` begin anew with each; all others last with the table. */
 class TableState {
   /** Wild from the deal on, where no tile is turned up for it. */
@@ -73,6 +79,8 @@ class TableState {
   /** Stays set for the settlement, which comes after the hand. */
   currSuanfen13009: HandScores | null = null;
   currSuanfen302: MessageOf<typeof common, 302> | null = null;
+  /** How tiles come that were drawn with some help, by what the message says of it. */
+  readonly helpedDraws: Readonly<Record<number, HelpedDraw | undefined>> = {};
   /** What is played for, where the room has no row of its own. */
   readonly room: TableRoom | null = null;
   /** Details of the friends room. */

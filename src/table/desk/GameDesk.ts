@@ -242,10 +242,12 @@ export class GameDesk extends Component implements Desk {
     await this.wait(TRAVEL.seconds + 0.3);
   }
 
-  async on_oper_qipai({ pSite }: Message<111>): Promise<void> {
-    const drawn = this.data.board.seats[pSite]!.drawn;
-    this.show((tile) => (drawn.includes(tile) ? FALL : CLOSE_UP));
-    if (pSite === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
+  async on_oper_qipai({ pSite, showAni }: Message<111>): Promise<void> {
+    const { drawn } = this.data.board.seats[pSite]!;
+    const help = this.data.helpedDraws[showAni];
+    this.show((tile) => (drawn.includes(tile) ? (help?.motion ?? FALL) : CLOSE_UP));
+    if (help) hub.AudioHelper.Self?.playClip(help.sound);
+    else if (pSite === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
     await this.wait(0.2);
   }
 

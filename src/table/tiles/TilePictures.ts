@@ -21,6 +21,8 @@ export interface Motion {
   delay?: number;
   /** A new tile begins so much above its place. */
   from?: number;
+  /** So often it turns round on the way. */
+  rounds?: number;
   /** Where it is seen enlarged until it leaves. */
   shownAt?: Place;
 }
@@ -154,7 +156,7 @@ export class TilePictures {
   }
 
   private move(picture: Picture, before: Place | null, place: Place, motion: Motion): void {
-    const { seconds, ease, height = 0, delay = 0, from = 0 } = motion;
+    const { seconds, ease, height = 0, delay = 0, from = 0, rounds = 0 } = motion;
     const { node } = picture;
     picture.isMoving = true;
     // What leaves the own hand is drawn by the other camera from now on.
@@ -170,9 +172,8 @@ export class TilePictures {
     const step = (part: number) => {
       const lift = height * 4 * part * (1 - part);
       node.setPosition(lerp(x, place.x, part), lerp(y, place.y, part) + lift, lerp(z, place.z, part));
-      node.setRotation(
-        ...(turn.map((angle, axis) => lerp(angle, place.turn[axis]!, part)) as [number, number, number]),
-      );
+      const [tilt, facing, roll] = turn.map((angle, axis) => lerp(angle, place.turn[axis]!, part));
+      node.setRotation(tilt!, facing! + 360 * rounds * (1 - part), roll!);
       node.setScale((place.scale ?? TILE_SCALE) * lerp(scale, 1, part));
       putShadow(picture, place);
     };

@@ -3,10 +3,22 @@ import type { Badge, SeatMarks } from '../../table/client/mjDataBase.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { KINDS, PICTURES } from './cards.ts';
+import { flhsAudio } from './sounds.ts';
 import { flhsKinds } from './winKinds.ts';
+
+/** Wind whirls a tile down, and in the forest it grows out of the ground. */
+const [WHIRL, GROWTH] = [
+  { seconds: 0.55, ease: 'cubicOut', from: 0.45, rounds: 1 },
+  { seconds: 0.55, ease: 'backOut', from: -0.45 },
+] as const;
 
 export class flhsData extends flowData {
   override readonly winKinds = flhsKinds;
+  override readonly helpedDraws = {
+    2: { motion: WHIRL, sound: flhsAudio.use_feng },
+    4: { motion: GROWTH, sound: flhsAudio.use_lin },
+    6: { motion: { ...GROWTH, rounds: 1 }, sound: flhsAudio.use_fenglin },
+  };
   /** By seat and kind. Written on arrival, so a restored table, which comes later, must not empty them. */
   cards: number[][] = [];
   /** Cards that the player may still summon for nothing. */

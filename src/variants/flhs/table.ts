@@ -13,7 +13,6 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { CARD_TILE, cardChanges, FOREST, faces, KINDS, SUMMONED, USED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
-import { flhsAudio } from './sounds.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -22,12 +21,6 @@ const { Gold_Score } = Opt_Enum_MJ;
 const KEEPS = 2;
 /** Of this hand, all windows about cards. */
 const CARD_WINDOWS = ['uigameflhsSkill', 'uigameflhsSkill_cardinfo', 'uigameflhsSkill_get'] as const;
-/** What a draw sounds like that a card has helped with, by what the message says of it. */
-const DRAWS: Record<number, string | undefined> = {
-  2: flhsAudio.use_feng,
-  4: flhsAudio.use_lin,
-  6: flhsAudio.use_fenglin,
-};
 
 const dataOf = ({ data }: mjClientBase) => data as flhsData;
 
@@ -88,10 +81,6 @@ async function showUse(_client: mjClientBase, { site, playerArr }: Message<322>)
 
 const steps: Steps<mjClientBase> = {
   ...flowSteps,
-  111: withMore(mahjongSteps[111], (_client, { showAni }: Message<111>) => {
-    const sound = DRAWS[showAni];
-    if (sound) hub.AudioHelper.Self?.playClip(sound);
-  }),
   304: withMore(flowSteps[304], (_client, { pSite, isHuan }: Message<304>) => {
     if (isHuan === KEEPS)
       void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(pSite), 'buhuan');
