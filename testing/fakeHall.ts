@@ -29,7 +29,7 @@ export class FakeHall {
     Object.assign(hub, {
       msgHelper: { sendMsg: this.receive.bind(this) },
       loginService: { last_login_data: {} },
-      scenceManager: { isInGamesceen: () => false },
+      scenceManager: { isInGamesceen: () => false, isInHall: () => true },
       uiManager: {
         getUiFrmPromise: async (name: string) => this.form(name),
         HideFrm: (name: string) => this.form(name).hide(),

@@ -2,14 +2,14 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../request.ts';
 
-/** Shows a new player the gift that waits for him: one before his first hand, one after it. */
-export async function offerFirstGifts(): Promise<void> {
-  if (!onOffManager.getOnff('hall_happy')) return;
+/** Gives what shows a new player the gift that waits for him: one before his first hand, one after it. */
+export async function firstGifts(): Promise<(() => void) | null> {
+  if (!onOffManager.getOnff('hall_happy')) return null;
   const gifts = await request(117059, {});
-  if (!gifts) return;
+  if (!gifts) return null;
   const { is_reward_0: first, is_reward_1: second, all_ju: hands } = gifts;
-  if (first === 1 && second === 1) return;
-  if (hands === 0 ? first !== 1 : first !== 0) {
-    hub.uiManager.getUiFrm('uiNewPlayerActivity', (form) => form.show(gifts));
-  }
+  const isDue = hands === 0 ? first !== 1 : first !== 0;
+  if (!isDue || (first === 1 && second === 1)) return null;
+  const form = await hub.uiManager.getUiFrmPromise('uiNewPlayerActivity');
+  return form && (() => form.show(gifts));
 }

@@ -53,13 +53,14 @@ beforeEach(() => {
     keptGames: { returnToGame: () => false },
     maipaiLogic: { returnToGame: async () => false },
     storyGuideHelper: { canGuide: true, loginCheckGuide: note('story') },
-    newgiftMgr: { startGuideAward: note('gift') },
+    newgiftMgr: { dueGift: note('gift') },
+    userManager: { queueOffer: (offer: () => unknown) => offer() },
     activityManager: {
       checkStaticActive: async () => [],
       checkLoginActShow: note('activities'),
       checkFreeHongbao: (_activities: any[], done: () => void) => done(),
     },
-    uiManager: { getUiFrm: (name: string) => called.push(name) },
+    uiManager: { getUiFrmPromise: async (name: string) => void called.push(name) },
     UiToast: { showToast: (text: string) => called.push(text) },
     scenceManager: {
       getCurScence: () => scene,

@@ -9,9 +9,10 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { navTo } from '../../core/tools/navigation.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { offerFirstGifts } from './firstGifts.ts';
+import { firstGifts } from './firstGifts.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
@@ -136,15 +137,23 @@ async function greet(isCurrent: () => boolean): Promise<void> {
   hub.activityManager.checkLoginActShow();
   const goto = env.miniGame && globalData.isFirstLogin && hub.miniGame.getLaunchOptionsSync().query.goto;
   if (goto) navTo(goto);
-  else if (globalData.isMergeUser) hub.uiManager.getUiFrm('uiMergeNotice', (form) => form.show());
+  else if (globalData.isMergeUser) void hub.userManager.queueOffer(mergeNotice);
   else hub.activityManager.checkFreeHongbao(activities ?? [], () => void guide());
 }
+
+const gifts = new OneAtATime();
 
 async function guide(): Promise<void> {
   if (onOffManager.getOnff('hall_cg')) {
     hub.storyGuideHelper.loginCheckGuide();
     if (hub.storyGuideHelper.canGuide) return;
   }
-  if (onOffManager.getOnff('hall_third')) return hub.newgiftMgr.startGuideAward(2);
-  await offerFirstGifts();
+  const gift = onOffManager.getOnff('hall_third') ? () => hub.newgiftMgr.dueGift(2) : firstGifts;
+  // Each login leads here, also while the gift of the one before waits for its turn.
+  await gifts.run(() => hub.userManager.queueOffer(gift));
+}
+
+async function mergeNotice(): Promise<(() => void) | null> {
+  const form = await hub.uiManager.getUiFrmPromise('uiMergeNotice');
+  return form && (() => form.show());
 }

@@ -30,11 +30,16 @@ type GiftWindow = UiFrmBase & { setVedioTip(on: boolean): void };
 export const newgiftMgr = {
   /** Shows the gift when a step of it is due; ends when it stands there. */
   async startGuideAward(is_init: number): Promise<void> {
-    if (!onOffManager.getOnff('hall_third')) return;
+    (await newgiftMgr.dueGift(is_init))?.();
+  },
+
+  /** Gives what shows it. */
+  async dueGift(is_init: number): Promise<(() => void) | null> {
+    if (!onOffManager.getOnff('hall_third')) return null;
     const reply = await request(117062, { is_init });
-    if (reply?.ret !== 1 || !(reply.step >= 1 && reply.step <= 3)) return;
+    if (reply?.ret !== 1 || !(reply.step >= 1 && reply.step <= 3)) return null;
     const form = await hub.uiManager.getUiFrmPromise('UiNewGift');
-    form?.show({ count: reply.step, state: reply.package_status });
+    return form && (() => form.show({ count: reply.step, state: reply.package_status }));
   },
 
   /** Opens the first day's box. */

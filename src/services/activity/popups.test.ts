@@ -9,9 +9,6 @@ import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { registerForms } from '../../ui/forms/UI_CONFIG.ts';
-import { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import { dim, screen } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { createActivityManager } from './ActivityManager.ts';
 import { activityService } from './activityService.ts';
@@ -100,15 +97,6 @@ test.each<[string, () => void, Act[], string[]]>([
     [],
   ],
   [
-    'the player has opened something himself',
-    () => {
-      scene(both);
-      make(screen({ dim: dim() }), 'UiHallMail', app.scene.canvas).addComponent(UiFrmBase);
-    },
-    [],
-    [],
-  ],
-  [
     'hands to play before the red envelope',
     () => {
       scene([ActTypePaiJuHongbaoNew, ActTypeSign]);
@@ -152,5 +140,4 @@ test.each<[string, () => void, Act[], string[]]>([
   }
   await settle();
   expect([...seen, ...hall.open]).toEqual(expected);
-  app.scene.canvas.removeChildren();
 });

@@ -6,22 +6,26 @@ import { stopAll } from '../../core/events/stopAll.ts';
 import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { frontForm } from '../../ui/forms/restBelow.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import { HALL } from '../player/OfferQueue.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData, ActivityWindow } from './activityTypes.ts';
 import { getSpecialHide } from './flyBack.ts';
 import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
 
-/** The scenes of the popups after a start. */
-const OF_THE_DAY: number[] = [SCENE_TYPE.TYPE_8, SCENE_TYPE.TYPE_9];
+/** The scenes whose popups nobody has asked for, and what they may cover. The others follow from a tap. */
+const BY_THEMSELVES: Record<number, readonly string[] | undefined> = {
+  [SCENE_TYPE.TYPE_6]: [HALL, 'UiGoldMain', 'c10ttlStart'],
+  [SCENE_TYPE.TYPE_8]: [HALL],
+  [SCENE_TYPE.TYPE_9]: [HALL],
+};
 
 /** Settles when the window has closed, with whether the player bought or claimed something in it. */
 type Shown = { closed: Promise<boolean> };
 
-/** Opens the window of one activity; null when there is nothing to open. */
-export type Popup = (entry: ActBtnData) => Promise<Shown | null>;
+/** Asks for one activity and gives what opens its window; null when there is nothing to open. */
+export type Popup = (entry: ActBtnData) => Promise<(() => Shown | null) | null>;
 
 export interface Task {
   func: Popup;
@@ -44,8 +48,8 @@ export function doTask(list: Task[], scene_id: number): Promise<boolean> {
     let isBought = false;
     const run = async () => {
       for (let task = list.shift(); task; task = list.shift()) {
-        const { func, data } = task;
-        const shown = await func(data).catch((error) => {
+        const { data } = task;
+        const shown = await showTask(task).catch((error) => {
           log.error('popup of an activity', data.act_id, error);
           return null;
         });
@@ -68,13 +72,19 @@ export function doTask(list: Task[], scene_id: number): Promise<boolean> {
   });
 }
 
+async function showTask({ func, data }: Task): Promise<Shown | null> {
+  const over = BY_THEMSELVES[data.scene_id];
+  if (over) return hub.userManager.queueOffer(() => func(data), over);
+  return (await func(data))?.() ?? null;
+}
+
 /** A red envelope that can't be opened yet is passed over. */
 function isLast({ type }: ActBtnData, isShown: boolean): boolean {
   const popup = ACTIVITY_KINDS[type]?.popup;
   return popup === 'last' ? isShown : popup === 'centre';
 }
 
-async function openWindow(entry: ActBtnData): Promise<Shown | null> {
+async function openWindow(entry: ActBtnData): ReturnType<Popup> {
   const fields = ACTIVITY_KINDS[entry.type]?.detail?.() ?? {};
   const detail = await hub.activityService.getActiveDetail(entry.act_id, fields);
   const data = readJsonText(detail?.act_data) ?? {};
@@ -84,13 +94,13 @@ async function openWindow(entry: ActBtnData): Promise<Shown | null> {
 }
 
 /** For an activity that has more to say than its row: the popup with a certain window. */
-export async function openActUiByTask(name: string, entry: ActBtnData, extra: object = {}): Promise<Shown | null> {
+export async function openActUiByTask(name: string, entry: ActBtnData, extra: object = {}): ReturnType<Popup> {
   const detail_data = await hub.activityService.getActiveDetail(entry.act_id, extra);
   return detail_data && showWindow(name, { ...entry, detail_data });
 }
 
 /** For an activity that is a page of the centre. */
-export async function openActMainUiByTask(entry: ActBtnData): Promise<Shown | null> {
+export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> {
   const lists = await hub.activityManager.getActivityCenterList();
   if (!lists) return null;
   lists.default_actid = entry.act_id;
@@ -100,22 +110,18 @@ export async function openActMainUiByTask(entry: ActBtnData): Promise<Shown | nu
   return entry.type === ActiveType.ActTypePicture ? openActUiByTask('uiActSinglePicture', entry) : null;
 }
 
-async function showWindow(name: string | undefined, entry: ActBtnData, view: object = entry): Promise<Shown | null> {
+async function showWindow(name: string | undefined, entry: ActBtnData, view: object = entry): ReturnType<Popup> {
   if (!name || !UI_CONFIG[name]) return null;
   const { hidings } = hub.activityManager;
   const form = (await hub.uiManager.getUiFrmPromise(name)) as (UiFrmBase & ActivityWindow) | null;
   if (!form || hidings !== hub.activityManager.hidings) return null;
-  if (OF_THE_DAY.includes(entry.scene_id) && !['UiHallMain', undefined].includes(frontForm())) {
-    // They don't cover what the player has opened meanwhile, and come with his next way to the hall.
-    hub.activityManager.clearTaskShowList();
-    hub.activityManager.lastCheckActShowTime = 0;
-    return null;
-  }
-  form.isGotReward = false;
-  form.ShushuData = entry.shushuActData ?? null;
-  form.hideTarget = getSpecialHide(entry);
-  form.show(view);
-  return form.isValid && form.node.active ? { closed: whenClosed(form) } : null;
+  return () => {
+    form.isGotReward = false;
+    form.ShushuData = entry.shushuActData ?? null;
+    form.hideTarget = getSpecialHide(entry);
+    form.show(view);
+    return form.isValid && form.node.active ? { closed: whenClosed(form) } : null;
+  };
 }
 
 /** A window that is taken over by another popup, or goes with its scene, never says so itself. */

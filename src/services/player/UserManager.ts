@@ -9,6 +9,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { done, doneOrTold } from '../shared/replies.ts';
+import { type Offer, OfferQueue } from './OfferQueue.ts';
 import { PopupQueue, type PopupStep } from './PopupQueue.ts';
 import { stepsOf } from './rewards/rewardPush.ts';
 import { takeOver, UserData } from './UserData.ts';
@@ -41,15 +42,17 @@ interface PlatformUser {
 export class UserManager extends ManagerHelper {
   private readonly records = new Map<number, UserData>();
   private readonly popups = new PopupQueue();
+  private readonly offers = new OfferQueue();
 
   override wake(): Stop {
-    return stopAll(super.wake(), this.popups.wake());
+    return stopAll(super.wake(), this.popups.wake(), this.offers.wake());
   }
 
   override on_account_change(): void {
     super.on_account_change();
     this.records.clear();
     this.popups.clear();
+    this.offers.clear();
     hub.GRedSystem.setNews('backpack_title_title', 0);
   }
 
@@ -213,6 +216,11 @@ export class UserManager extends ManagerHelper {
   /** Popups come in their turn, each when the form of the one before has closed. */
   queuePopups(...steps: PopupStep[]): void {
     this.popups.add(...steps);
+  }
+
+  /** For what comes up by itself and is no reward; it waits until nothing but these windows lies below it. */
+  queueOffer<Shown>(offer: Offer<Shown>, over?: readonly string[]): Promise<Shown | null> {
+    return this.offers.add(offer, over);
   }
 
   /** Runs the action once no popup is left, which may be now. */

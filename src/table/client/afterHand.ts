@@ -1,7 +1,7 @@
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { offerFirstGifts } from '../../net/login/firstGifts.ts';
+import { firstGifts } from '../../net/login/firstGifts.ts';
 import { me } from '../../services/player/me.ts';
 import { POOR } from '../../services/rooms/leaveOffer.ts';
 import { againCheckNextSessions } from '../../services/rooms/roomChoice.ts';
@@ -37,5 +37,5 @@ export function countHand(score: number): void {
   const moves = { is_roomlevel_up: move === 3, is_roomlevel_down: move === 2 };
   const hand = { game_id, game_rule, room_id, room_level, desk_id, cur_golds, golds_value: score };
   report('c_gold_game_end', { ...hand, ...moves });
-  if (all_ju < NEWCOMER && !isWatching()) void offerFirstGifts();
+  if (all_ju < NEWCOMER && !isWatching()) void firstGifts().then((show) => show?.());
 }

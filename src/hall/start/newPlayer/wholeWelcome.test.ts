@@ -1,0 +1,22 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+
+const client = new WholeClient();
+const DAY = 86_400;
+
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+test("a newcomer's gift waits until he has closed the day's popup", async () => {
+  await client.seen('uiActSignIn');
+  const player = client.hall.players.find(globalData.myUid)!;
+  // He has seen the story, and comes back on the second day.
+  Object.assign(player, { story: 12, register_time: player.register_time - DAY });
+  client.line.cut();
+  await client.time.pass(10_000);
+  expect(hub.uiManager.getUIVisible('UiNewGift')).toBe(false);
+  hub.uiManager.HideFrm('uiActSignIn');
+  await client.seen('UiNewGift');
+});

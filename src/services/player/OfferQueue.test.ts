@@ -1,0 +1,97 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
+import { app } from '../../engine/app.ts';
+import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { log } from '../../engine/log.ts';
+import type { Node } from '../../engine/Node.ts';
+import { hub } from '../../hub.ts';
+import { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
+import { dim, screen } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { OfferQueue } from './OfferQueue.ts';
+
+let time: VirtualClock;
+let hall: FakeHall;
+let queue: OfferQueue;
+let stop: Stop;
+/** What came up, in order. */
+let seen: string[];
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  hall = new FakeHall();
+  hub.userManager = { funcList: [] } as never;
+  queue = new OfferQueue();
+  stop = queue.wake();
+  seen = [];
+});
+afterEach(() => {
+  stop();
+  app.scene.canvas.removeChildren();
+});
+
+function open(name: string): Node {
+  seen.push(name);
+  const window = make(screen({ dim: dim() }), name, app.scene.canvas);
+  window.addComponent(UiFrmBase);
+  return window;
+}
+const offer = (name: string) => async () => () => open(name);
+
+async function close(window: Node): Promise<void> {
+  window.destroy();
+  hall.form(window.name).hide();
+  await time.pass(1000);
+}
+
+test('one after another, and none over what the player has opened', async () => {
+  const mail = open('mail');
+  const [signIn, gift] = [queue.add(offer('sign in')), queue.add(offer('gift'))];
+  await time.pass(1000);
+  expect(seen).toEqual(['mail']);
+  await close(mail);
+  expect(seen).toEqual(['mail', 'sign in']);
+  await close((await signIn)!);
+  expect(seen).toEqual(['mail', 'sign in', 'gift']);
+  await close((await gift)!);
+});
+
+test('what comes up while it is asked for goes first, and then it is asked anew', async () => {
+  let mail: Node | undefined;
+  const asked = queue.add(async () => {
+    mail ??= open('mail');
+    return () => open('gift');
+  });
+  await settle();
+  expect(seen).toEqual(['mail']);
+  await close(mail!);
+  expect((await asked)!.name).toBe('gift');
+});
+
+test('rewards go first', async () => {
+  hub.userManager.funcList = [() => null];
+  void queue.add(offer('gift'));
+  await settle();
+  expect(seen).toEqual([]);
+  hub.userManager.funcList = [];
+  await close(open('reward'));
+  expect(seen).toEqual(['reward', 'gift']);
+});
+
+test.each([
+  ['has nothing to show', async () => null],
+  ['fails', () => Promise.reject(new Error('no'))],
+  ['fails to show', async () => () => expect.fail()],
+])('one that %s lets the next come', async (_, broken) => {
+  log.write = () => {};
+  expect(await queue.add(broken)).toBeNull();
+  await queue.add(offer('gift'));
+  expect(seen).toEqual(['gift']);
+});
+
+test('with another player nothing comes of it', async () => {
+  open('mail');
+  const asked = queue.add(offer('gift'));
+  queue.clear();
+  expect(await asked).toBeNull();
+});
