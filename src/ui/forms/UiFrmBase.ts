@@ -68,7 +68,7 @@ export class UiFrmBase extends MovingForm {
   initPreLoad(..._args: any[]): void {}
   /** Fills the form with what it is shown with. */
   reload(..._args: any[]): void {}
-  /** After a lost line, when the player has signed in again while it shows: what it tells may be out of date. */
+  /** What it tells may be out of date: while it shows a new day has begun, or the player has signed in again. */
   renew(): void {}
   /** What covered it has closed, and it may have missed something meanwhile. */
   uncovered(): void {

@@ -1,8 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { nextMidnight } from '../../core/tools/times.ts';
 import { app } from '../../engine/app.ts';
-import { settle } from '../../engine/clock.ts';
+import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
@@ -303,6 +304,19 @@ test('what a screen covers comes back when it closes, also what came up beneath 
   manager.get_loaded_ui(DEMO)!.show();
   manager.hideAllUiFrm();
   expect(seen()).toEqual([false, false]);
+});
+
+test('what shows at midnight is renewed, once', async () => {
+  const time = useClock(new VirtualClock());
+  manager.wake();
+  manager.getUiFrm(DEMO, (form) => form.show());
+  await arrive();
+  const renew = vi.spyOn(manager.get_loaded_ui(DEMO)!, 'renew');
+  const left = nextMidnight() - time.now();
+  await time.pass(left);
+  expect(renew).not.toHaveBeenCalled();
+  await time.pass(60_000);
+  expect(renew).toHaveBeenCalledOnce();
 });
 
 test('while its table runs, a game has a window of its own in the place of a common one', async () => {

@@ -1,8 +1,10 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
 import { app } from '../../engine/app.ts';
 import type { ComponentClass } from '../../engine/Component.ts';
+import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { classByName } from '../../engine/registry.ts';
@@ -30,6 +32,10 @@ interface Asker {
   dropped?(): void;
 }
 
+/** The server's midnight may come a little later than it seems here. */
+const LATE = 2000;
+const today = () => new Date(serverTime.now() - LATE).toDateString();
+
 /** What was asked for in a scene is of no use in the next. */
 type Waiting = Asker & { scene: string };
 
@@ -43,6 +49,13 @@ export class UiManager {
 
   wake(): void {
     eventMananger.AddListener(EventName.on_sys_login, () => this.renewShown());
+    // Another day has tasks, gifts and prices of its own.
+    let day = today();
+    clock.every(5000, () => {
+      if (day === today()) return;
+      day = today();
+      this.renewShown();
+    });
   }
 
   /** The callback runs at once for a form that is there, else when it has loaded; never when it can't be had. */

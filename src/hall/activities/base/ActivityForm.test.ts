@@ -3,7 +3,6 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import type { ActUiConfig } from '../../../core/constants/activityWindows.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { nextMidnight } from '../../../core/tools/times.ts';
 import { app } from '../../../engine/app.ts';
 import { registerAssets } from '../../../engine/assets/assets.ts';
 import { bundle } from '../../../engine/assets/bundles.ts';
@@ -119,14 +118,6 @@ test('a claim sent again after a cut is refused without a word', async () => {
   };
   await form.take();
   expect(hall.toasts).toEqual([]);
-});
-
-test('a window that is open at midnight shows the new day', async () => {
-  const form = await open();
-  left = 5;
-  time.frameRate = 0.1;
-  await time.pass(nextMidnight() - time.now() + 12_000);
-  expect(form.words.text).toBe('1: 5');
 });
 
 test('a window without an activity closes itself', async () => {

@@ -3,8 +3,6 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
-import { serverTime } from '../../../core/tools/serverTime.ts';
-import { isToday } from '../../../core/tools/today.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../engine/Component.ts';
@@ -49,8 +47,6 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** What its rules stand in. */
   protected readonly ruleForm: 'UiActRule' | 'UiActRule_CJ' = 'UiActRule';
 
-  /** When it was told what it shows, by the server's time. */
-  protected toldAt = 0;
   private claiming: number | null = null;
   private stopHearing: Stop = () => {};
 
@@ -98,11 +94,9 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   setActUi(detail: ActivityDetail): void {
     this.parms.detail_data = this.currActiveData = detail;
     this.currDetailData = fieldsIn(detail);
-    this.toldAt = serverTime.now();
     if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
     if (!this.isRunning) return;
     this.draw(this.currDetailData);
-    this.schedule(this.checkDay, 1);
     if (!this.hasMore(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
   }
 
@@ -121,11 +115,6 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   protected hasMore(_data: any): boolean {
     return true;
   }
-
-  /** Another day has rewards of its own, and yesterday's may have a price now. */
-  private readonly checkDay = () => {
-    if (!isToday(this.toldAt)) void this.refresh();
-  };
 
   /** It has sold something, by whatever way. */
   protected onBought(_sale: Sale): void {}

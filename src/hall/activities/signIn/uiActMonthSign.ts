@@ -84,6 +84,8 @@ declare module '../../../ui/forms/Forms.ts' {
 export class uiActMonthSign extends activityOf(page) {
   declare currDetailData: MonthData;
   private isScrolled = false;
+  /** By the server's time. */
+  private drawnAt = 0;
 
   private readonly taps: Record<number, (day: MonthEntry) => void> = {
     [DayState.LATER]: () => hub.UiToast.showToast('未到领取时间'),
@@ -116,6 +118,7 @@ export class uiActMonthSign extends activityOf(page) {
   }
 
   protected override draw(data: MonthData): void {
+    this.drawnAt = serverTime.now();
     const days = daysOf(data);
     const isOpen = days.some(({ status }) => status === DayState.TODAY);
     this.leji_desc.text = `您已累计签到：<color=#C2352A>${data.days}</color>天`;
@@ -181,11 +184,11 @@ export class uiActMonthSign extends activityOf(page) {
 
   /** With the box ticked, more for an advertisement or a share. */
   private takeMultiplied(kind: number, entry: MonthEntry): void {
-    const { toldAt } = this;
+    const { drawnAt } = this;
     const { times_type } = this.currDetailData;
     const take = () => {
       // After midnight, which may fall into an advertisement, yesterday would be made up, and paid for.
-      if (isToday(toldAt)) this.take(kind, entry, this.isMultiplied ? times_type : 0);
+      if (isToday(drawnAt)) this.take(kind, entry, this.isMultiplied ? times_type : 0);
     };
     if (!this.isMultiplied) take();
     else if (times_type === BY_ADVERT) void watchOrPass(this, AdSceneType.ad_6, take);

@@ -145,7 +145,7 @@ export class UiBountyMain extends formOf(layout) {
 
   override renew(): void {
     void this.load(0);
-    this.showPage(hub.bountyManager.currTabIndex);
+    this.showPage(hub.bountyManager.currTabIndex, 0);
   }
 
   // ---- the header
@@ -183,21 +183,21 @@ export class UiBountyMain extends formOf(layout) {
     this.showPage(tab);
   }
 
-  private showPage(tab: number): void {
+  private showPage(tab: number, maxAge = FRESH): void {
     hub.bountyManager.currTabIndex = tab;
     this.levels.active = tab === Tab.LEVELS;
     this.tasks.active = tab === Tab.TASKS;
-    if (tab === Tab.LEVELS) void this.loadLevels();
-    else void this.loadTasks(FRESH);
+    if (tab === Tab.LEVELS) void this.loadLevels(maxAge);
+    else void this.loadTasks(maxAge);
   }
 
-  private async loadLevels(): Promise<void> {
+  private async loadLevels(maxAge: number): Promise<void> {
     const { bountyManager } = hub;
     const still = this.opening();
-    const maxAge = bountyManager.needRefreshReward ? 0 : FRESH;
+    const rewardAge = bountyManager.needRefreshReward ? 0 : maxAge;
     bountyManager.needRefreshReward = false;
     // The level reached says where the track opens.
-    const known = await Promise.all([bountyManager.getRewardStates(maxAge), bountyManager.getCommonStates(FRESH)]);
+    const known = await Promise.all([bountyManager.getRewardStates(rewardAge), bountyManager.getCommonStates(FRESH)]);
     if (known.includes(null) || !still()) return;
     this.drawLevels();
     this.track.goToFocus();
