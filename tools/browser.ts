@@ -20,6 +20,13 @@ export function findBrowser(): string | undefined {
   return undefined;
 }
 
+interface Device {
+  width: number;
+  height: number;
+  /** What it takes at either end of the page. */
+  notch?: { left: number; right: number };
+}
+
 /** The built client on a local hall of its own, in a browser without a window. */
 export class Bench {
   private constructor(
@@ -47,11 +54,16 @@ export class Bench {
 
   /** A fresh browser profile at the client's page; `problem` is told of every warning and error line. */
   async page(
-    size?: { width: number; height: number },
+    { notch, ...size }: Device = { width: 1280, height: 720 },
     query = '',
     problem: (text: string) => void = console.error,
   ): Promise<Page> {
-    const page = await (await this.context(size)).newPage();
+    const context = await this.context(size);
+    const page = await context.newPage();
+    if (notch) {
+      const device = await context.newCDPSession(page);
+      await device.send('Emulation.setSafeAreaInsetsOverride', { insets: notch });
+    }
     page.on('console', (line) => {
       if (['warning', 'error'].includes(line.type())) problem(line.text());
     });

@@ -25,12 +25,10 @@ export async function main([
   const bench = await Bench.open();
   try {
     for (const name of names) {
-      const page = await bench.page({ width, height }, `?show=${encodeURIComponent(name)}`);
+      const page = await bench.page({ width, height, notch: { left, right } }, `?show=${encodeURIComponent(name)}`);
       await page.waitForFunction(() => 'shown' in globalThis);
       const problem = await page.evaluate(() => (globalThis as any).shown as Promise<string>);
       if (problem) console.error(problem);
-      const device = await page.context().newCDPSession(page);
-      await device.send('Emulation.setSafeAreaInsetsOverride', { insets: { left, right } });
       await page.waitForTimeout(Number(seconds) * 1000);
       await page.screenshot({ path: names.length > 1 ? `${dir || '.'}/${base}-${name}${ext}` : file });
       await page.context().close();
