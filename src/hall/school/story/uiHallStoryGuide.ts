@@ -83,6 +83,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     claim(this);
     this.speaker = this.role = null;
     this.goOn = nothing;
+    stopTweens(this.desc);
     for (const part of [this.role1.node, this.role2.node, this.talkRoot, this.mask, this.next, this.startGame]) {
       stopTweens(part);
       part.active = false;
@@ -160,13 +161,13 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
 
   // ---- what he says
 
-  private async type(text: string, seconds: number): Promise<void> {
+  private type(text: string, seconds: number): Promise<void> {
     const { font, weight, fontSize: size, spacing } = this.desc;
     this.desc.node.x = -textWidth(text, { font, weight, size, spacing }) / 2;
-    for (const letter of text) {
-      this.desc.text += letter;
-      if (seconds) await this.wait(seconds / text.length);
-    }
+    const show = (letters: number) => {
+      this.desc.text = text.slice(0, Math.ceil(letters));
+    };
+    return tween(this.desc).count(seconds, 0, text.length, show).ended();
   }
 
   /** The line stands until the player has read it, or its time is over. */

@@ -55,6 +55,15 @@ test.each([3, 5, 7, 11, 17, 23])('a line that is cut every %i s holds nobody', a
   expect(player()).toMatchObject({ story: 12, user: { all_ju: 1 } });
 });
 
+test('on a slow phone a line takes no longer to stand there', async () => {
+  await beginAnew();
+  const story = hub.uiManager.get_loaded_ui('uiHallStoryGuide')!;
+  time.frameRate = 5;
+  await until('a letter', () => story.desc.text);
+  await until('the whole line', () => story.next.active, 0.7);
+  time.frameRate = 60;
+});
+
 const atTable = () => !hub.scenceManager.isInHall();
 const hasDesk = () => player().place.desk_id > 0;
 
