@@ -1,56 +1,5 @@
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
-import { wordFilter } from '../text/WordFilter.ts';
-
-/** Display widths as parts of the font size; every other character is 1 wide. */
-const WIDTHS: [number, string][] = [
-  [0.2222, 'ijl'],
-  [0.2778, 'ftI'],
-  [0.333, 'r'],
-  [0.5, 'cksvxyzJ'],
-  [0.5562, 'abdeghnopquL0123456789'],
-  [0.6108, 'FTZ'],
-  [0.667, 'ABEKPSVXY'],
-  [0.7222, 'wCDHNRU'],
-  [0.7778, 'GOQ'],
-  [0.833, 'mM'],
-  [0.9438, 'W'],
-];
-
-export const defaultLabelWidthConfig: ReadonlyMap<string, number> = new Map(
-  WIDTHS.flatMap(([width, letters]) => Array.from(letters, (letter): [string, number] => [letter, width])),
-);
-
-/** One table serves for every font. */
-export function getCharWidthConfig(_fontName?: string): ReadonlyMap<string, number> {
-  return defaultLabelWidthConfig;
-}
-
-/** The text cut to a display width and, unless `keepWords`, without banned words. The label stays as it is. */
-export function showStrCutting(
-  _label: unknown,
-  text: string | null | undefined,
-  budget = 6,
-  ellipsis = '...',
-  keepWords = false,
-): string {
-  if (!text) {
-    log.debug('showStrCutting 切除空字符串');
-    return '';
-  }
-  const widths = getCharWidthConfig();
-  let short = '';
-  let width = 0;
-  for (const letter of String(text)) {
-    if (width >= budget) {
-      short += ellipsis;
-      break;
-    }
-    short += letter;
-    width += widths.get(letter) ?? 1;
-  }
-  return keepWords ? short : wordFilter.doString(short);
-}
 
 /** Fills in "${key}". One pass, so that a value (a player's name) is never taken for a placeholder. */
 export function formatStr(template: string, values?: Record<string, unknown> | null): string {

@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
-import { wordFilter } from '../text/WordFilter.ts';
 import { dovTools } from './DovTools.ts';
 import { scramble } from './scramble.ts';
 import { serverTime } from './serverTime.ts';
@@ -169,19 +168,6 @@ test('only test environments go by the clock of the device', () => {
   session.environment = () => 2;
   expect(dovTools.inHours([8, 9])).toBe(true);
   serverTime.offset = 0;
-});
-
-test.each([
-  ['', 6, ''],
-  [null, 6, ''],
-  ['一二三四五六', 6, '一二三四五六'],
-  ['一二三四五六七', 6, '一二三四五六...'],
-  ['abcdefghijklmnop', 6, 'abcdefghijklm...'],
-  ['😀😀😀', 2, '😀😀...'],
-  ['坏蛋来了', 6, '**来了'],
-])('the name %j in the width %i', (name, budget, shown) => {
-  wordFilter.initMap(['坏蛋']);
-  expect(dovTools.showStrCutting(null, name, budget)).toBe(shown);
 });
 
 test('parameters of the page address', () => {

@@ -22,11 +22,22 @@ export interface LabelLook {
   upright: 'top' | 'middle' | 'bottom';
   /** `free`: the node is as large as the text; `wrap`: as high; `shrink` and `cut` keep the text inside the node. */
   fit: 'free' | 'wrap' | 'shrink' | 'cut';
+  /** A `free` text that is wider ends with an ellipsis. */
+  widest: number;
   /** Height of a line as a part of the size. */
   lineHeight: number;
 }
 
-const LAYOUT_FIELDS = new Set<keyof LabelLook>(['text', 'font', 'weight', 'fontSize', 'spacing', 'fit', 'lineHeight']);
+const LAYOUT_FIELDS = new Set<keyof LabelLook>([
+  'text',
+  'font',
+  'weight',
+  'fontSize',
+  'spacing',
+  'fit',
+  'widest',
+  'lineHeight',
+]);
 
 /** A text. Its node has the right size as soon as something was changed. */
 @named('Label')
@@ -44,6 +55,7 @@ export class Label extends visual<LabelLook>({
   align: 'center',
   upright: 'middle',
   fit: 'free',
+  widest: Number.POSITIVE_INFINITY,
   lineHeight: LINE_HEIGHT,
 }) {
   private block: TextBlock | null = null;
@@ -89,9 +101,9 @@ export class Label extends visual<LabelLook>({
   }
 
   private arrange(): TextBlock {
-    const { fit, lineHeight } = this.look;
+    const { fit, widest, lineHeight } = this.look;
     const runs = this.runs(this.face);
-    if (fit === 'free') return layoutText(runs, undefined, lineHeight);
+    if (fit === 'free') return cutText(runs, widest, lineHeight);
     const { width, height } = sizeOf(this.node);
     this.room = width;
     if (fit === 'wrap') return layoutText(runs, width, lineHeight);

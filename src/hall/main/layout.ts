@@ -5,6 +5,7 @@ import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { closing } from '../../ui/kit/elements/closing.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { badge, capsule } from '../../ui/kit/elements/rewards.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { bubble, night } from '../../ui/kit/elements/surfaces.ts';
@@ -61,14 +62,7 @@ const top = group(bar({ top: 0 }), {
       outline: '#6E3206',
       outlineWidth: 6,
     }),
-    'lbname@Label': text('', {
-      ...strong,
-      at: [-512, -36],
-      anchor: [0, 0.5],
-      align: 'left',
-      size: [150, 36],
-      fit: 'cut',
-    }),
+    'lbname@Label': nick(150, { ...strong, at: [-512, -36], anchor: [0, 0.5] }),
     'btn_vip@': dotted(badge('', 'gold', { at: [-322, -36], round: true, size: [72, 28] }), 'vip_redPoint', {
       at: [34, 12],
     }),

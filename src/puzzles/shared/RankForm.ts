@@ -11,6 +11,7 @@ import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -34,7 +35,7 @@ const line = (state: 'plain' | 'chosen') =>
       'place@': image(null, { at: [-300, 0], size: [46, 46] }),
       'head@Sprite': image('art://face-01', { at: [-232, 0], size: [44, 44] }),
       'frame@Skeleton': headFrame({ at: [-232, 0], size: [44, 44] }),
-      'nick@Label': text('', { at: [-190, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+      'nick@Label': nick(330, { at: [-190, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
       'result@Label': text('', { at: [320, 0], anchor: [1, 0.5], fontSize: 24, weight: 900, color: INK.warning }),
     },
   );
@@ -104,6 +105,6 @@ export abstract class RankForm extends formOf(rankLayout) {
     const parts = fieldsOf(node, row);
     showPlace(parts.place, rank);
     parts.result.text = this.kinds[this.type]!.write(score) || '暂无';
-    void showPlayer(uid, { head: parts.head, frame: parts.frame, name: parts.nick, width: 8 });
+    void showPlayer(uid, { head: parts.head, frame: parts.frame, name: parts.nick });
   }
 }

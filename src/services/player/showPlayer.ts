@@ -1,5 +1,5 @@
 import { setUserHeadframe } from '../../core/state/dress.ts';
-import { dovTools } from '../../core/tools/DovTools.ts';
+import { wordFilter } from '../../core/text/WordFilter.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
 import { claim } from '../../engine/claim.ts';
@@ -16,8 +16,6 @@ interface PlayerTag {
   vip?: Sprite;
   /** What he wears around his head. */
   frame?: Skeleton;
-  /** The name is cut to it; without one it stays as it is. */
-  width?: number;
 }
 
 const FACE = 'art://face-01';
@@ -44,7 +42,7 @@ export const showPlayer = (uid: number, tag: PlayerTag): Promise<void> =>
 
 export async function showPerson(
   person: Person | Promise<Person>,
-  { head, name, vip, frame, width }: PlayerTag,
+  { head, name, vip, frame }: PlayerTag,
 ): Promise<void> {
   const parts = [head, name, vip].filter((part) => !!part);
   // A cell may be used again while names and pictures are on their way.
@@ -55,7 +53,7 @@ export async function showPerson(
   if (vip) vip.picture = null;
   const player = await person;
   if (!isWanted()) return;
-  if (name) name.text = width ? dovTools.showStrCutting(name, player.name, width) : player.name;
+  if (name) name.text = player.name;
   if (frame) void setUserHeadframe(player.head_frame, frame);
   const { vip_level: level } = player;
   if (vip && level > 0) vip.picture = pictureAt(`vip_res://${level}`);
@@ -64,6 +62,8 @@ export async function showPerson(
   if (picture && isWanted()) head.picture = picture;
 }
 
-/** The names in the order of the ids. */
+/** For sentences, in the order of the ids; banned words are masked. */
 export const namesOf = (uids: readonly number[]): Promise<string[]> =>
-  Promise.all(uids.map(async (uid) => (await hub.userManager.getUserBaseInfo({ target_user_id: uid })).name));
+  Promise.all(
+    uids.map(async (uid) => wordFilter.doString((await hub.userManager.getUserBaseInfo({ target_user_id: uid })).name)),
+  );

@@ -10,6 +10,7 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
@@ -33,14 +34,7 @@ const user = group(
   {},
   {
     'imgHead@Sprite': image(DEFAULT_HEAD, { at: [-54, 0], size: [60, 60] }),
-    'nick@Label': text('', {
-      at: [34, 13],
-      size: [104, 28],
-      fontSize: 22,
-      weight: 700,
-      fit: 'cut',
-      align: 'left',
-    }),
+    'nick@Label': nick(104, { at: [-18, 13], anchor: [0, 0.5], fontSize: 22, weight: 700 }),
     'uid@Label': text('', {
       at: [34, -15],
       size: [104, 24],

@@ -9,6 +9,7 @@ import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { live, row } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
@@ -42,7 +43,7 @@ const slot = card(
   { size: [160, 176] },
   {
     'head@Sprite': image('art://face-01', { at: [0, 32], size: [76, 76] }),
-    'name@Label': text('', { at: [0, -28], fontSize: 22, weight: 700 }),
+    'name@Label': nick(148, { at: [0, -28], fontSize: 22, weight: 700 }),
     'state@Label': text('', { at: [0, -60], fontSize: 22 }),
   },
 );
@@ -53,7 +54,7 @@ const layout = dialog(
     apply: live(
       { at: [0, 132], layout: { spacingX: 4 } },
       {
-        'applicant@Label': text('', { fontSize: 26, weight: 700 }),
+        'applicant@Label': nick(420, { fontSize: 26, weight: 700 }),
         asks: text('申请解散房间', { fontSize: 26 }),
       },
     ),
@@ -101,13 +102,13 @@ export class uiBfdismiss extends formOf(layout) {
 
   private draw({ time, apply_uid, room_user }: Vote): void {
     this.countDown(time);
-    void showPlayer(apply_uid, { name: this.applicant, width: 6 });
+    void showPlayer(apply_uid, { name: this.applicant });
     for (const [at, place] of this.slots.children.entries()) {
       const voter = room_user[at];
       place.active = !!voter?.uid;
       if (!voter?.uid) continue;
       const { head, name, state } = fieldsOf(place, slot);
-      void showPlayer(voter.uid, { head, name, width: 6 });
+      void showPlayer(voter.uid, { head, name });
       const { words, color } = STATES[voter.state] ?? STATES[0];
       Object.assign(state, { text: words, color });
       if (voter.uid === globalData.myUid) this.answers.active = !voter.state;

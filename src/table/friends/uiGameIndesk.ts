@@ -22,6 +22,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
@@ -60,7 +61,7 @@ const seat = night(
   { size: [168, 158] },
   {
     'head@Sprite': image('art://face-01', { at: [0, 32], size: [72, 72] }),
-    'lb_name@Label': text('', { at: [0, -20], fontSize: 20, weight: 700, color: INK.cream }),
+    'lb_name@Label': nick(156, { at: [0, -20], fontSize: 20, weight: 700, color: INK.cream }),
     'lb_score@Label': text('', { at: [-34, -52], fontSize: 20, weight: 700, color: GOLD[1] }),
     'lb_ready@Label': text('', { at: [28, -52], fontSize: 20, weight: 700 }),
     'owner@': badge('房主', 'gold', { at: [-62, 66], hidden: true }),
@@ -165,7 +166,7 @@ export class uiGameIndesk extends formOf(layout) {
     this.waits.children[view]!.active = isFree && !isOffered;
     if (!seated?.uid) return;
     const { head, lb_name, lb_score, lb_ready, owner } = fieldsOf(item, seat);
-    void showPlayer(seated.uid, { head, name: lb_name, width: 6 });
+    void showPlayer(seated.uid, { head, name: lb_name });
     owner.active = seated.uid === this.room?.owner_id;
     lb_score.text = `${seated.score / POINT}分`;
     lb_ready.text = seated.u_netstate === GONE ? '离线' : (READY_WORDS[seated.ready] ?? '');

@@ -8,6 +8,7 @@ import { text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
@@ -23,7 +24,7 @@ const SEATS = 4;
 const COLUMNS = { at: [-150, 0], step: [150, 0] } as const;
 
 /** Over the column of his scores. */
-const nick = text('', { size: [142, 30], fit: 'cut', fontSize: 22, weight: 700, color: INK.second });
+const name = nick(142, { fontSize: 22, weight: 700, color: INK.second });
 
 const item = rowCard(
   { size: [740, 60] },
@@ -36,7 +37,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [840, 560], title: '对局记录' },
   {
-    'players@': numbered(SEATS, () => nick, {
+    'players@': numbered(SEATS, () => name, {
       ...COLUMNS,
       at: [-150, 176],
     }),
@@ -62,7 +63,7 @@ export class uibfgamerecord extends formOf(layout) {
     for (const [at, place] of this.players.children.entries()) {
       const player = players[at];
       place.active = !!player;
-      if (player) void showPlayer(player.user_id, { name: place.need(Label), width: 6 });
+      if (player) void showPlayer(player.user_id, { name: place.need(Label) });
     }
     const hands = players[0]?.score ?? [];
     this.content.setAdapterV2([...hands], (node, hand) => {

@@ -9,6 +9,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { closing } from '../../ui/kit/elements/closing.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { NIGHT } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
@@ -38,7 +39,7 @@ const player = group(
   {
     'frame@': image(litPanel(), { size: [104, 104] }),
     'img_head@Sprite': image('art://face-01', { size: [92, 92] }),
-    'lb_name@Label': text('', { at: [0, -66], color: '#ffffff', ...label, fontSize: 22 }),
+    'lb_name@Label': nick(200, { at: [0, -66], color: '#ffffff', ...label, fontSize: 22 }),
     'noGpsTip@Label': text('未开启定位', { at: [0, 66], color: '#D8D7CE', ...label, fontSize: 20 }),
   },
 );
@@ -96,7 +97,7 @@ export class uibfgpsinfo extends formOf(layout) {
     const { frame, img_head, lb_name, noGpsTip } = fieldsOf(node, player);
     frame.active = user.uid === globalData.myUid;
     noGpsTip.node.active = !hasPosition(user);
-    void showPlayer(user.uid, { head: img_head, name: lb_name, width: 6 });
+    void showPlayer(user.uid, { head: img_head, name: lb_name });
   }
 
   /** Where two lines cross, the words keep out of each other's way. */

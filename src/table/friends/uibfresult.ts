@@ -16,6 +16,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { card, panel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
@@ -41,7 +42,7 @@ const player = card(
     'imgHead@Sprite': image('art://face-01', { at: [0, 56], size: [100, 100] }),
     'flgzhuang@Sprite': image('art://tiles/mark-east', { at: [-82, 104], size: [40, 40] }),
     'win@': image('art://item-medal-gold', { at: [78, 94], size: [64, 64] }),
-    'name@Label': text('', { at: [0, -16], fontSize: 26, weight: 700 }),
+    'name@Label': nick(210, { at: [0, -16], fontSize: 26, weight: 700 }),
     'uid@Label': text('', { at: [0, -46], fontSize: 20, color: INK.second }),
     'lbCoin@Label': text('', { at: [0, -92], fontSize: 44, weight: 900 }),
   },
@@ -128,7 +129,7 @@ export class uibfresult extends formOf(layout) {
   private showPlayer(node: Node, site: number, hasWon: boolean): void {
     const { user_id, score } = this.shown!.players[site]!;
     const { imgHead, flgzhuang, win, name, uid, lbCoin } = fieldsOf(node, player);
-    void showPlayer(user_id, { head: imgHead, name, width: 6 });
+    void showPlayer(user_id, { head: imgHead, name });
     flgzhuang.node.active = !globalData.getMjconfig()?.table?.isWithoutTiles;
     flgzhuang.picture = pictureAt(`art://tiles/mark-${WINDS[site]}`);
     win.active = hasWon;

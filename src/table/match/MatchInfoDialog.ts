@@ -1,6 +1,5 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { showStrCutting } from '../../core/tools/texts.ts';
 import type { Competitor, RunningMatch } from '../../core/wire/matchTypes.ts';
 import type { Node } from '../../engine/Node.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -17,6 +16,7 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { list, scroll } from '../../ui/kit/elements/lists.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
@@ -29,7 +29,6 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const WIDTH = 900;
-const NAME = 8;
 
 const line = (own: boolean) =>
   rowCard(
@@ -37,15 +36,7 @@ const line = (own: boolean) =>
     {
       'place@': image(null, { at: [-400, 0], size: [54, 54] }),
       'head@Sprite': image('art://face-01', { at: [-330, 0], size: [56, 56] }),
-      'nick@Label': text('', {
-        at: [-290, 0],
-        anchor: [0, 0.5],
-        size: [176, 32],
-        fit: 'cut',
-        align: 'left',
-        fontSize: 24,
-        weight: 700,
-      }),
+      'nick@Label': nick(176, { at: [-290, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
       'score@Label': text('', {
         at: [-52, 0],
         size: [116, 36],
@@ -141,7 +132,7 @@ function fillLine(node: Node, { app_user_id, rank, score = 0 }: Competitor): voi
   const record = globalData.CurMatchConfig;
   const reward = record && D.rewardConfig[getRewardIdByRank(rank, record)];
   showPlace(parts.place, rank);
-  parts.nick.text = showStrCutting(null, name, NAME);
+  parts.nick.text = name;
   parts.score.text = `${score}`;
   parts.rewardTips.node.active = !reward;
   showRewards(parts.rewards, reward ? propsOf(reward) : [], 62);

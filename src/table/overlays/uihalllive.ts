@@ -13,6 +13,7 @@ import { me } from '../../services/player/me.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
@@ -36,7 +37,7 @@ const layout = screen({
         color: GOLD[1],
         fit: 'shrink',
       }),
-      'zbName@Label': text('', { at: [0, 0], size: [116, 26], fontSize: 18, color: INK.cream, fit: 'shrink' }),
+      'zbName@Label': nick(116, { fontSize: 18, color: INK.cream }),
       money: live(
         { at: [0, -26], layout: { spacingX: 4 } },
         {

@@ -21,6 +21,7 @@ import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { tab, tabs } from '../../ui/kit/elements/inputs.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
@@ -57,15 +58,7 @@ const layout = dialog(
       scale: (HEAD + 56) / 122,
       loop: 'animation',
     }),
-    'lb_name@Label': text('', {
-      at: [-270, 168],
-      anchor: [0, 0.5],
-      size: [280, 38],
-      fontSize: 30,
-      weight: 700,
-      fit: 'shrink',
-      align: 'left',
-    }),
+    'lb_name@Label': nick(280, { at: [-270, 168], anchor: [0, 0.5], fontSize: 30, weight: 700 }),
     facts: live(
       { at: [-270, 132], anchor: [0, 0.5], layout: { spacingX: 14 } },
       {

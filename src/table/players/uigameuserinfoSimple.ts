@@ -12,6 +12,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { closing } from '../../ui/kit/elements/closing.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -44,7 +45,7 @@ const layout = screen({
   'card@': night(
     { size: [390, 350], radius: 18 },
     {
-      'lb_name@Label': text('', { at: [0, 146], fontSize: 26, weight: 700, color: INK.cream }),
+      'lb_name@Label': nick(366, { at: [0, 146], fontSize: 26, weight: 700, color: INK.cream }),
       'lb_record@Label': text('', { at: [0, 114], fontSize: 20, color: INK.sum }),
       'danInfo@': danTag({ at: [-126, 88], hidden: true }),
       'lb_charm@Label': text('', { at: [0, 88], fontSize: 20, color: '#FF9AB8' }),

@@ -7,6 +7,7 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
@@ -30,14 +31,7 @@ const playerRow = rowCard(
     'head@Sprite': image('art://face-01', { at: [-470, 0], size: [64, 64] }),
     'banker@': image('art://tiles/mark-zhuang', { at: [-444, 26], size: [30, 30], hidden: true }),
     'order@Sprite': image(null, { at: [-496, 22], size: [36, 36], hidden: true }),
-    'lb_name@Label': text('', {
-      at: [-334, 16],
-      size: [170, 28],
-      fontSize: 22,
-      weight: 700,
-      fit: 'cut',
-      align: 'left',
-    }),
+    'lb_name@Label': nick(170, { at: [-419, 16], anchor: [0, 0.5], fontSize: 22, weight: 700 }),
     'coin@': image('art://item-coin', { at: [-408, -18], size: [24, 24] }),
     'lb_coins@Label': text('', { at: [-388, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'vipspr@Sprite': image(null, { at: [-284, -18], size: [50, 21], hidden: true }),

@@ -1,6 +1,7 @@
 import { app } from '../../engine/app.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { nick } from '../../ui/kit/elements/nick.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
@@ -40,14 +41,7 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 
         scale: (HEAD + 36) / 122,
         loop: 'animation',
       }),
-      'lb_name@Label': text('', {
-        at: name,
-        size: [width, 26],
-        fontSize: 20,
-        weight: 700,
-        color: INK.cream,
-        fit: 'cut',
-      }),
+      'lb_name@Label': nick(width, { at: name, fontSize: 20, weight: 700, color: INK.cream }),
       // Together in the middle, also where there is no coin.
       purse: live(
         { at: coins, layout: { spacingX: 4, align: 'middle' } },

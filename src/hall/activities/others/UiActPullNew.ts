@@ -1,7 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { numberFormat } from '../../../core/tools/numbers.ts';
 import { shareFor } from '../../../core/tools/shareFor.ts';
-import { showStrCutting } from '../../../core/tools/texts.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
@@ -11,6 +10,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { list, scroll } from '../../../ui/kit/elements/lists.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { panel, tray } from '../../../ui/kit/elements/surfaces.ts';
@@ -32,7 +32,7 @@ const slot = group(
     'head@Sprite': image(null, { at: [0, 18], size: [84, 84] }),
     ring: image('art://frame-lacquer', { at: [0, 18], size: [112, 112] }),
     'add@': image(plusDisc(44), { at: [0, 16] }),
-    'name@Label': text('', { at: [0, -56], fontSize: 20 }),
+    'name@Label': nick(SLOT[0], { at: [0, -56], fontSize: 20 }),
   },
 );
 
@@ -161,6 +161,6 @@ function showPlayer(node: Node, user: Invited | null): void {
   const parts = fieldsOf(node, slot);
   parts.add.active = !user;
   parts.head.node.active = !!user;
-  parts.name.text = user ? showStrCutting(null, user.name, 3) : '邀请好友';
+  parts.name.text = user?.name ?? '邀请好友';
   if (user?.head) void hub.util_ui.setStatic(parts.head, { url: user.head });
 }

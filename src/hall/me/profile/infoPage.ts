@@ -16,6 +16,7 @@ import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { input, tabs } from '../../../ui/kit/elements/inputs.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
@@ -56,7 +57,7 @@ export const infoPage = group(
         nameLine: live(
           { at: [LEFT, 66], anchor: [0, 0.5], layout: { spacingX: 12 } },
           {
-            'lbname@Label': text('', { fontSize: 32, weight: 700 }),
+            'lbname@Label': nick(390, { fontSize: 32, weight: 700 }),
             'editName@': roundBtn('art://glyph-edit', { size: [42, 42] }),
           },
         ),
@@ -158,7 +159,7 @@ export class InfoPage implements Page {
     const { parts, uid } = this;
     const { head, name, sex, gold_bean, ip_address } = hub.userManager.getLocalUserData(uid);
     if (head) void hub.util_ui.setStatic(parts.imghead, { url: head });
-    parts.lbname.text = dovTools.showStrCutting(parts.lbname, name);
+    parts.lbname.text = name;
     parts.lb_uid.text = `${uid}`;
     parts.lbCoin.text = dovTools.format(gold_bean);
     parts.ipInfoLabel.node.active = parts.ipInfoBtn.active = !!ip_address;

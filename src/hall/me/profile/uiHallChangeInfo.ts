@@ -1,4 +1,3 @@
-import { dovTools } from '../../../core/tools/DovTools.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
@@ -6,11 +5,12 @@ import { ChangeOf } from '../../../services/player/UserService.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { group, image } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { input, tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -34,7 +34,7 @@ const layout = dialog(
     nameLine: live(
       { at: [-400, 184], anchor: [0, 0.5], layout: { spacingX: 14 } },
       {
-        'show_name@Label': text('', { fontSize: 30, weight: 700 }),
+        'show_name@Label': nick(560, { fontSize: 30, weight: 700 }),
         'btn_rename@': roundBtn('art://glyph-edit', { size: [44, 44] }),
       },
     ),
@@ -88,7 +88,7 @@ export class uiHallChangeInfo extends formOf(layout) {
   private showName(isEdited = false): void {
     this.rename.active = isEdited;
     this.show_name.node.parent!.active = !isEdited;
-    this.show_name.text = dovTools.showStrCutting(this.show_name, me().name);
+    this.show_name.text = me().name;
   }
 
   private showSex(): void {

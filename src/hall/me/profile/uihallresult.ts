@@ -6,6 +6,7 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -26,7 +27,7 @@ const player = group(
     'bg_1@': rowCard({ size: SIZE, state: 'chosen' }, {}),
     'imgHead@Sprite': image('art://face-01', { at: [-470, 16], size: [76, 76] }),
     'flgzhuang_site@': badge('庄', 'red', { at: [-430, 46], round: true }),
-    'playerName@Label': text('', { at: [-470, -44], size: [140, 28], fit: 'cut', fontSize: 20 }),
+    'playerName@Label': nick(140, { at: [-470, -44], fontSize: 20 }),
     'huname@Label': text('', { ...line, at: [-388, 44], size: [250, 30] }),
     'extra@Label': text('', { ...line, at: [-128, 44], size: [190, 30] }),
     'hu_des@Label': text('', { ...line, at: [74, 44], size: [450, 30] }),

@@ -13,6 +13,7 @@ import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { night, rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -44,14 +45,7 @@ const line = rowCard(
   {
     'place@': image(null, { at: [-184, 0], size: [46, 46] }),
     'head@Sprite': image('art://face-01', { at: [-128, 0], size: [50, 50] }),
-    'nick@Label': text('', {
-      at: [-94, 12],
-      anchor: [0, 0.5],
-      size: [180, 28],
-      fontSize: 22,
-      fit: 'cut',
-      align: 'left',
-    }),
+    'nick@Label': nick(192, { at: [-94, 12], anchor: [0, 0.5], fontSize: 22 }),
     'danTitle@Label': text('', { at: [-94, -15], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'danico@Sprite': image(null, { at: [130, 0], size: [50, 50] }),
     'startNum@Label': text('', { at: [160, 0], anchor: [0, 0.5], fontSize: 22, weight: 900, color: '#E0701A' }),

@@ -11,6 +11,7 @@ import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -30,7 +31,7 @@ const item = rowCard(
   {
     'game_name@Label': text('', { at: [-400, 14], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
     owner: text('房主', { at: [-400, -18], anchor: [0, 0.5], ...small, fontSize: 20 }),
-    'host@Label': text('', { at: [-352, -18], anchor: [0, 0.5], ...small, fontSize: 20 }),
+    'host@Label': nick(220, { at: [-352, -18], anchor: [0, 0.5], ...small, fontSize: 20 }),
     number: text('房号', { at: [-120, 0], anchor: [0, 0.5], ...small }),
     'bf_pwd@Label': text('', { at: [-68, 0], anchor: [0, 0.5], fontSize: 28, weight: 900, color: INK.warning }),
     'jushu@Label': text('', { at: [110, 0], ...small }),
@@ -80,7 +81,7 @@ function showRoom(node: Node, room: ListedRoom): void {
   bf_pwd.text = `${room.bf_pwd}`;
   jushu.text = `${room.ju_shu}局`;
   player_num.text = `${seated}/${room.user_max}`;
-  void showPlayer(room.owner_id, { name: host, width: 6 });
+  void showPlayer(room.owner_id, { name: host });
   UIEventListener.Get(click).Click(() => void enter(room));
 }
 

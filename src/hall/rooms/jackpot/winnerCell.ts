@@ -7,6 +7,7 @@ import { showPlayer } from '../../../services/player/showPlayer.ts';
 import type { Winner } from '../../../services/rooms/prizePools.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, type Place } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -19,7 +20,7 @@ const cell = rowCard(
   { size: [760, 76] },
   {
     'icon@Sprite': image('art://face-01', { at: [-336, 0], size: [54, 54] }),
-    'playerName@Label': text('', { at: [-294, 12], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+    'playerName@Label': nick(160, { at: [-294, 12], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
     'sp_vip@Sprite': image(null, { at: [-96, 12], size: [64, 27] }),
     'time@Label': text('', { at: [-294, -18], anchor: [0, 0.5], fontSize: 19, color: INK.second }),
     'jackBG@Sprite': image(badgePlate('jade', 40, false), { at: [40, 0], size: [148, 40] }),
@@ -47,5 +48,5 @@ export function showWinner(node: Node, _at: number, { time, uid, gold, reward_ty
   parts.moneyIcon.picture = pictureAt(isSecond ? 'art://item-crystal' : 'art://item-coin');
   parts.jackType.text = getBigRewardText(reward_type);
   parts.jackBG.picture = badgePlate(PRIZE_COLORS[reward_type - 1] ?? 'jade', 40, false);
-  void showPlayer(uid, { head: parts.icon, name: parts.playerName, vip: parts.sp_vip, width: 6 });
+  void showPlayer(uid, { head: parts.icon, name: parts.playerName, vip: parts.sp_vip });
 }

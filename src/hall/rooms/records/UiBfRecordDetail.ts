@@ -16,6 +16,7 @@ import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { numbered } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -31,7 +32,7 @@ const SEATS = 4;
 const COLUMNS = { at: [-254, 0], step: [134, 0] } as const;
 
 /** Over the column of his scores. */
-const nick = text('', { size: [126, 30], fit: 'cut', fontSize: 22, weight: 700, color: INK.second });
+const name = nick(126, { fontSize: 22, weight: 700, color: INK.second });
 
 const item = rowCard(
   { size: [900, 70] },
@@ -47,7 +48,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [1000, 600], title: '每局详情' },
   {
-    'playersNick@': numbered(SEATS, () => nick, {
+    'playersNick@': numbered(SEATS, () => name, {
       ...COLUMNS,
       at: [-254, 196],
     }),
@@ -68,7 +69,7 @@ export class UiBfRecordDetail extends formOf(layout) {
     for (const [at, place] of this.playersNick.children.entries()) {
       const player = record.user_list[at];
       place.active = !!player;
-      if (player) void showPlayer(player.user_id, { name: place.need(Label), width: 6 });
+      if (player) void showPlayer(player.user_id, { name: place.need(Label) });
     }
     this.score_content.setAdapterV2(record.score_list, (node, index, { score }) =>
       showHand(node, record, index, score),

@@ -6,6 +6,7 @@ import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { numbered } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -18,14 +19,7 @@ const player = group(
   { size: [160, 60] },
   {
     'head@Sprite': image('art://face-01', { at: [-56, 0], size: [48, 48] }),
-    'nick@Label': text('', {
-      at: [-26, 13],
-      anchor: [0, 0.5],
-      size: [112, 26],
-      fit: 'cut',
-      align: 'left',
-      fontSize: 20,
-    }),
+    'nick@Label': nick(112, { at: [-26, 13], anchor: [0, 0.5], fontSize: 20 }),
     'score@Label': text('', { at: [-26, -14], anchor: [0, 0.5], fontSize: 24, weight: 900 }),
   },
 );
@@ -58,10 +52,10 @@ export function showRecord(node: Node, record: FriendsRecord, open: () => void):
     const seated = players[at];
     place.active = !!seated;
     if (!seated) continue;
-    const { head, nick, score } = fieldsOf(place, player);
+    const { head, nick: name, score } = fieldsOf(place, player);
     score.text = points(seated.score);
     score.color = seated.score < 0 ? LOST : WON;
-    void showPlayer(seated.user_id, { head, name: nick, width: 5 });
+    void showPlayer(seated.user_id, { head, name });
   }
   UIEventListener.Get(row.detail).Click(open);
   UIEventListener.Get(row.copy).Click(() => void copyReport(record, players));

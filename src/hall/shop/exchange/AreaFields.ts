@@ -1,4 +1,3 @@
-import { showStrCutting } from '../../../core/tools/texts.ts';
 import { Component } from '../../../engine/Component.ts';
 import { named } from '../../../engine/registry.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
@@ -37,7 +36,7 @@ const selector = group(
   { size: FIELD },
   {
     plate: image(inputField(false), { size: FIELD }),
-    'area@Label': text('', { at: [-14, 0], size: [120, 34], fit: 'shrink' }),
+    'area@Label': text('', { at: [-14, 0], widest: 128 }),
     arrow: image('art://glyph-arrow-down', { at: [68, 0], size: [24, 24], color: INK.second }),
   },
 );
@@ -101,7 +100,7 @@ export class AreaFields extends Component {
       node.x = x;
       if (isShown) x += STEP;
       area.assign({
-        text: chosen ? showStrCutting(area, chosen.name, 4, '...', true) : emptyWords(at + 1),
+        text: chosen ? chosen.name : emptyWords(at + 1),
         color: chosen ? INK.main : '#8F6A4C',
       });
       UIEventListener.Get(node).Click(() => this.openPicker(at));

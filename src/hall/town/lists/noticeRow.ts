@@ -1,4 +1,3 @@
-import { dovTools } from '../../../core/tools/DovTools.ts';
 import { formatDate } from '../../../core/tools/times.ts';
 import type { Notice } from '../../../core/wire/hall/town.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -7,6 +6,7 @@ import { showPerson } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -28,14 +28,17 @@ const DEEDS: Record<number, Deed> = {
 };
 const ANYTHING: Deed = { words: '来过你的小镇！' };
 
-/** Wide signs that a name may have. */
-const NAME = 6;
-
 export const noticeRow = rowCard(
   { size: [600, 112] },
   {
     'headImg@Sprite': image(null, { at: [-248, 0], size: [72, 72] }),
-    'infoLabel@Label': text('', { at: [-200, 30], anchor: [0, 0.5], fontSize: 22, weight: 700 }),
+    said: live(
+      { at: [-200, 30], anchor: [0, 0.5], layout: {} },
+      {
+        'nameLabel@Label': nick(170, { fontSize: 22, weight: 700 }),
+        'infoLabel@Label': text('', { fontSize: 22, weight: 700 }),
+      },
+    ),
     who: live(
       { at: [-200, 0], anchor: [0, 0.5], layout: { spacingX: 10, align: 'start' } },
       {
@@ -50,13 +53,16 @@ export const noticeRow = rowCard(
 );
 
 export function showNotice(node: Node, notice: Notice, enter: (action: TownAction, uid: number) => void): void {
-  const { headImg, infoLabel, townLevelLabel, userLevelLabel, vipSpr, timeLabel, btnNode } = fieldsOf(node, noticeRow);
+  const { headImg, nameLabel, infoLabel, townLevelLabel, userLevelLabel, vipSpr, timeLabel, btnNode } = fieldsOf(
+    node,
+    noticeRow,
+  );
   const { words, answer } = DEEDS[notice.op_type] ?? ANYTHING;
   void showPerson(
     { name: notice.op_name, head: notice.op_head, vip_level: notice.op_vip_level },
-    { head: headImg, vip: vipSpr },
+    { head: headImg, name: nameLabel, vip: vipSpr },
   );
-  infoLabel.text = dovTools.showStrCutting(infoLabel, notice.op_name, NAME) + words;
+  infoLabel.text = words;
   townLevelLabel.text = `${notice.op_city_grade}号街区`;
   userLevelLabel.text = `${notice.op_account_level}级`;
   timeLabel.text = formatDate('yyyy-MM-dd hh:mm', 1000 * notice.op_time);

@@ -63,7 +63,7 @@ test('notices are asked for once, new ones come on top, and a button leads to wh
   const shown = () =>
     rowsOf(form.notices).map((row) => {
       const { infoLabel, btnNode } = fieldsOf(row, noticeRow);
-      return `${infoLabel.text.replace(/^.*?(?=攻击|突袭|探访|来过)/, '')}${btnNode.active ? '>' : ''}`;
+      return infoLabel.text + (btnNode.active ? '>' : '');
     });
   const first = ['探访了你的小镇！>', '突袭了你的小镇！>', '攻击了你的小镇，攻击被防御！>', '攻击了你的小镇！>'];
   expect(shown()).toEqual(first);

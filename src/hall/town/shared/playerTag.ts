@@ -2,12 +2,11 @@ import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { type Person, showPerson } from '../../../services/player/showPlayer.ts';
-import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { group, image } from '../../../ui/kit/elements/basic.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import type { Place } from '../../../ui/kit/layout.ts';
 
 const HEAD = 60;
-/** Wide signs that a name may have. */
-const NAME = 6;
 
 /**
  * Somebody in a row: his portrait, to the right his name with the VIP plaque. Below the name 24 units are free.
@@ -16,20 +15,12 @@ const NAME = 6;
 export const playerTag = (place: Place = {}, width = 152) =>
   group(place, {
     head: image('art://face-01', { size: [HEAD, HEAD] }),
-    nick: text('', {
-      at: [HEAD / 2 + 12, 13],
-      anchor: [0, 0.5],
-      size: [width, 30],
-      fit: 'cut',
-      align: 'left',
-      fontSize: 22,
-      weight: 700,
-    }),
+    nick: nick(width, { at: [HEAD / 2 + 12, 13], anchor: [0, 0.5], fontSize: 22, weight: 700 }),
     vip: image(null, { at: [HEAD / 2 + 196, 14], size: [64, 27] }),
   });
 
 /** Also for a cell that is used again: whoever comes last stays. */
 export function showTag(tag: Node, person: Person): void {
   const [head, vip] = ['head', 'vip'].map((name) => tag.child(name)!.need(Sprite));
-  void showPerson(person, { head, vip, name: tag.child('nick')!.need(Label), width: NAME });
+  void showPerson(person, { head, vip, name: tag.child('nick')!.need(Label) });
 }

@@ -8,6 +8,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
@@ -36,7 +37,7 @@ const layout = dialog(
       {
         'imghead@Sprite': image('art://face-01', { at: [-184, 0], size: [60, 60] }),
         'frame@Skeleton': headFrame({ at: [-184, 0], size: [60, 60] }),
-        'user_name@Label': text('', { at: [-134, 22], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+        'user_name@Label': nick(265, { at: [-134, 22], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
         'score@Label': text('', { at: [-134, -16], anchor: [0, 0.5], fontSize: 34, weight: 900, color: INK.warning }),
         'new_win@': badge('新纪录', 'red', { at: [180, 0], hidden: true }),
       },
@@ -70,7 +71,7 @@ export class mjxxlGoldDiss extends formOf(layout) {
     this.reason.text = isWin ? (isTimed ? '达到目标分！' : '时间到！') : '没有可以消除的牌了';
     this.new_win.active = false;
     this.score.text = isTimed ? (isWin ? timeDuration(cur_use_time) || '0秒' : '未通过') : `${all_score}分`;
-    void showPlayer(globalData.myUid, { head: this.imghead, frame: this.frame, name: this.user_name, width: 8 });
+    void showPlayer(globalData.myUid, { head: this.imghead, frame: this.frame, name: this.user_name });
     if (!isTimed) void this.submit(RankType.score, all_score, isWin);
     else if (isWin) void this.submit(RankType.time, cur_use_time, isWin);
   }

@@ -11,6 +11,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
@@ -43,7 +44,7 @@ const climber = group(
     'place@Label': text('', { at: [-124, 0], fontSize: 24, weight: 900, color: INK.sum }),
     'head@Sprite': image('art://face-01', { at: [-84, 0], size: [38, 38] }),
     'frame@Skeleton': headFrame({ at: [-84, 0], size: [38, 38] }),
-    'name@Label': text('', { at: [-52, 0], anchor: [0, 0.5], fontSize: 20, color: INK.cream }),
+    'name@Label': nick(124, { at: [-52, 0], anchor: [0, 0.5], fontSize: 20, color: INK.cream }),
     'floor@Label': text('', { at: [136, 0], anchor: [1, 0.5], fontSize: 20, weight: 700, color: INK.sum }),
   },
 );
@@ -149,7 +150,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
       const { place, head, frame, name, floor } = fieldsOf(node, climber);
       place.text = `${at + 1}`;
       floor.text = `第${layers}层`;
-      void showPlayer(uid, { head, frame, name, width: 5 });
+      void showPlayer(uid, { head, frame, name });
     });
     this.sameFloor.active = others.length > 0;
     repeat(this.neighbours, neighbour, others.slice(0, NEIGHBOURS), (node, uid) => {

@@ -10,6 +10,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -52,7 +53,7 @@ const layout = dialog(
       {
         'head@Sprite': image('art://face-01', { at: [-190, 0], size: [54, 54] }),
         'frame@Skeleton': headFrame({ at: [-190, 0], size: [54, 54] }),
-        'user_name@Label': text('', { at: [-146, 18], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
+        'user_name@Label': nick(270, { at: [-146, 18], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
         'score@Label': text('', { at: [-146, -16], anchor: [0, 0.5], fontSize: 30, weight: 900, color: INK.warning }),
         'new_win@': badge('新纪录', 'red', { at: [180, 0], hidden: true }),
       },
@@ -126,7 +127,7 @@ export class c10ttlDiss extends formOf(layout) {
     const byScore = game_Data.game_mode === C10TTL_MODE.RANK_SCORE;
     this.new_win.active = false;
     this.score.text = byScore ? `${topLayer.all_Score}分` : isWin ? timeDuration(topLayer.all_Time) : '未通过';
-    void showPlayer(globalData.myUid, { head: this.head, frame: this.frame, name: this.user_name, width: 8 });
+    void showPlayer(globalData.myUid, { head: this.head, frame: this.frame, name: this.user_name });
     if (!byScore && !isWin) return;
     const service = hub.GC10ttlService;
     const reply = await (byScore

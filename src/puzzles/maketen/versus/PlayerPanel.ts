@@ -6,6 +6,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -29,16 +30,7 @@ const panel = night(
   {
     'head@Sprite': image('art://face-01', { at: [-156, 0], size: [48, 48] }),
     'frame@Skeleton': headFrame({ at: [-156, 0], size: [48, 48] }),
-    'user_name@Label': text('', {
-      at: [-118, 22],
-      anchor: [0, 0.5],
-      size: [122, 26],
-      fit: 'shrink',
-      align: 'left',
-      fontSize: 20,
-      weight: 700,
-      color: INK.cream,
-    }),
+    'user_name@Label': nick(160, { at: [-118, 22], anchor: [0, 0.5], fontSize: 20, weight: 700, color: INK.cream }),
     'dan@c10ttlDanBadge': danBadge({ at: [-96, -24], hasName: false }),
     'score@Label': text('0', { ...number, at: [-118, -8], anchor: [0, 0.5], fontSize: 34, color: INK.sum }),
     'becleared@Label': title('', { at: [118, 0], fontSize: 26 }),
@@ -84,7 +76,7 @@ export class PlayerPanel extends Component {
     this.shown = rival.score;
     this.writeScore();
     const { head, frame, user_name: name, dan } = this.parts;
-    void showPlayer(rival.uid, { head, frame, name, width: 8 });
+    void showPlayer(rival.uid, { head, frame, name });
     void dan.setInfo(rival.uid);
     this.update();
   }

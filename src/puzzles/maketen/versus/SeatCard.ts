@@ -2,6 +2,7 @@ import { Component } from '../../../engine/Component.ts';
 import { named } from '../../../engine/registry.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, type FieldsOf, fieldsOf, make, type Place } from '../../../ui/kit/layout.ts';
@@ -16,7 +17,7 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 const SIZE = [230, 250] as const;
-const name = { at: [0, -68], size: [206, 32], fit: 'shrink', fontSize: 24, weight: 700 } as const;
+const line = { at: [0, -68], fontSize: 24, weight: 700 } as const;
 
 const card = night(
   { size: SIZE },
@@ -25,7 +26,7 @@ const card = night(
       {},
       {
         sign: image('art://glyph-user', { at: [0, 28], size: [96, 96], color: INK.cream, opacity: 90 }),
-        'words@Label': text('', { ...name, color: '#C9B7D8' }),
+        'words@Label': text('', { ...line, size: [206, 32], fit: 'shrink', color: '#C9B7D8' }),
       },
     ),
     'player@': group(
@@ -33,7 +34,7 @@ const card = night(
       {
         'head@Sprite': image('art://face-01', { at: [0, 20], size: [84, 84] }),
         'frame@Skeleton': headFrame({ at: [0, 20], size: [84, 84] }),
-        'name@Label': text('', { ...name, color: INK.cream }),
+        'name@Label': nick(206, { ...line, color: INK.cream }),
         'dan@c10ttlDanBadge': danBadge({ at: [0, 100] }),
       },
     ),
@@ -58,7 +59,7 @@ export class SeatCard extends Component {
     ready.active = !!uid && isReady;
     words.text = nobody;
     if (!uid) return;
-    void showPlayer(uid, { head, frame, name, width: 8 });
+    void showPlayer(uid, { head, frame, name });
     void dan.setInfo(uid);
   }
 }

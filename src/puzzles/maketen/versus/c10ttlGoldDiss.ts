@@ -12,6 +12,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -50,15 +51,7 @@ const player = rowCard(
     'imghead@Sprite': image('art://face-01', { at: [-232, 0], size: [50, 50] }),
     'frame@Skeleton': headFrame({ at: [-232, 0], size: [50, 50] }),
     'dan@c10ttlDanBadge': danBadge({ at: [-134, -18], ink: INK.second }),
-    'user_name@Label': text('', {
-      at: [-186, 15],
-      anchor: [0, 0.5],
-      size: [160, 30],
-      fit: 'shrink',
-      align: 'left',
-      fontSize: 24,
-      weight: 700,
-    }),
+    'user_name@Label': nick(230, { at: [-186, 15], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
     'becleared@': badge('已清空', 'jade', { at: [-24, -18], hidden: true }),
     'score@Label': text('', {
       at: [190, 0],
@@ -205,7 +198,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
 
 function fill(node: Node, { user_id, dianpao_num, zimo_num, real_score }: PlayerResult): void {
   const { imghead, frame, user_name, dan, becleared, score, is_win } = fieldsOf(node, player);
-  void showPlayer(user_id, { head: imghead, frame, name: user_name, width: 8 });
+  void showPlayer(user_id, { head: imghead, frame, name: user_name });
   void dan.setInfo(user_id);
   becleared.active = zimo_num === STATE.cleared;
   score.text = `${real_score}分`;

@@ -3,7 +3,6 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { showStrCutting } from '../../../core/tools/texts.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
 import { hub } from '../../../hub.ts';
 import { namesOf } from '../../../services/player/showPlayer.ts';
@@ -12,7 +11,7 @@ import { levelOf } from '../levels.ts';
 import { type Challenge, OPT } from './Challenge.ts';
 import { playAgainst } from './modes.ts';
 
-const nameOf = async (uid: number) => showStrCutting(null, (await namesOf([uid]))[0]!, 8);
+const nameOf = async (uid: number) => (await namesOf([uid]))[0]!;
 
 /** Asks who has won for another game; false when it couldn't be. */
 export async function challenge(uid: number, room_id: number): Promise<boolean> {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { cleanScreen, tap } from '../../../../testing/fakeFinger.ts';
+import { wordFilter } from '../../../core/text/WordFilter.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
@@ -7,10 +8,12 @@ import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { EditBox } from '../../../engine/widgets/EditBox.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { type Element, make } from '../layout.ts';
 import { text } from './basic.ts';
 import { countDownTo } from './countDownTo.ts';
+import { nick } from './nick.ts';
 import { afterKey, NumberPad, numberPad, PadKey } from './numberPad.ts';
 import { Spotlight, spotlight } from './spotlight.ts';
 import { Stepper, stepper } from './stepper.ts';
@@ -47,6 +50,20 @@ test('a stepper stays between its ends, however the number comes', () => {
     return steps.value;
   });
   expect([values, refused]).toEqual([[12, 12, 12, 12, 13], 1]);
+});
+
+test.each([
+  ['一二三四五', '一二三四五'],
+  ['一二三四五六', '一二三四…'],
+  ['IllIllIllIllIll', 'IllIllIllIllIll'],
+  ['WWWWWWWW', 'WWWW…'],
+  ['坏蛋来了', '**来了'],
+])('the name %s has room for %s', (name, seen) => {
+  wordFilter.initMap(['坏蛋']);
+  const label = show(nick(100, { fontSize: 20 })).need(Label);
+  label.text = name;
+  expect(label.lines.lines[0]!.parts.map((part) => part.text).join('')).toBe(seen);
+  expect(sizeOf(label.node).width).toBe(label.lines.width);
 });
 
 test('each key of a number pad counts, however quickly they come', () => {

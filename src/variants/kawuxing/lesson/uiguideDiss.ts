@@ -11,6 +11,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
+import { nick } from '../../../ui/kit/elements/nick.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -24,15 +25,7 @@ export const endLayout = dialog(
   { size: [640, 400], title: '学会了', stays: true },
   {
     'head@Sprite': image('art://face-01', { at: [-190, 40], size: [120, 120] }),
-    'nickName@Label': text('', {
-      at: [-100, 70],
-      anchor: [0, 0.5],
-      size: [340, 40],
-      align: 'left',
-      fontSize: 30,
-      weight: 700,
-      fit: 'shrink',
-    }),
+    'nickName@Label': nick(340, { at: [-100, 70], anchor: [0, 0.5], fontSize: 30, weight: 700 }),
     words: text('杠得越多，赢得越多。来一局真的吧！', { at: [-100, 20], anchor: [0, 0.5], fontSize: 22 }),
     'btnHide@': btn('看牌桌', { at: [-220, -124], size: [130, 66], color: 'jade' }),
     'btn_back@': btn('返回大厅', { at: [-50, -124], size: [180, 66], color: 'paper' }),

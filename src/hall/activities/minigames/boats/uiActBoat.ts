@@ -14,6 +14,7 @@ import { group, heading, image, text } from '../../../../ui/kit/elements/basic.t
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { milestones } from '../../../../ui/kit/elements/milestones.ts';
+import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { night, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
@@ -36,14 +37,7 @@ const rankRow = rowCard(
   { size: [292, 58] },
   {
     'place@Sprite': image(null, { at: [-120, 0], size: [40, 40] }),
-    'name@Label': text('', {
-      at: [-92, 11],
-      anchor: [0, 0.5],
-      align: 'left',
-      size: [120, 26],
-      fontSize: 20,
-      weight: 700,
-    }),
+    'name@Label': nick(170, { at: [-92, 11], anchor: [0, 0.5], fontSize: 20, weight: 700 }),
     'dis@Label': text('', { at: [-92, -13], anchor: [0, 0.5], fontSize: 18, color: INK.second }),
     'icon@Sprite': image(null, { at: [112, 0], size: [48, 48] }),
   },
@@ -196,7 +190,7 @@ class Race extends miniGameOf(day) {
       const row = D.rewardConfig[getRewardid(rank_rewards, place || UNRANKED)];
       showPlace(parts.place.node, place, place ? `${place}` : '暂无');
       if (!place) parts.place.node.child('place')!.component('Label')!.assign({ fontSize: 18 });
-      void showPlayer(uid, { name: parts.name, width: 4 });
+      void showPlayer(uid, { name: parts.name });
       parts.dis.text = `${distance}米`;
       parts.icon.node.active = !!row;
       if (row?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: row.reward_icon });

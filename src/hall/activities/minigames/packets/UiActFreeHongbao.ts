@@ -26,6 +26,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { type ActivityParms, activityOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import './largePictures.ts';
+import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { type EnvelopeData, isClosed, luckiest, type Receiver, SHARES, shareOf } from './envelope.ts';
 
 const GUEST = 1;
@@ -35,14 +36,7 @@ const receiverRow = rowCard(
   { size: [356, 78] },
   {
     'head@Sprite': image(null, { at: [-138, 0], size: [56, 56] }),
-    'name@Label': text('', {
-      at: [-98, 0],
-      anchor: [0, 0.5],
-      size: [120, 34],
-      align: 'left',
-      fit: 'cut',
-      fontSize: 22,
-    }),
+    'name@Label': nick(120, { at: [-98, 0], anchor: [0, 0.5], fontSize: 22 }),
     'money@Label': text('', { at: [160, 0], anchor: [1, 0.5], fontSize: 26, weight: 900, color: INK.warning }),
     'best@': flag('手气最佳', 'gold', { at: [-140, 40], hidden: true }),
   },
@@ -60,7 +54,7 @@ const page = group(
         envelope: image('hall_packets://item-red-envelope', { at: [0, 58], size: [220, 220] }),
         sender: live(sum([0, 194]), {
           'senderHead@Sprite': image(null, { size: [56, 56] }),
-          'senderName@Label': text('', { fontSize: 26, weight: 700 }),
+          'senderName@Label': nick(220, { fontSize: 26, weight: 700 }),
           'from@Label': text('', { fontSize: 26 }),
         }),
         range: live(sum([0, -86]), {
@@ -76,7 +70,7 @@ const page = group(
       {},
       {
         'ownerHead@Sprite': image(null, { at: [-210, 140], size: [116, 116] }),
-        'ownerName@Label': text('', { at: [-210, 56], fontSize: 26, weight: 700 }),
+        'ownerName@Label': nick(360, { at: [-210, 56], fontSize: 26, weight: 700 }),
         'own@Layout': live(sum([-210, -8]), {
           'ownIcon@Sprite': image(null, { size: [60, 60] }),
           'ownMoney@Label': text('', { fontSize: 44, weight: 900, color: INK.warning }),
@@ -175,9 +169,9 @@ export class UiActFreeHongbao extends activityOf(page) {
     const best = luckiest(receivers);
     const owner = Number(this.packet.red_bag_owner_uid);
     const isGuest = this.enterType === GUEST;
-    void showPlayer(owner, { head: this.ownerHead, name: this.ownerName, width: 260 });
+    void showPlayer(owner, { head: this.ownerHead, name: this.ownerName });
     for (const part of [this.senderHead, this.senderName]) part.node.active = isGuest;
-    if (isGuest) void showPlayer(owner, { head: this.senderHead, name: this.senderName, width: 220 });
+    if (isGuest) void showPlayer(owner, { head: this.senderHead, name: this.senderName });
     this.own.node.active = !!mine;
     this.note.node.active = !mine;
     this.ownMoney.text = `${mine?.money ?? ''}`;

@@ -12,6 +12,7 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -26,15 +27,7 @@ export const quarryRow = rowCard(
   { size: [828, 100] },
   {
     'head@Sprite': image('art://face-01', { at: [-354, 0], size: [78, 78] }),
-    'nick@Label': text('', {
-      at: [-296, 20],
-      anchor: [0, 0.5],
-      size: [230, 34],
-      fit: 'cut',
-      align: 'left',
-      fontSize: 26,
-      weight: 700,
-    }),
+    'nick@Label': nick(370, { at: [-296, 20], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
     room: live(
       { at: [-296, -20], anchor: [0, 0.5], layout: { spacingX: 8 } },
       {

@@ -6,6 +6,7 @@ import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
+import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -15,14 +16,7 @@ const row = rowCard(
   { size: [620, 80] },
   {
     'head@Sprite': image('art://face-01', { at: [-262, 0], size: [60, 60] }),
-    'nick@Label': text('', {
-      at: [-218, 0],
-      anchor: [0, 0.5],
-      size: [180, 34],
-      fit: 'cut',
-      align: 'left',
-      weight: 700,
-    }),
+    'nick@Label': nick(180, { at: [-218, 0], anchor: [0, 0.5], weight: 700 }),
     'time@Label': text('', { at: [66, 0], size: [190, 30], fit: 'shrink', fontSize: 20, color: INK.second }),
     'state@Label': text('', { at: [234, 0], fontSize: 24, weight: 700 }),
   },

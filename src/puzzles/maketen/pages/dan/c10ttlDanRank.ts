@@ -14,6 +14,7 @@ import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts'
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
+import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -38,7 +39,7 @@ const line = (state: 'plain' | 'chosen') =>
       'place@': image(null, { at: [-310, 0], size: [46, 46] }),
       'head@Sprite': image('art://face-01', { at: [-244, 0], size: [44, 44] }),
       'frame@Skeleton': headFrame({ at: [-244, 0], size: [44, 44] }),
-      'label_name@Label': text('', { at: [-204, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
+      'label_name@Label': nick(245, { at: [-204, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
       'spr_dan@Sprite': image(null, { at: [72, 0], size: [50, 50] }),
       'label_dan@Label': text('', { at: [104, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
       'label_danscore@Label': text('', {
@@ -113,5 +114,5 @@ function fill(node: Node, { rank, user_id, grade, all_score }: TenRanked): void 
   parts.label_dan.text = dan?.danName ?? '';
   parts.label_danscore.text = `${all_score}`;
   if (dan) showIcon(parts.spr_dan, dan.danIcon2);
-  void showPlayer(user_id, { head: parts.head, frame: parts.frame, name: parts.label_name, width: 8 });
+  void showPlayer(user_id, { head: parts.head, frame: parts.frame, name: parts.label_name });
 }
