@@ -89,7 +89,6 @@ export const EventName = {
 
   // Shop, VIP, summon, exchange
   on_shopshowstate_ref: 'on_shopshowstate_ref',
-  on_showstate_ref: 'on_showstate_ref',
   on_vipshop_des: 'on_vipshop_des',
   on_vip_levelup: 'on_vip_levelup',
   on_summon_exchange_success: 'on_summon_exchange_success',

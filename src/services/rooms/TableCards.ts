@@ -7,7 +7,6 @@ import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
-import { done } from '../shared/replies.ts';
 import { type TopUp, topUpFor } from './topUps.ts';
 
 /** Cards of one kind that are used at a coin table, at once: those that are missing are bought on the way. */
@@ -78,7 +77,8 @@ export abstract class TableCards {
     const cost = missing * goods.goods_price;
     const buy = () =>
       this.once(async () => {
-        if (done(await hub.shopService.buyItems(goods.goods_id, missing))) await this.useCards();
+        const { is } = await hub.shopManager.buy(goods.goods_id, { count: missing, isAgreed: true, window_flag: 0 });
+        if (is === 'bought') await this.useCards();
       });
     const gain = `${cost}钻石，获得${missing}张${nameOf(card)}并立即使用${this.end}`;
     if (holy_bean < cost) return this.offerTopUp(cost, gain, () => void buy());

@@ -11,6 +11,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { userService } from '../player/UserService.ts';
+import type { BuyOptions } from '../shop/Buying.ts';
 import { BaoPeiCardHelper } from './BaoPeiCardHelper.ts';
 import { DoubleCardHelper } from './DoubleCardHelper.ts';
 import { deskManager } from './deskManager.ts';
@@ -110,7 +111,10 @@ beforeEach(() => {
     storyGuideHelper: { isGuideIng: false },
     activityService: { reportActionDone: note('report') },
     activityManager: { checkActiveShow: async () => false, getActivityDetailInfo: async () => null },
-    shopService: { useProp: note('use', Promise.resolve()), buyItems: note('buy', Promise.resolve({ ret: 1 })) },
+    shopService: { useProp: note('use', Promise.resolve()) },
+    shopManager: {
+      buy: (goods: number, { count }: BuyOptions) => note('buy', Promise.resolve({ is: 'bought' }))(goods, count),
+    },
     shopPayHelper: { callPay: note('pay') },
   });
   Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, deskID: 0, gameData: undefined, mjconfigall: [] });

@@ -1,5 +1,4 @@
 import { D } from '../../../core/config/D.ts';
-import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { ShopEntry } from '../../../core/wire/hall/shop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -51,7 +50,6 @@ export const tokenShop = (title: string, token: string) =>
 
 export class TokenShop {
   private readonly parts;
-  private readonly purchases = new OneAtATime();
 
   /** `token` is the item that its goods are paid with. */
   constructor(
@@ -105,6 +103,7 @@ export class TokenShop {
   }
 
   private async buy(goods_id: number): Promise<void> {
-    if (await this.purchases.run(() => hub.shopService.buyItem({ goods_id }))) await this.open();
+    const { is } = await hub.shopManager.buy(goods_id);
+    if (is === 'bought') await this.open();
   }
 }

@@ -5,13 +5,10 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { settingHelper } from '../../../core/records/SettingHelper.ts';
 import type { Stop } from '../../../engine/clock.ts';
-import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
-import { me } from '../../../services/player/me.ts';
-import { boughtText, paidText } from '../../../services/shop/purchaseWords.ts';
+import { boughtText, wordsFor } from '../../../services/shop/purchaseWords.ts';
 import { element, group, heading } from '../../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -73,7 +70,7 @@ export class MjEquipPage {
   }
 
   show(): void {
-    this.deaf = eventMananger.AddListener(EventName.on_showstate_ref, () => void this.load(0));
+    this.deaf = eventMananger.AddListener(EventName.on_bought, () => void this.load(0));
     void this.load(MAX_AGE);
     this.faces?.chooseSilently(settingHelper.paimian_select_new);
     this.node.active = true;
@@ -103,19 +100,6 @@ const withIcon = (style: Style): Style => ({ ...style, goods_icon: D.shopGoods[s
 function offer({ goods_id }: Style): void {
   const goods = D.shopGoods[goods_id];
   if (goods?.currency !== ShopCurrency.diamond) return;
-  if (me().holy_bean < goods.goods_price) {
-    hub.UiToast.showToast(env.os === 'ios' ? '钻石不足' : '钻石不足，请充值');
-    return;
-  }
-  const price = paidText(`${goods.goods_price}钻石`);
-  const message = `是否消耗${price}兑换${boughtText(goods.goods_name)}？`;
-  ask({ message, ok: '确定', cancel: '取消' }, () => void buy(goods_id));
-}
-
-async function buy(goods_id: number): Promise<void> {
-  // The window for the reward comes from here, not from the server.
-  const bought = await hub.shopService.buyItem({ goods_id, window_flag: 0 });
-  if (!bought) return;
-  eventMananger.sendEvent(EventName.on_showstate_ref);
-  hub.UiPropRewards.showProp({ props: bought.reward });
+  const words = { ...wordsFor(goods), desc: `兑换${boughtText(goods.goods_name)}` };
+  void hub.shopManager.buy(goods_id, { words });
 }

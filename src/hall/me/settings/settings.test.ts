@@ -1,7 +1,9 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { MakeupType } from '../../../core/constants/dress.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { SettingHelper, settingHelper } from '../../../core/records/SettingHelper.ts';
 import { app } from '../../../engine/app.ts';
 import { useClock, VirtualClock } from '../../../engine/clock.ts';
@@ -97,18 +99,18 @@ test('cloths: the plain one, owned ones, those for sale; the chosen one is marke
   expect([chosen(), settingHelper.desk_select]).toEqual([0, 0]);
 });
 
-test('a cloth is bought for diamonds, when there are enough', async () => {
+test('a cloth that is for sale is bought, and is his once it was', async () => {
+  const buy = vi.fn(async () => ({ is: 'bought' }) as const);
+  Object.assign(hub, { shopManager: { buy } });
   form.show();
   await openTab(1);
   const [offer] = cloths().slice(-2);
   tap(offer!);
-  expect(hall.toasts).toEqual(['钻石不足，请充值']);
-  hub.userManager.getLocalUserData(500001).holy_bean = 60;
-  tap(offer!);
-  await time.pass(500);
-  const tip = hub.uiManager.get_loaded_ui('UiHallTip')!;
-  expect(tip.node.active).toBe(true);
-  expect(hall.sent.filter(({ id }) => id === 119003)).toEqual([]);
+  expect(buy).toHaveBeenCalledWith(5, expect.anything());
+  const asked = () => hall.sent.filter(({ id }) => id === 119001).length;
+  const before = asked();
+  eventMananger.sendEvent(EventName.on_bought);
+  expect(asked()).toBe(before + 1);
 });
 
 test('an account that is being cancelled: the day is told, and another account has its own state', async () => {

@@ -1,7 +1,5 @@
 import { D } from '../../../core/config/D.ts';
-import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { formatItemNum } from '../../../core/tools/numbers.ts';
-import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -52,7 +50,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
       UIEventListener.Get(button, false).Click(() => this.setQuantity(quantityOf(this.currNum + step)));
     this.editbox.ended.on((text) => this.setQuantity(writtenQuantity(text)));
     UIEventListener.Get(this.btn_buy).Click(() => void this.buy());
-    UIEventListener.Get(this.digad).Click(() => this.watch());
+    UIEventListener.Get(this.digad).Click(() => void this.takeFreeUnit());
   }
 
   override async reload({ goodsid = 0, act_id = 0 }: { goodsid?: number; act_id?: number } = {}): Promise<void> {
@@ -128,17 +126,14 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     this.lb_ad.text = freeUnits(this.ad_have, this.ad_totle);
   }
 
-  private watch(): void {
-    if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
-    watchAd(AdSceneType.ad_4, () => void this.takeFreeUnit(), { owner: this });
-  }
-
   private async takeFreeUnit(): Promise<void> {
+    if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
     const still = this.opening();
-    const { currActiveData, currDetailData } = this;
-    const { act_id, act_type } = currActiveData!;
-    eventMananger.sendEvent('uiActDigReward_digad');
-    const reply = await hub.shopService.buyItem({ goods_id: currDetailData.ad_id!, act_id, act_type });
-    if (reply?.ret === 1 && still()) this.showFreeUnits(this.ad_have - 1);
+    const { act_id, act_type } = this.currActiveData!;
+    const { is } = await hub.shopManager.buy(this.currDetailData.ad_id!, {
+      activity: { act_id, act_type },
+      advert: { scene: AdSceneType.ad_4, owner: this },
+    });
+    if (is === 'bought' && still()) this.showFreeUnits(this.ad_have - 1);
   }
 }

@@ -172,7 +172,7 @@ test.each([
     });
     hall.handlers[119003] = handler;
     const back = client.heard(EventName.on_sys_login);
-    expect(await hub.shopService.buyItem({ goods_id: CARD, ...more })).toBeNull();
+    expect(await hub.shopService.purchase({ goods_id: CARD, ...more })).toBeNull();
     await back;
     for (let i = 0; i < 2; i++) await hub.request(108007);
     expect(shown.mock.calls).toEqual([[[{ prop_id: 901, prop_num: 1 }]]]);

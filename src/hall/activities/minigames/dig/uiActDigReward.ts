@@ -1,11 +1,11 @@
 import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
-import { watchAd } from '../../../../core/tools/watchAd.ts';
 import { countDown } from '../../../../engine/countDown.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { countOf } from '../../../../services/player/me.ts';
+import type { Sale } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -230,13 +230,15 @@ export class uiActDigReward extends miniGameOf(layout) {
   private earnHoe(): void {
     if (this.isBusy) return;
     if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
-    watchAd(AdSceneType.ad_4, () => void this.takeFreeHoe(), { owner: this });
+    const { act_id, act_type } = this.currActiveData!;
+    void hub.shopManager.buy(this.currDetailData.ad_id, {
+      activity: { act_id, act_type },
+      advert: { scene: AdSceneType.ad_4, owner: this },
+    });
   }
 
-  private async takeFreeHoe(): Promise<void> {
-    const still = this.opening();
-    const { act_id, act_type } = this.currActiveData!;
-    const reply = await hub.shopService.buyItem({ goods_id: this.currDetailData.ad_id, act_id, act_type });
-    if (reply?.ret === 1 && still()) this.showFreeHoes(this.ad_have - 1);
+  /** Free hoes are also had where hoes are sold by the number. */
+  protected override onBought({ goods }: Sale): void {
+    if (this.isRunning && goods.includes(this.currDetailData.ad_id)) void this.askFreeHoes(this.currDetailData);
   }
 }
