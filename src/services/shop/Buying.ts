@@ -170,7 +170,7 @@ async function purchase({ goods_id }: GoodsRow, options: BuyOptions): Promise<Pu
   const wish = { goods_id, zen_ving_id, buy_type, ...activity };
   const reply = count
     ? await hub.shopService.buyItems(goods_id, count, window_flag)
-    : await hub.shopService.purchase(window_flag === 1 ? wish : { ...wish, window_flag: 0 });
+    : await hub.shopService.buyItem(window_flag === 1 ? wish : { ...wish, window_flag: 0 });
   return reply ? { is: reply.ret === 1 ? 'bought' : 'refused', reply } : UNKNOWN;
 }
 

@@ -291,7 +291,7 @@ test.each<[string, object, object]>([
   ['the server shows the reward', { goods_id: 1 }, { window_flag: 1, act_id: 0, act_type: 0, buy_type: 0 }],
   ['the caller does', { goods_id: 1, window_flag: 1, act_id: 4 }, { window_flag: 0, act_id: 4 }],
 ])('a purchase of which %s', async (_, wish, sent) => {
-  await hub.shopService.purchase(wish as { goods_id: number });
+  await hub.shopService.buyItem(wish as { goods_id: number });
   expect(hall.sent).toMatchObject([{ id: 119003, goods_id: 1, ...sent }]);
 });
 

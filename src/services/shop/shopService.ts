@@ -32,7 +32,7 @@ export const shopService = {
   getShopList: async ({ shop_id }: { shop_id: number }) => doneOrTold<ShopList>(await request(119001, { shop_id })),
 
   /** The reply also when it is a refusal. */
-  async purchase(wish: PurchaseRequest): Promise<Bought | null> {
+  async buyItem(wish: PurchaseRequest): Promise<Bought | null> {
     const { goods_id, zen_ving_id, window_flag, act_id = 0, act_type = 0, buy_type = 0 } = wish;
     const flag = window_flag === undefined ? 1 : 0;
     const fields = { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type };

@@ -172,7 +172,7 @@ test.each([
     });
     hall.handlers[119003] = handler;
     const back = client.heard(EventName.on_sys_login);
-    expect(await hub.shopService.purchase({ goods_id: CARD, ...more })).toBeNull();
+    expect(await hub.shopService.buyItem({ goods_id: CARD, ...more })).toBeNull();
     await back;
     for (let i = 0; i < 2; i++) await hub.request(108007);
     expect(shown.mock.calls).toEqual([[[{ prop_id: 901, prop_num: 1 }]]]);
@@ -184,7 +184,7 @@ test.each([
 
 test('a dress is bought once for good, and by the week as often as one likes', async () => {
   const [FOR_A_WEEK, FOR_GOOD] = [403, 401];
-  const buy = async (goods_id: number) => (await hub.shopService.purchase({ goods_id }))?.ret;
+  const buy = async (goods_id: number) => (await hub.shopService.buyItem({ goods_id }))?.ret;
   const entry = async () => (await hub.shopService.getShopList_v2([FOR_A_WEEK, 0]))?.goods_info;
   const dress = async () =>
     (await hub.request(105002, { all_flag: 0 }))?.data.find(
@@ -200,6 +200,6 @@ test('a dress is bought once for good, and by the week as often as one likes', a
 
 test('the gifts of a VIP level are not for those below it', async () => {
   const level = account().vip_level as number;
-  const buy = async (goods_id: number) => (await hub.shopService.purchase({ goods_id }))?.ret;
+  const buy = async (goods_id: number) => (await hub.shopService.buyItem({ goods_id }))?.ret;
   expect([await buy(8100 + level), await buy(8100 + level), await buy(8101 + level)]).toEqual([1, 0, 0]);
 });
