@@ -125,3 +125,20 @@ test.each<[string, object[], string]>([
   await until('what it tells', () => form.node.componentsBelow(Label).some(({ text }) => text.includes(words)), 20);
   form.hide();
 });
+
+test.each([
+  ['UiGoldRecord', true],
+  ['UiBfRecord', true],
+  ['UiDuiHuanLayer', false],
+] as const)('%s says that no answer came, not that there is nothing', async (name, isEmpty) => {
+  const form = (await hub.uiManager.getUiFrmPromise(name))!;
+  const notes = () => ['lost', 'empty'].map((words) => form.note.node.child(words)!.active);
+  client.line.cut();
+  await time.pass(5);
+  form.show();
+  await time.pass(50);
+  expect(notes()).toEqual([true, false]);
+  await until('the answer', () => !notes()[0], 20);
+  expect(notes()).toEqual([false, isEmpty]);
+  form.hide();
+});

@@ -5,10 +5,9 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { group } from '../../../ui/kit/elements/basic.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { recordRow, showRecord } from './recordRow.ts';
@@ -28,7 +27,7 @@ const layout = dialog(
     'games@TabList': tabList({ at: [-434, 20], size: [200, 400], tab: [186, 62], gap: 10 }),
     'record@': btn('回放码', { color: 'jade', at: [-434, -232], size: [186, 64] }),
     'record_content@ListView': list({ at: [100, -34], size: [852, 500], item: recordRow }),
-    'empty@': group({ at: [100, -30], hidden: true }, { cat: emptyNote('暂无战绩') }),
+    'note@AnswerNote': answerNote('暂无战绩', { at: [100, -30] }),
     'btnClose@': closeBtn(),
   },
 );
@@ -41,7 +40,13 @@ export class UiBfRecord extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.games.chosen.on(({ id }) => void this.showRecords(id));
+    this.games.chosen.on(({ id }) => {
+      this.shown = id;
+      this.record_content.setAdapterV2([], () => {});
+      this.note.tell(0);
+      void this.showRecords();
+    });
+    this.note.again.on(() => void this.showRecords());
     UIEventListener.Get(this.record).Click(() => void showForm('uiInputNumber', replay, '输入比赛回放码'));
   }
 
@@ -52,15 +57,16 @@ export class UiBfRecord extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.showRecords(this.shown);
+    void this.showRecords();
   }
 
-  private async showRecords(game: number): Promise<void> {
-    this.shown = game;
+  private async showRecords(): Promise<void> {
+    const { shown: game } = this;
     const reply = await hub.fightInfoService.getStateRoomFightInfo();
-    if (!reply || !this.isValid || this.shown !== game) return;
+    if (!this.isValid || this.shown !== game) return;
+    if (!reply) return this.note.tell(this.record_content.getAdapter()!.getCount(), false);
     const records = reply.room_record_list.filter(({ game_id }) => game_id === game).slice(0, SHOWN);
-    this.empty.active = !records.length;
+    this.note.tell(records.length, true);
     this.record_content.setAdapterV2(records, (node, _index, record) =>
       showRecord(node, record, () => void showForm('UiBfRecordDetail', record)),
     );

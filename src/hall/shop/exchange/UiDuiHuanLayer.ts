@@ -10,10 +10,9 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { group } from '../../../ui/kit/elements/basic.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { capsule, setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
@@ -45,7 +44,7 @@ const layout = dialog(
     'address@': btn('收货地址', { at: [-464, -262], size: [176, 56], color: 'paper', fontSize: 24 }),
     'vouchers@': capsule('art://item-ticket', { at: [452, 208], size: [160, 42], plus: false }),
     'prizes@ListView': list({ at: [86, -57], size: [892, 470], item: prizeCell, column: 4, gap: 12 }),
-    'empty@': group({ at: [86, -57], hidden: true }, { cat: emptyNote('奖品正在准备中') }),
+    'note@AnswerNote': answerNote('奖品正在准备中', { at: [86, -57] }),
     'btn_back@': closeBtn(),
   },
 );
@@ -53,6 +52,9 @@ const layout = dialog(
 /** Prizes page by page, exchanged for coins, diamonds and vouchers. */
 @window('hall_exchange://UiDuiHuanLayer', layout)
 export class UiDuiHuanLayer extends formOf(layout) {
+  /** Whether the hall has said what there is; not known while it is asked. */
+  private isAnswered?: boolean;
+
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
@@ -60,6 +62,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
       hub.duihuanManager.pageIndex = id;
       this.draw();
     });
+    this.note.again.on(() => void this.load(hub.duihuanManager.pageIndex));
     UIEventListener.Get(this.record).Click(() => void showForm('UiDuiHuanRecord'), AudioName.btnclose);
     UIEventListener.Get(this.address).Click(() => void showForm('UiDuiHuanAddress'), AudioName.btnclose);
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP), AudioName.btnclose);
@@ -84,7 +87,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
     const count = hub.userBagManager.getValidItemCountById(VOUCHERS);
     setNumber(this.vouchers, formatItemNum(VOUCHERS, count));
     const records = [...(duihuanMap.get(pageIndex)?.values() ?? [])].sort((a, b) => a.prize_id - b.prize_id);
-    this.empty.active = !records.length;
+    this.note.tell(records.length, this.isAnswered);
     fillAnew(this.prizes, `${pageIndex}`, records, (cell, record) =>
       showPrize(cell, D.awardList[record.prize_id]!, record, () => {
         hub.duihuanManager.prize_id_now = record.prize_id;
@@ -96,9 +99,11 @@ export class UiDuiHuanLayer extends formOf(layout) {
   /** Without an answer it shows what was known before. The wanted page comes up, or the first that has prizes. */
   private async load(wanted = 0): Promise<void> {
     const still = this.opening();
-    this.empty.active = false;
-    await hub.duihuanManager.getDuihuanShopList();
+    this.isAnswered = undefined;
+    this.note.tell(0);
+    const reply = await hub.duihuanManager.getDuihuanShopList();
     if (!still()) return;
+    this.isAnswered = !!reply;
     const { duihuanMap } = hub.duihuanManager;
     const tabs = PAGES.map((page, at) => ({ id: at + 1, ...page })).filter(({ id }) => duihuanMap.has(id));
     this.tabMenu.show(tabs);

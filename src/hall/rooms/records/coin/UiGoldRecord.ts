@@ -5,10 +5,9 @@ import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
-import { group } from '../../../../ui/kit/elements/basic.ts';
+import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { known, recordItem, showRecord } from './recordItem.ts';
 
@@ -22,7 +21,7 @@ const layout = dialog(
   { size: [860, 600], title: '战绩' },
   {
     'scrollView@ListView': list({ at: [0, 10], size: [780, 404], item: recordItem }),
-    'obj_empty@': group({ hidden: true }, { cat: emptyNote('暂无战绩') }),
+    'note@AnswerNote': answerNote('暂无战绩'),
     'btn_fast@': btn('快速开始', { at: [0, -242], size: [240, 66] }),
     'btnClose@': closeBtn(),
   },
@@ -32,10 +31,12 @@ const layout = dialog(
 @window('hall_gold_records://UiGoldRecord', layout)
 export class UiGoldRecord extends formOf(layout) {
   onHideCallBack: (() => void) | null = null;
+  private uid = 0;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.note.again.on(() => void this.showRecords());
     UIEventListener.Get(this.btn_fast).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
       this.hide();
@@ -43,15 +44,23 @@ export class UiGoldRecord extends formOf(layout) {
   }
 
   override reload(whose?: { target_user_id: number }): void {
-    void this.showRecords(whose?.target_user_id ?? globalData.myUid);
+    this.uid = whose?.target_user_id ?? globalData.myUid;
+    this.scrollView.setAdapterV2([], () => {});
+    this.note.tell(0);
+    void this.showRecords();
   }
 
-  private async showRecords(uid: number): Promise<void> {
+  override renew(): void {
+    void this.showRecords();
+  }
+
+  private async showRecords(): Promise<void> {
     const still = this.opening();
-    const reply = await hub.goldRecordService.getFightHistory({ target_user_id: uid });
+    const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!still()) return;
-    const records = known(reply?.game_record_list);
-    this.obj_empty.active = !records.length;
+    if (!reply) return this.note.tell(this.scrollView.getAdapter()!.getCount(), false);
+    const records = known(reply.game_record_list);
+    this.note.tell(records.length, true);
     this.scrollView.setAdapterV2(records, (node, _index, record) => showRecord(node, record));
   }
 
