@@ -7,6 +7,7 @@ import { followNotch } from '../dom/notch.ts';
 import type { Picture } from '../Picture.ts';
 import { shownCameras } from '../space/Camera.ts';
 import { Material } from '../space/Material.ts';
+import { curtainAmong } from '../widgets/Curtain.ts';
 import { paintNow, paintOf } from './canvas.ts';
 import { FlatPainter, KEPT } from './flat/FlatPainter.ts';
 import './flat/LabelView.ts';
@@ -119,12 +120,15 @@ export class Screen {
     this.flat.sync();
     this.drawn = changes.version;
     this.drawnAt = performance.now();
-    const deep = this.space && shownCameras.size > 0;
+    const { children } = app.scene.canvas;
+    const curtain = curtainAmong(children);
+    this.flat.leaveOut(children, curtain);
+    const deep = this.space && [...shownCameras].some(({ look }) => curtain < 0 || look.target);
     if (this.space && deep) {
       this.space.draw(this.canvas.width, this.canvas.height);
       this.renderer.resetState();
     }
-    if (!deep) this.space?.rest();
+    if (!shownCameras.size) this.space?.rest();
     this.renderer.render({ container: this.root, clear: !deep });
   }
 

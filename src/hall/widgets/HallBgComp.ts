@@ -13,7 +13,7 @@ import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { element, image, withPart } from '../../ui/kit/elements/basic.ts';
+import { curtain, element, image, withPart } from '../../ui/kit/elements/basic.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {
@@ -98,7 +98,7 @@ export class HallBgComp extends Component {
   }
 }
 
-const scenery = withPart(image('art://hall-night'), 'HallBgComp', HallBgComp);
+const scenery = withPart(curtain(image('art://hall-night')), 'HallBgComp', HallBgComp);
 
 /** Behind a screen: the night, until the player's scene is there. The hall may lie beneath, and gets no touches. */
 export const hallBg = element<'HallBgComp' | 'Sprite'>(scenery.place, (node) => {

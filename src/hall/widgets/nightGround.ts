@@ -1,5 +1,5 @@
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
-import { element, fullScreen, image } from '../../ui/kit/elements/basic.ts';
+import { curtain, element, fullScreen, image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
@@ -7,7 +7,7 @@ import { plain } from '../../ui/kit/skins/parts.ts';
 export const nightGround = (picture: string) =>
   element(fullScreen, (node) => {
     // Until the picture is there, it hides the hall.
-    image(plain('#1C0D2B'), { size: [2600, 1500] }).build(node);
+    make(curtain(image(plain('#1C0D2B'), { size: [2600, 1500] })), 'night', node);
     make(image(picture, { size: [1840, 1104] }), 'picture', node);
     node.addComponent(BlockInput);
   });

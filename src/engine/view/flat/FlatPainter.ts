@@ -52,6 +52,14 @@ export class FlatPainter {
     }
   }
 
+  /** Doesn't draw the first so many of these, which nobody would see. */
+  leaveOut(nodes: readonly Node[], count: number): void {
+    for (const [at, node] of nodes.entries()) {
+      const mirror = this.mirrors.get(node);
+      if (mirror) mirror.container.renderable = at >= count;
+    }
+  }
+
   /** Draws all looks anew, after fonts arrived or the density changed. */
   refresh(node: Node): void {
     const mirror = this.mirrors.get(node);

@@ -1,5 +1,5 @@
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
-import { element, fullScreen, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { curtain, element, fullScreen, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { plain, tabPlate } from '../../../ui/kit/skins/parts.ts';
@@ -11,7 +11,7 @@ const hidden = { hidden: true } as const;
 /** In the garden they play at the table, which stands before the speakers. */
 const garden = (picture: string) =>
   group(hidden, {
-    sky: image(picture),
+    sky: curtain(image(picture)),
     lanterns: image('art://scene-lantern-string', { at: [0, 272], scale: 1.1 }),
   });
 
@@ -39,7 +39,7 @@ export const storyLayout = screen({
     {},
     {
       'cg3@': garden('art://hall-bamboo-night'),
-      'cg1@': group(hidden, { sky: image('art://login-night') }),
+      'cg1@': group(hidden, { sky: curtain(image('art://login-night')) }),
       'bg@': garden('art://hall-night'),
     },
   ),

@@ -3,6 +3,7 @@ import type { ComponentClass } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import type { Picture } from '../../../engine/Picture.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
+import { Curtain } from '../../../engine/widgets/Curtain.ts';
 import { Label, type LabelLook } from '../../../engine/widgets/Label.ts';
 import { Mask } from '../../../engine/widgets/Mask.ts';
 import { RichText } from '../../../engine/widgets/RichText.ts';
@@ -139,6 +140,14 @@ export function fitted(
     whole.build(node);
     fitPicture(node.need(Sprite), options.size);
   });
+}
+
+/** A picture without gaps, as large as the screen or larger: what lies below is not drawn. */
+export function curtain<Has extends keyof Kinds>(base: Element<Has>): Element<Has> {
+  return element<Has>(base.place, (node) => {
+    base.build(node);
+    node.addComponent(Curtain);
+  }) as Element<Has>;
 }
 
 /** A painted surface that carries other things; for the elements of the kit, which check the kids themselves. */

@@ -1,0 +1,37 @@
+import { app } from '../app.ts';
+import { Component } from '../Component.ts';
+import type { Node } from '../Node.ts';
+import { named } from '../registry.ts';
+import { sizeOf } from './UITransform.ts';
+
+const shown = new Set<Curtain>();
+
+/** Marks a picture without gaps: while it fills the screen, nothing that lies below it need be drawn. */
+@named('Curtain')
+export class Curtain extends Component {
+  override onEnable(): void {
+    shown.add(this);
+  }
+
+  override onDisable(): void {
+    shown.delete(this);
+  }
+
+  /** Not while it fades or moves in. */
+  get isClosed(): boolean {
+    for (let node: Node | null = this.node; node; node = node.parent) if (node.opacity < 255) return false;
+    const { x, y, width, height } = sizeOf(this.node).worldBox;
+    const [right, top] = [app.size.width / 2, app.size.height / 2];
+    return Math.max(x + right, y + top, right - x - width, top - y - height) < 1;
+  }
+}
+
+/** The uppermost of these nodes, which are drawn in their order, that holds a closed curtain; -1 when none does. */
+export function curtainAmong(nodes: readonly Node[]): number {
+  const places = [...shown].map((curtain) => {
+    let node: Node | null = curtain.isClosed ? curtain.node : null;
+    while (node && !nodes.includes(node)) node = node.parent;
+    return node ? nodes.indexOf(node) : -1;
+  });
+  return Math.max(-1, ...places);
+}
