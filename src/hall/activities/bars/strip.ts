@@ -12,10 +12,10 @@ interface StripOptions extends Place {
   align?: 'start' | 'end';
 }
 
-/** A bar with the entry buttons of a scene's activities. */
+/** A bar with the entry buttons of a scene's activities; without a size it is as long as they need. */
 export function activityStrip(options: StripOptions): Element<'ActivityBtnEnter' | 'Layout' | 'UITransform'> {
   const { scene, kind = 'row', gap = 8, align = 'start' } = options;
-  const layout = { kind, spacingX: gap, spacingY: gap, align, fit: false } as const;
+  const layout = { kind, spacingX: gap, spacingY: gap, align, fit: !options.size } as const;
   return withPart(live({ ...options, layout }, {}), 'ActivityBtnEnter', ActivityBtnEnter, () => ({
     scene_type: scene,
   }));

@@ -70,8 +70,13 @@ export const lobbyLayout = screen({
           'cards@': capsule(null, { size: [130, 46], hidden: true }),
         },
       ),
-      'activeBtnArr@': activityStrip({ scene: SCENE_TYPE.TYPE_35, at: [-120, 58], size: [300, 92] }),
-      'activeBtnArr2@': activityStrip({ scene: SCENE_TYPE.TYPE_17, at: [150, 58], size: [200, 92] }),
+      activities: live(
+        { at: [-250, 58], anchor: [0, 0.5], layout: { spacingX: 8 } },
+        {
+          'activeBtnArr@': activityStrip({ scene: SCENE_TYPE.TYPE_35 }),
+          'activeBtnArr2@': activityStrip({ scene: SCENE_TYPE.TYPE_17 }),
+        },
+      ),
       'btnFastEnter@': btn(
         '',
         { at: [444, 74], size: [344, 100], edge: { right: 24 } },

@@ -3,8 +3,10 @@ import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
+import { Node } from '../../../engine/Node.ts';
 import { hitsAt } from '../../../engine/touch/hits.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -25,6 +27,22 @@ test('nothing of the hall can be pressed through a lobby', async () => {
   const town = hub.uiManager.get_loaded_ui('UiHallMain')!.btn_town;
   const first = [...hitsAt(town.worldPosition)].find((node) => node === town || node === lobby().bg.node);
   expect(first?.name).toBe(lobby().bg.node.name);
+  lobby().hide();
+});
+
+test('activities stand side by side, however many each scene has, and leave the quick start free', async () => {
+  navTo(2);
+  await client.seen('UiGoldMain');
+  const { activeBtnArr, activeBtnArr2, btnFastEnter } = lobby();
+  const buttons = [activeBtnArr, activeBtnArr, activeBtnArr2, activeBtnArr2, activeBtnArr2].map((strip) => {
+    const button = strip.add(new Node());
+    sizeOf(button).setSize(92, 84);
+    return button;
+  });
+  await client.time.pass(100);
+  const ends = [...buttons, btnFastEnter].map((node) => sizeOf(node).worldBox);
+  for (const [at, { x }] of ends.entries()) if (at) expect(x).toBeGreaterThan(ends[at - 1]!.x + ends[at - 1]!.width);
+  for (const button of buttons) button.destroy();
   lobby().hide();
 });
 
