@@ -1,10 +1,22 @@
 import { beforeEach, expect, test } from 'vitest';
 import { box, cleanScreen } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
+import { expected } from '../assets/expected.ts';
 import type { Node } from '../Node.ts';
 import { Curtain, curtainAmong } from './Curtain.ts';
+import { Label } from './Label.ts';
 
 beforeEach(cleanScreen);
+
+test('while its picture is on its way what lies below is seen', () => {
+  const ground = box('ground', undefined, [1290, 730]);
+  ground.addComponent(Curtain);
+  box('words', ground).addComponent(Label, { text: '…' });
+  const stop = expected.on((_what, loads) => void loads.push(Promise.resolve()));
+  expect(curtainAmong(app.scene.canvas.children)).toBe(-1);
+  stop();
+  expect(curtainAmong(app.scene.canvas.children)).toBe(0);
+});
 
 test.each<[string, number, (window: Node) => void]>([
   ['what stands there whole hides all below', 1, () => {}],

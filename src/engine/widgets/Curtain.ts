@@ -1,4 +1,5 @@
 import { app } from '../app.ts';
+import { missingBelow } from '../assets/expected.ts';
 import { Component } from '../Component.ts';
 import type { Node } from '../Node.ts';
 import { named } from '../registry.ts';
@@ -9,6 +10,8 @@ const shown = new Set<Curtain>();
 /** Marks a picture without gaps: while it fills the screen, nothing that lies below it need be drawn. */
 @named('Curtain')
 export class Curtain extends Component {
+  private isThere = false;
+
   override onEnable(): void {
     shown.add(this);
   }
@@ -17,8 +20,10 @@ export class Curtain extends Component {
     shown.delete(this);
   }
 
-  /** Not while it fades or moves in. */
+  /** Not while it is loaded, fades or moves in. */
   get isClosed(): boolean {
+    this.isThere ||= !missingBelow(this.node).length;
+    if (!this.isThere) return false;
     for (let node: Node | null = this.node; node; node = node.parent) if (node.opacity < 255) return false;
     const { x, y, width, height } = sizeOf(this.node).worldBox;
     const [right, top] = [app.size.width / 2, app.size.height / 2];
