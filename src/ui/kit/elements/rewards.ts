@@ -32,7 +32,9 @@ export function rewardCell(
       outline: QUALITIES[quality][3],
       outlineWidth: 5,
     } as const;
-    const place = { anchor: [1, 0.5], at: [side / 2 - 8, 17 - side / 2], size: [side - 14, 30] } as const;
+    // Numbers on small cells need all the room there is to be read on a phone.
+    const margin = side * 0.07;
+    const place = { anchor: [1, 0.5], at: [side / 2 - margin, 17 - side / 2], size: [side - 2 * margin, 30] } as const;
     make(text(num, { ...look, ...place, align: 'right', fit: 'shrink' }), 'num', node);
   });
 }

@@ -9,7 +9,7 @@ import { group } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../../../ui/kit/elements/rewards.ts';
-import { type Element, fieldsOf, type Place } from '../../../../ui/kit/layout.ts';
+import { type Element, type FieldsOf, fieldsOf, type Place } from '../../../../ui/kit/layout.ts';
 import { isPreviewed, previewDress } from '../../../shop/preview/previewDress.ts';
 import { tellItem } from '../../../widgets/itemTip.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
@@ -17,10 +17,19 @@ import { showReward } from '../../../widgets/rewardCells.ts';
 const SIDE = 104;
 const GAP = 10;
 
-const cell = group(
-  { size: [SIDE, SIDE] },
-  { 'reward@': rewardCell({ side: SIDE }), 'btn_look@': roundBtn('art://glyph-eye', { at: [38, 38], size: [40, 40] }) },
-);
+/** The eye is as large for a thumb on a small cell. */
+const EYE = 36;
+
+const cellOf = (side: number) => {
+  const corner = (side - EYE) / 2 + 6;
+  return group(
+    { size: [side, side] },
+    {
+      'reward@': rewardCell({ side }),
+      'btn_look@': roundBtn('art://glyph-eye', { at: [corner, corner], size: [EYE, EYE] }),
+    },
+  );
+};
 
 /** Room for what a pack holds. */
 export const contents = (place: Place & { size: readonly [number, number] }): Element<'UITransform'> =>
@@ -39,13 +48,14 @@ export function showProps(room: Node, props: readonly Prop[]): void {
   const known = props.filter(({ prop_id }) => D.itemList[prop_id]);
   const { columns, side } = spread(known.length, sizeOf(room));
   const rows = Math.ceil(known.length / columns);
+  const cell = cellOf(side);
+  if (room.children[0] && sizeOf(room.children[0]).width !== side) room.removeChildren();
   repeat(room, cell, known, (node, prop, at) => {
     const row = Math.floor(at / columns);
     const inRow = Math.min(columns, known.length - row * columns);
     const step = side + GAP;
     node.setPosition(((at % columns) - (inRow - 1) / 2) * step, ((rows - 1) / 2 - row) * step);
-    node.setScale(side / SIDE);
-    showItem(node, prop);
+    showItem(fieldsOf(node, cell), prop);
   });
 }
 
@@ -53,14 +63,13 @@ export function showProps(room: Node, props: readonly Prop[]): void {
 export function spread(count: number, { width, height }: { width: number; height: number }) {
   const sideOf = (columns: number) => {
     const rows = Math.ceil(count / columns);
-    return Math.min(SIDE, (width + GAP) / columns - GAP, (height + GAP) / rows - GAP);
+    return Math.floor(Math.min(SIDE, (width + GAP) / columns - GAP, (height + GAP) / rows - GAP));
   };
   const all = Array.from({ length: Math.max(count, 1) }, (_, at) => ({ columns: at + 1, side: sideOf(at + 1) }));
   return all.reduce((best, one) => (one.side > best.side ? one : best));
 }
 
-function showItem(node: Node, prop: Prop): void {
-  const { reward, btn_look } = fieldsOf(node, cell);
+function showItem({ reward, btn_look }: FieldsOf<ReturnType<typeof cellOf>>, prop: Prop): void {
   const { itemType, effectParameter: dressId = 0 } = D.itemList[prop.prop_id]!;
   const dress = itemType === 7 ? D.itemDress[dressId] : undefined;
   showReward(reward, prop);

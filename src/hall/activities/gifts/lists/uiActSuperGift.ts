@@ -34,7 +34,7 @@ const page = giftPage(
   },
 );
 
-const onTop = flag('加赠', 'jade', { at: [-34, 42], scale: 0.8 });
+const onTop = flag('加赠', 'jade', { at: [-17, 42], scale: 0.95 });
 
 /** From that one on they come on top. */
 function markFrom(first: number, cells: readonly Node[]): void {
