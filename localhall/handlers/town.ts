@@ -1,4 +1,5 @@
 import { FunctionType } from '../../src/core/config/FunctionType.ts';
+import type { TargetTown } from '../../src/core/wire/hall/town.ts';
 import { costOf, Work, workAt } from '../../src/hall/town/rules/costs.ts';
 import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import { COINS } from '../../src/services/player/items.ts';
@@ -19,6 +20,7 @@ import {
   starsIn,
   starsNeeded,
   streetOf,
+  type Town,
   townOf,
   vaultOf,
   vipGain,
@@ -33,6 +35,13 @@ export const events: PlayerEvents = {
     if (hasOpen(player, FunctionType.town)) townReward(hall, player, desk.id);
   },
 };
+
+/** What the player has found there in a raid that isn't over. */
+function openRaid({ raid }: Town, target: number): TargetTown['tuxi_found'] {
+  const found = raid?.target === target ? Object.entries(raid.found) : [];
+  if (!found.length || found.some(([, { full }]) => full)) return undefined;
+  return found.map(([index, { hammer_num }]) => ({ index: Number(index), hammer_num }));
+}
 
 export const handlers: Handlers = {
   134001: ({ hall, player: { user_id } }) => {
@@ -102,6 +111,7 @@ export const handlers: Handlers = {
       att_count_suss: foe?.demolished ?? 0,
       tuxi_count: foe?.raids ?? 0,
       tuxi_hammer: foe?.hammers ?? 0,
+      tuxi_found: openRaid(townOf(hall, player.user_id), t_uid),
     };
   },
 };

@@ -67,8 +67,9 @@ export const handlers: Handlers = {
     const [item, error] = NEEDS[ctype] ?? [0, TownError.NOT_ANNOUNCED];
     if (!countOf(player, item)) return refuse(error);
     const town = townOf(hall, player.user_id);
-    if (ctype === TownAction.RAID) town.raid = { target: target_uid, found: {} };
-    else town.attack = { target: target_uid, hit: {} };
+    // Whatever he begins, the bombs of the last raid are given up.
+    town.raid = ctype === TownAction.RAID ? { target: target_uid, found: {} } : null;
+    if (ctype === TownAction.ATTACK) town.attack = { target: target_uid, hit: {} };
     return {};
   },
 
@@ -128,6 +129,7 @@ export const handlers: Handlers = {
     if (!own.visits) return refuse(TownError.NO_VISITS);
     const fish = canFish(hall, player.user_id, target_uid);
     if (fish !== 1) return refuse(fish ? TownError.TOO_OFTEN : TownError.VAULT_NOT_FULL);
+    own.raid = null;
     own.visits--;
     own.visited.push(target_uid);
     own.tasks.t4 = seconds();

@@ -61,6 +61,8 @@ export interface TargetTown {
   /** Raids on this player, and the hammers lost. */
   tuxi_count: number;
   tuxi_hammer: number;
+  /** What the bombs of a raid have found that still has some left. */
+  tuxi_found?: { index: number; hammer_num: number }[];
 }
 
 export interface Notice {

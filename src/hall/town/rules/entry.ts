@@ -8,8 +8,10 @@ interface Means {
 }
 
 /** Why a town can't be entered for this; nothing when it can. */
-export function entryRefusal(action: TownAction, { can_fish }: TargetTown, { visits, count }: Means): string {
-  if (action === TownAction.RAID && !count(TownItemID.TownItem_TuxiCard)) return '没有突袭炸弹，您可以去打牌获取';
+export function entryRefusal(action: TownAction, town: TargetTown, { visits, count }: Means): string {
+  const { can_fish, tuxi_found } = town;
+  if (action === TownAction.RAID && !tuxi_found && !count(TownItemID.TownItem_TuxiCard))
+    return '没有突袭炸弹，您可以去打牌获取';
   if (action === TownAction.ATTACK && !count(TownItemID.TownItem_AttCard)) return '没有攻击导弹，您可以去打牌获取';
   if (action !== TownAction.VISIT) return '';
   if (visits <= 0) return '今日次数已用完，请明天再来！';

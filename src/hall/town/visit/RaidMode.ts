@@ -1,3 +1,4 @@
+import type { TargetTown } from '../../../core/wire/hall/town.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -40,13 +41,13 @@ export class RaidMode implements Mode {
     this.announcement = new Announcement(TownAction.RAID, visit.target_uid);
   }
 
-  /** Who leaves now loses the bombs that are left. */
+  /** Who goes on to something else loses the bombs that are left. */
   get isUnderWay(): boolean {
     return this.useBombNum > 0;
   }
 
   refusal(): string {
-    const isPaid = this.announcement.isOpen || countOf(TownItemID.TownItem_TuxiCard) > 0;
+    const isPaid = this.isUnderWay || this.announcement.isOpen || countOf(TownItemID.TownItem_TuxiCard) > 0;
     return isPaid ? '' : '没有突袭炸弹，您可以在牌局中掉落获取';
   }
 
@@ -54,6 +55,19 @@ export class RaidMode implements Mode {
     this.panel.show(true);
     await this.boxes.show();
     this.closed = [...this.boxes.nodes];
+    this.takeUp(this.visit.townDataInfo.tuxi_found ?? []);
+  }
+
+  /** Goes on with a raid that was cut off after these bombs. */
+  private takeUp(found: NonNullable<TargetTown['tuxi_found']>): void {
+    const opened = this.closed.filter((box, at) =>
+      found.some(({ index }) => index === this.boxes.indexOf(box, at + 1)),
+    );
+    for (const box of opened) setLid(box, true);
+    this.closed = this.closed.filter((box) => !opened.includes(box));
+    this.useBombNum = found.length;
+    this.allChuiZi = found.reduce((sum, { hammer_num }) => sum + hammer_num, 0);
+    this.panel.takeUp(this.useBombNum, this.allChuiZi);
   }
 
   leave(): void {

@@ -70,6 +70,12 @@ export class RaidPanel {
     showtip.active = false;
   }
 
+  /** So many bombs are gone, and have brought so much. */
+  takeUp(bombs: number, hammers: number): void {
+    for (const { children } of this.parts.bombs.children.slice(0, bombs)) children[0]!.opacity = 0;
+    this.parts.getchuizi.text = dovTools.format(hammers);
+  }
+
   /** A bomb leaves the panel; the answer is where it lay. */
   useBomb(at: number): Vec3 {
     const img = this.parts.bombs.children[at]!.children[0]!;

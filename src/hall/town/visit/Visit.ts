@@ -121,7 +121,8 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
       await atMost(1, tween(this.buildNode).to(0.2, { opacity: 255 }).ended());
       if (!still()) return;
       this.scheduleOnce(() => this.dropMeadow(), STANDS);
-      await this.enterMode(action, false);
+      // A raid that was cut off goes on, unless he has come for something else.
+      await this.enterMode(action === LOOK && town.tuxi_found ? RAID : action, false);
       if (guideStep) void showForm('UiTownGuide', guideStep);
     });
   }
@@ -175,7 +176,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     await hold(this.forbid, () => this.enterMode(action === this.actType ? LOOK : action, true));
   }
 
-  /** Whether he may go on to something else: a raid that has begun can't be taken up again. */
+  /** Whether he may go on to something else, which gives up what is left of a raid. */
   private async checkTuxiBreak(): Promise<boolean> {
     const message = '现在切换会退出抢锤子放弃剩余的炸弹，确定退出？';
     return !this.modes[RAID].isUnderWay || agrees({ message, ok: '确定', cancel: '取消' });
@@ -183,6 +184,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   private async enterMode(action: TownAction, animate: boolean): Promise<void> {
     this.modeOf(this.actType)?.leave();
+    if (action !== RAID) this.townDataInfo.tuxi_found = undefined;
     this.actType = action;
     slidePanel(this.targetNode.node, action === LOOK ? 0 : SLIDE.way, SLIDE.seconds);
     this.face(action, animate);

@@ -92,19 +92,46 @@ test('a raid that finds nothing ends with its first bomb, and says so', async ()
   expect([form.actType, has(HAMMER)]).toEqual([LOOK, before]);
 });
 
-test('a raid whose first answer was lost goes on when the player comes back', async () => {
-  give(hall, player(), [{ prop_id: BOMB, prop_num: 2 }]);
+test.each([LOOK, RAID])('a raid that was cut off goes on with the bombs that are left (%s)', async (action) => {
+  give(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
+  await time.pass(100);
   const [bombs] = has(BOMB);
   await tap(form.tuxicard);
   loseAnswer('tuxiOtherTown');
   await tap(marks()[0]!);
   form.closePanel();
-  void hub.townBaseManager.enterOtherTown(RAID, host);
+  void hub.townBaseManager.enterOtherTown(action, host);
   await time.pass(500);
   await client.until('the raid', () => form.actType === RAID && isFree());
+  const found = () => Object.values(townOf(hall, globalData.myUid).raid!.found);
+  expect(form.tuxiNode.componentsBelow(Label).map(({ text }) => text)).toContain(`${found()[0]!.hammer_num}`);
+  await tap(marks()[0]!);
+  expect([found().length, has(BOMB)]).toEqual([1, [bombs! - 1]]);
+  await tap(marks()[1]!);
+  await client.until('the next bomb', isFree);
+  expect(found()).toHaveLength(2);
+});
+
+test('who comes back for something else has given up his raid', async () => {
+  give(
+    hall,
+    player(),
+    [BOMB, MISSILE].map((prop_id) => ({ prop_id, prop_num: 2 })),
+  );
+  await tap(form.tuxicard);
   await tap(marks()[0]!);
   await client.until('the next bomb', isFree);
-  expect([Object.keys(townOf(hall, globalData.myUid).raid!.found), has(BOMB)]).toEqual([['1'], [bombs! - 1]]);
+  form.closePanel();
+  void hub.townBaseManager.enterOtherTown(ATTACK, host);
+  await time.pass(500);
+  await client.until('the attack', () => form.actType === ATTACK && isFree());
+  await tap(marks()[0]!);
+  await prizeSeen();
+  form.closePanel();
+  void hub.townBaseManager.enterOtherTown(LOOK, host);
+  await time.pass(500);
+  await client.until('the town', isFree);
+  expect(form.actType).toBe(LOOK);
 });
 
 test('who leaves a raid that has begun is asked, and pays for the next one', async () => {
