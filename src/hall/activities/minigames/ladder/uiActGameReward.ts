@@ -195,6 +195,7 @@ export class uiActGameReward extends activityOf(page) {
   }
 
   protected override onBought(): void {
+    if (!this.isRunning) return;
     this.isGotReward = true;
     void this.refresh();
   }
