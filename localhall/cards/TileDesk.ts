@@ -1,3 +1,4 @@
+import { partnerOf, timesFor } from '../../src/cards/guandan/places.ts';
 import type { Beaten } from '../../src/cards/rules/CardGame.ts';
 import { autoAnswer } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, idsOf, without } from '../../src/cards/rules/cardIds.ts';
@@ -14,9 +15,6 @@ import { shuffledDeck } from './deck.ts';
 import { presetDeck } from './presetDeck.ts';
 
 const [HOU, SWAP, SWAPPED, WILD, COUNTER, OPEN] = [303, 305, 306, 309, 330, 234];
-const partnerOf = (seat: number) => (seat + 2) % 4;
-/** By the place of the winner's partner. */
-const TIMES = [0, 3, 2, 1];
 
 /** A hand of Dou-Di-Zhu on tiles: two pairs, unless somebody plays alone. */
 export class TileDesk extends CardDesk {
@@ -145,8 +143,7 @@ export class TileDesk extends CardDesk {
       this.pay(this.seats.map((seat) => (seat === landlord ? 3 * sum : -sum)));
       return;
     }
-    const place = out.indexOf(partnerOf(winner));
-    const sum = unit * TIMES[place < 0 ? 3 : place]!;
+    const sum = unit * timesFor(this.seats.map((seat) => out.indexOf(seat) + 1));
     this.pay(this.seats.map((seat) => (seat === winner || partnerOf(winner) === seat ? sum : -sum)));
   }
 
@@ -209,7 +206,7 @@ export class TileDesk extends CardDesk {
   // ---- somebody comes back
 
   protected override restoreMore(seat: number): void {
-    if (!this.hands.length || this.isOver) return;
+    if (!this.hands.length) return;
     const out = this.tricks?.out ?? [];
     this.sendTo(seat, 302, {
       curr_opercode: this.asked >= 0 ? HOU : this.choices ? SWAP : 0,

@@ -9,6 +9,7 @@ import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
+import { roomRow } from '../services/rooms/roomRows.ts';
 import type { CardClient } from './client/CardClient.ts';
 import { doudizhu, type Ranks } from './rules/CardGame.ts';
 import { cardValue } from './rules/cardIds.ts';
@@ -133,7 +134,9 @@ test.each([
   await world.time.pass(200);
   const score = player().user.gold_bean - coins;
   // What the settlement tells of the stake is what was paid.
-  if (!cuts && room !== 1411) expect(Math.abs(score)).toBe(50 * client().data.times);
+  const { golddeposit } = roomRow(room) as unknown as { golddeposit: number };
+  const told = client().data.factors.reduce((product, [, times]) => product * times, golddeposit);
+  if (!cuts || room === 1411) expect(Math.abs(score)).toBe(told);
   expect((await records)!.game_record_list[0]).toMatchObject({ room_id: room, score });
   expect(score).not.toBe(0);
   expect(faults()).toEqual([]);

@@ -12,6 +12,8 @@ interface OwnPart {
   cap: number;
   /** The leader may open his hand. */
   mayOpen: boolean;
+  /** Who has opened his hand while it was played. */
+  opened: boolean[];
   /** During the exchange: who has chosen what he gives to his partner. */
   chosen: boolean[];
   /** What the player gives, and what he gets as long as it is on its way. */
@@ -20,7 +22,7 @@ interface OwnPart {
 }
 export type TileBoard = CardBoard & OwnPart;
 
-export const emptyPart = (): OwnPart => ({ cap: 0, mayOpen: false, chosen: [], given: [], arriving: [] });
+export const emptyPart = (): OwnPart => ({ cap: 0, mayOpen: false, opened: [], chosen: [], given: [], arriving: [] });
 
 export function withOwnPart(change: (board: CardBoard, message: any) => void) {
   return (board: CardBoard, message: any): void => {
@@ -99,6 +101,7 @@ export function layOpen(board: TileBoard, { pSite, paiArr }: Message<318>): void
   const seat = board.seats[pSite];
   if (!seat) return;
   seat.isOpen = true;
+  board.opened[pSite] = true;
   if (pSite !== board.own) seat.cards = idsIn(paiArr);
 }
 
@@ -112,6 +115,7 @@ export function restoreMore(board: TileBoard, { playerData }: Message<302>): voi
     const seat = board.seats[site];
     if (!seat) continue;
     Object.assign(seat, { place: rank, isOpen: isMingPai === 1 });
+    board.opened[site] = seat.isOpen;
     if (Hou === 1) board.landlord = site;
   }
 }

@@ -1,7 +1,12 @@
 import { areFriends } from '../../cards/board/CardBoard.ts';
 import { CardData } from '../../cards/client/CardData.ts';
+import type { Factor } from '../../cards/client/multiples.ts';
+import { timesFor } from '../../cards/guandan/places.ts';
 import type { Badge, SeatMarks } from '../../table/client/mjDataBase.ts';
 import { emptyPart, type TileBoard } from './TileBoard.ts';
+
+/** By a call and by each open hand. */
+const DOUBLED = 2;
 
 /** What the windows ask that all tables share. */
 export class TileData extends CardData {
@@ -27,5 +32,21 @@ export class TileData extends CardData {
   /** Bombs, calls and open hands together. */
   override get times(): number {
     return this.board.multiple;
+  }
+
+  override get factors(): Factor[] {
+    const { landlord, own, multiple, cap, opened, seats } = this.board as TileBoard;
+    const [called, shown] = [landlord < 0 ? 1 : DOUBLED, DOUBLED ** opened.filter(Boolean).length];
+    // From the cap on nothing counts any more.
+    const raised: Factor[] =
+      multiple === cap
+        ? [['封顶', cap]]
+        : [
+            ['吼牌', called],
+            ['明牌', shown],
+            ['炸弹', multiple / called / shown],
+          ];
+    if (landlord < 0) return [...raised, ['名次', timesFor(seats.map(({ place }) => place))]];
+    return [...raised, ['一对三', landlord === own ? seats.length - 1 : 1]];
   }
 }

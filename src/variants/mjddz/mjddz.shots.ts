@@ -91,7 +91,7 @@ export const shots = {
   },
   mjddzDiss: async () => {
     const client = show(layTiles);
-    Object.assign(client.board, { isOver: true, turn: null, landlord: 1 });
+    Object.assign(client.board, { isOver: true, turn: null, opened: [true] });
     for (const [site, place] of [1, 3, 2, 0].entries()) client.board.seats[site]!.place = place;
     const form = await hub.uiManager.getUiFrmPromise('uiGamemjddzdiss');
     form!.show(() => {}, pairResult());
