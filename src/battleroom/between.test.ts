@@ -106,7 +106,8 @@ test('a computer player who is ruined buys coins, and plays on', async () => {
   // Whatever he has had.
   const { total } = game() as unknown as { total: number[] };
   total[ruined]! -= model.players[ruined]!.gold;
-  const isTold = () => hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.children.some(({ active }) => active);
+  const isTold = () =>
+    hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.children.some((seat) => seat.child('note')!.active);
   await client.until('his ruin', isTold, 60);
   await client.until('his return', () => !isTold() && model.players[ruined]!.gold > 0, 10);
   await client.until('the next move', () => game()!.hand.open.size, 10);

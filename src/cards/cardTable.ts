@@ -1,6 +1,7 @@
 import { app } from '../engine/app.ts';
 import '../table/client/GameEntrance.ts';
 import type { TableMessages } from '../table/protocol/TableMessages.ts';
+import { OWN_SUM } from '../table/screens/SeatPlace.ts';
 import type { Table } from '../table/table.ts';
 import { screen } from '../ui/kit/elements/basic.ts';
 import { make } from '../ui/kit/layout.ts';
@@ -50,9 +51,7 @@ export function cardTable({
       make(screen({}), 'GameDesk', app.scene.canvas).addComponent(desk, { look });
     },
     isWithoutTiles: true,
-    places: {
-      0: { at: [x, y], speech: { at: [x + 36, y + 87], tail: 'left' }, sum: [0, -120], card: [-250, -10] },
-    },
+    places: { 0: { at: [x, y], shape: 'wide', free: [102, 0], sum: OWN_SUM } },
     replaces: { UiGameSetting: 'UiPokerSetting', uiGamediss: 'UiPokerDiss', ...replaces },
     details,
     hasRecords: true,

@@ -16,9 +16,10 @@ import { BESIDE, BOARD } from './places.ts';
 
 const backdrop = group({}, { pond: image(pond), board: image('art://chess/board', { size: BOARD }) });
 
+/** Beside the board, above the own clock and below that of the other. */
 const places: Table['places'] = {
-  0: { at: [490, -180], speech: { at: [620, -100], tail: 'right' }, sum: [490, -110], card: [180, -130] },
-  2: { at: [-515, 100], speech: { at: [-620, 176], tail: 'left' }, sum: [-515, -58], card: [-180, 60] },
+  0: { at: [490, -180], shape: 'wide', free: [88, 70] },
+  2: { at: [-515, 100], shape: 'wide', free: [-88, -158] },
 };
 
 export default {

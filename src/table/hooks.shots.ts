@@ -11,6 +11,7 @@ import { middle, showBoard } from './exampleTable.ts';
 import { withTile } from './families/operPanel.ts';
 import type { TileReveal } from './families/tileReveal.ts';
 import type { WildPanel } from './families/wildPanel.ts';
+import type { HandScores } from './handResults.ts';
 import type { uibfPause } from './replay/uibfPause.ts';
 
 const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
@@ -60,17 +61,28 @@ function fill(data: mjDataBase): void {
   data.board.latest = { seat: 2, tiles: [data.board.seats[2]!.discards.at(-1) as Tile] };
 }
 
+/** All that can be seen beside a player, at each seat. */
+function marked(data: mjDataBase): void {
+  fill(data);
+  data.currZhuangSite = 1;
+  data.seatMarks = (seat) => ({
+    sign: 'piao',
+    badges: [{ words: '报听', color: 'gold' }, { words: '漂3', color: 'jade' }, { words: `×${2 ** seat}` }],
+  });
+}
+
 export const shots = {
-  /** All that can be seen beside a player, at each seat. */
-  seatMarks: () =>
-    seated((data) => {
-      fill(data);
-      data.currZhuangSite = 1;
-      data.seatMarks = (seat) => ({
-        sign: 'piao',
-        badges: [{ words: '报听', color: 'gold' }, { words: '漂3', color: 'jade' }, { words: `×${2 ** seat}` }],
-      });
-    }),
+  seatMarks: () => seated(marked),
+  /** The same when coins change hands. */
+  seatSums: async () => {
+    await seated(marked);
+    globalData.myUid = 500001;
+    const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
+    form!.show();
+    const sums = [123_456, -12_345_678, -888, -12_345_678];
+    const players = sums.map((real_score, at) => ({ user_id: 500001 + at, real_score, is_double: at ? 0 : 1 }));
+    void form!.showScore({ extradata: '', players } as unknown as HandScores);
+  },
   /** Everybody speaks at once, with the wild tiles in their corner. */
   speech: async () => {
     await seated();

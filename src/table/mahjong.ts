@@ -30,6 +30,7 @@ export interface MahjongOptions {
   replay?: Table['replay'];
   tiles?: Table['tiles'];
   answer?: Table['answer'];
+  places?: Table['places'];
 }
 
 /** From here on the ids are those of the hall's pushes. */
@@ -41,7 +42,7 @@ export function mahjong(options: MahjongOptions = {}): Table {
   for (const id of Object.keys(options.steps ?? {})) {
     if (Number(id) < HALL && !(id in messages.layouts)) throw new Error(`no message ${id} for its step`);
   }
-  const { replaces, details, detailsName, beside, faces, calls, replay, tiles, answer } = options;
+  const { replaces, details, detailsName, beside, faces, calls, replay, tiles, answer, places } = options;
   const steps = { ...mahjongSteps, ...options.steps };
   const arrivals = { ...mahjongArrivals, ...options.arrivals };
   return {
@@ -58,6 +59,7 @@ export function mahjong(options: MahjongOptions = {}): Table {
     calls,
     replay,
     tiles,
+    places,
     answer,
   };
 }

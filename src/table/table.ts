@@ -8,8 +8,8 @@ import type { Node } from '../engine/Node.ts';
 import { named } from '../engine/registry.ts';
 import { UI_NAME } from '../ui/UI_NAME.ts';
 import type { Layout } from './protocol/layouts.ts';
-import type { View } from './protocol/seats.ts';
 import type { ReplayKind } from './replay/replayFile.ts';
+import type { SeatPlace } from './screens/SeatPlace.ts';
 import type { OwnFaces } from './tileFaces.ts';
 
 /** What every table has, whatever is played at it. The objects are made anew each time somebody sits down. */
@@ -50,8 +50,8 @@ export interface Table {
   isWithoutCloth?: boolean;
   /** Players' panels lead to all that is known of them, not only to what can be thrown. */
   hasRecords?: boolean;
-  /** Where the players sit on the screen, and what is told of them, where it isn't as around a desk. */
-  places?: Readonly<Record<number, Partial<SeatPlace> | undefined>>;
+  /** Where the players sit on the screen, or what is otherwise there than around a desk. */
+  places?: Readonly<Record<number, SeatPlace | Partial<Omit<SeatPlace, 'at'>> | undefined>>;
   /** Where friends find the way on after a hand, where it isn't in the middle. */
   nextAt?: readonly [x: number, y: number];
   /** Where a narrow window may stand, where one in the middle would cover the game. */
@@ -69,21 +69,6 @@ export interface Call {
 
 /** What the open table says of an operation. */
 export const callOf = (code: number): Call | undefined => globalData.getMjconfig()?.table?.calls?.[code];
-
-export interface SeatPlace {
-  at: readonly [x: number, y: number];
-  /** Of his panel, where it isn't that of his side of a desk. */
-  shape?: 'wide' | 'high';
-  /** What the player says is seen from here. */
-  speech: { at: readonly [x: number, y: number]; tail: 'left' | 'right' };
-  /** What he wins or loses. */
-  sum: readonly [x: number, y: number];
-  /** Who he is. */
-  card: readonly [x: number, y: number];
-}
-
-/** Where a player of the open table sits, if it says so itself. */
-export const placeAt = (view: View): Partial<SeatPlace> | undefined => globalData.getMjconfig()?.table?.places?.[view];
 
 /** A game that can be played: known from the start, while its code comes when somebody sits down. */
 export interface TableEntry {

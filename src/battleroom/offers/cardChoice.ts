@@ -83,7 +83,7 @@ export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
 
   /** `until` is in the server's seconds. */
   override reload(until: number): void {
-    for (const place of this.piaonum.children) place.active = false;
+    for (const seat of this.piaonum.children) seat.child('note')!.active = false;
     this.root.active = true;
     this.tips_node.text = this.kind.ask;
     repeat(this.btns, card, LEVELS, (button, level) => {
@@ -119,14 +119,14 @@ export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
       this.root.active = false;
       this.countdown.stop();
     }
-    const place = this.piaonum.child(String(view))!;
-    place.active = true;
+    const note = this.piaonum.find(`${view}/note`)!;
+    note.active = true;
     const { name } = this.kind;
-    place.child('words')!.need(Label).text = level ? `${name}x${FACTORS[level]}` : `不${name}`;
+    note.child('words')!.need(Label).text = level ? `${name}x${FACTORS[level]}` : `不${name}`;
     if (!level) return;
     hub.AudioHelper.Self?.playClip(STAMP);
-    place.setScale(2);
-    tween(place).to(0.18, { scale: 1 }, { ease: 'cubicOut' }).start();
+    note.setScale(2);
+    tween(note).to(0.18, { scale: 1 }, { ease: 'cubicOut' }).start();
   }
 
   override onPlayHideEnd(): void {

@@ -25,6 +25,8 @@ export default {
       uigamehzxlLiuShui: 'uigamebgbjgLiuShui',
     },
     beside: ['uigamebgbjgBtns'],
+    // The player's working items are listed below the panel at the left.
+    places: { 3: { free: [170, -120] } },
     details: 'uigamebgbjgLiuShui',
   }),
   makeClient: () => new BattleClient({ ...mahjongSteps, ...flowSteps, ...battleSteps }, mahjongArrivals),

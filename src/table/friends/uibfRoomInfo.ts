@@ -11,17 +11,17 @@ import { ruleLines } from '../../services/friends/ruleTexts.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { fullScreen, screen, text } from '../../ui/kit/elements/basic.ts';
+import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { placeAt } from '../table.ts';
+import { atSeats, besidePanel } from '../screens/SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -32,14 +32,8 @@ declare module '../../ui/forms/Forms.ts' {
 const READY = 20;
 /** Seconds until the next hand is begun without the player. */
 const NEXT = 12;
-/** Beside or below the players' panels. */
-const MARKS = [
-  { at: [-356, -127] },
-  { at: [554, 2], edge: { right: 50 } },
-  { at: [-154, 317] },
-  { at: [-554, 2], edge: { left: 50 } },
-] as const;
-
+/** Of the word that somebody is ready. */
+const WORD = 84;
 const NEXT_AT = [0, -150] as const;
 
 const round = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
@@ -54,7 +48,7 @@ const layout = screen({
       'btn_rule@': round('info'),
     },
   ),
-  'readys@': numbered(MARKS.length, (view) => badge('已准备', 'jade', { ...MARKS[view]!, hidden: true }), fullScreen),
+  'readys@': atSeats((view) => ({ mark: badge('已准备', 'jade', { at: besidePanel(view, WORD), hidden: true }) })),
   'btn_next@': btn('下一局', { at: NEXT_AT, size: [240, 76], sub: ' ', hidden: true }),
   'rules@': night(
     { alpha: 1, size: [250, 300], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true },
@@ -117,19 +111,15 @@ export class uibfRoomInfo extends formOf(layout) {
   }
 
   set_oneready(site: Seat): void {
-    const view = mjTools.site_2_index(site);
-    const mark = this.readys.children[view];
+    const mark = this.readys.find(`${mjTools.site_2_index(site)}/mark`);
     this.readys.active = true;
-    if (!mark) return;
-    const home = MARKS[view]!;
-    if (!('edge' in home)) mark.setPosition(...(placeAt(view)?.sum ?? home.at));
-    mark.active = true;
+    if (mark) mark.active = true;
   }
 
   /** A new row of marks begins empty. */
   set_readysActive(on: boolean): void {
     this.readys.active = on;
-    for (const mark of this.readys.children) mark.active = false;
+    for (const seat of this.readys.children) seat.child('mark')!.active = false;
   }
 
   setBfRuleinfo({ rule, game_id }: Pick<FriendsRoom, 'rule' | 'game_id'>): void {

@@ -8,8 +8,8 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
-import type { Seat, View } from '../protocol/seats.ts';
-import { placeAt } from '../table.ts';
+import type { Seat } from '../protocol/seats.ts';
+import { ownPlace, sumAt } from '../screens/SeatPlace.ts';
 import { addSlots } from './slots.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -35,7 +35,7 @@ const PLACES = [
   [0, 206],
   [-216, 58],
 ] as const;
-const HEIGHT = 64;
+const [WIDTH, HEIGHT] = [190, 64];
 /** Of a line below the sum. */
 const LINE = 27;
 const WORDS = { size: [178, 26], fit: 'shrink', fontSize: 20, color: INK.cream } as const;
@@ -43,7 +43,7 @@ const WON = '#FFD25E';
 const LOST = '#B9D2FF';
 
 const slot = night(
-  { size: [190, HEIGHT] },
+  { size: [WIDTH, HEIGHT] },
   {
     'amount@Label': text('', { fontSize: 40, weight: 900, outline: '#2A1440', outlineWidth: 6 }),
     'words@': group({}, {}),
@@ -75,7 +75,7 @@ export class uigamescore extends formOf(pointsLayout) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
       node.active = !!score;
       if (!score) continue;
-      node.setPosition(...(placeAt(view as View)?.sum ?? PLACES[view]!));
+      node.setPosition(...(ownPlace(view) ? sumAt(this.node, view, WIDTH) : PLACES[view]!));
       const { amount, words } = fieldsOf(node, slot);
       amount.text = `${score.change < 0 ? '' : '+'}${score.change}`;
       amount.color = score.change < 0 ? LOST : WON;

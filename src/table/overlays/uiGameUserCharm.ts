@@ -2,11 +2,10 @@ import { D } from '../../core/config/D.ts';
 import { tween } from '../../engine/tween.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, screen, text } from '../../ui/kit/elements/basic.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
+import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
-import { placeAt } from '../table.ts';
+import { atSeats, freeSpot } from '../screens/SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -14,15 +13,9 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Beside the panel of each place. */
-const PLACES = [
-  [-420, -70],
-  [500, 180],
-  [-200, 270],
-  [-500, 180],
-] as const;
-
-const layout = screen({ 'users@': numbered(PLACES.length, (view) => group({ at: PLACES[view] }, {})) });
+const layout = screen({ 'users@': atSeats(() => ({})) });
+/** Of the words. */
+const WIDTH = 90;
 
 /** What being hit by a thing has done to a player's charm. */
 @window('ui_game_base://uiGameUserCharm', layout)
@@ -32,11 +25,11 @@ export class uiGameUserCharm extends formOf(layout) {
     const charm = D.itemDress[item?.effectParameter ?? 0]?.charm;
     const place = this.users.children[view];
     if (!charm || !place) return;
-    place.setPosition(...(placeAt(view)?.sum ?? PLACES[view]!));
+    const [x, y] = freeSpot(view, WIDTH);
     const isGain = charm > 0;
     const badge = make(
       text(`魅${isGain ? '+' : ''}${charm}`, {
-        at: [0, -15],
+        at: [x, y - 15],
         fontSize: 30,
         weight: 900,
         color: isGain ? '#FFB4CE' : '#B9C4F2',
@@ -47,7 +40,7 @@ export class uiGameUserCharm extends formOf(layout) {
       place,
     );
     tween(badge)
-      .to(1.5, { y: 35 }, { ease: 'sineOut' })
+      .to(1.5, { y: y + 35 }, { ease: 'sineOut' })
       .call(() => badge.destroy())
       .start();
   }

@@ -19,7 +19,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { EMOTES, emoteImage, emoteName } from '../chat/emotes.ts';
 import { emoteRecord, sendQuickChat } from '../chat/quickChat.ts';
 import type { View } from '../protocol/seats.ts';
-import { placeAt } from '../table.ts';
+import { atSeat, cardBeside } from '../screens/SeatPlace.ts';
 import { recordOf, rulesOfGame } from './playerRecord.ts';
 import { showDanOf } from './showDanOf.ts';
 import { addThings } from './thingCell.ts';
@@ -30,32 +30,28 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Beside the panel of each place. */
-const PLACES = [
-  [-250, -10],
-  [310, 40],
-  [-60, 150],
-  [-310, 40],
-] as const;
+const SIZE = [390, 350] as const;
 const COLUMNS = 4;
 const emote = (at: number) => emoteImage(at, [((at % COLUMNS) - 1.5) * 88, (0.5 - Math.floor(at / COLUMNS)) * 92], 76);
 
 const layout = screen({
   'root@': closing(group({ size: [2600, 1500] }, {})),
-  'card@': night(
-    { size: [390, 350], radius: 18 },
-    {
-      'lb_name@Label': nick(366, { at: [0, 146], fontSize: 26, weight: 700, color: INK.cream }),
-      'lb_record@Label': text('', { at: [0, 114], fontSize: 20, color: INK.sum }),
-      'danInfo@': danTag({ at: [-126, 88], hidden: true }),
-      'lb_charm@Label': text('', { at: [0, 88], fontSize: 20, color: '#FF9AB8' }),
-      'face_list@': live(
-        { at: [0, -40], size: [368, 210], layout: { kind: 'grid', spacingX: 8, spacingY: 8, fit: false } },
-        {},
-      ),
-      'bqScv@': numbered(EMOTES / 2, emote, { at: [0, -40] }),
-    },
-  ),
+  'seat@AtSeat': atSeat(0, {
+    'card@': night(
+      { size: SIZE, radius: 18 },
+      {
+        'lb_name@Label': nick(366, { at: [0, 146], fontSize: 26, weight: 700, color: INK.cream }),
+        'lb_record@Label': text('', { at: [0, 114], fontSize: 20, color: INK.sum }),
+        'danInfo@': danTag({ at: [-126, 88], hidden: true }),
+        'lb_charm@Label': text('', { at: [0, 88], fontSize: 20, color: '#FF9AB8' }),
+        'face_list@': live(
+          { at: [0, -40], size: [368, 210], layout: { kind: 'grid', spacingX: 8, spacingY: 8, fit: false } },
+          {},
+        ),
+        'bqScv@': numbered(EMOTES / 2, emote, { at: [0, -40] }),
+      },
+    ),
+  }),
 });
 
 /** Who somebody at the table is, and what can be thrown at him; the player himself can show how he feels. */
@@ -75,8 +71,9 @@ export class uigameuserinfoSimple extends formOf(layout) {
     if (!(uid > 0)) return;
     this.uid = uid;
     const isOwn = uid === globalData.myUid;
-    const [x, y] = placeAt(idx)?.card ?? PLACES[idx] ?? PLACES[0];
-    this.card.setPosition(x, y);
+    this.seat.view = idx;
+    this.seat.align();
+    this.card.setPosition(...cardBeside(idx, SIZE));
     this.lb_name.text = hub.userManager.getLocalUserData(uid).name ?? '';
     this.lb_record.text = '';
     this.face_list.removeChildren();

@@ -15,9 +15,9 @@ import type { SeatMarks } from '../client/mjDataBase.ts';
 import { amount, currencyIcon } from '../coins/amounts.ts';
 import { openCard } from '../players/openCard.ts';
 import type { Seat, View } from '../protocol/seats.ts';
-import { placeAt } from '../table.ts';
+import { AtSeat, seatPlace } from './SeatPlace.ts';
 import { endRoll, knockOut, passTitle, rollCoins } from './seatEffects.ts';
-import { SEATS, seatLayout } from './seatLayout.ts';
+import { seatLayout } from './seatLayout.ts';
 import { showVip } from './showVip.ts';
 
 function showMark(sprite: Sprite, name: string | undefined): void {
@@ -36,20 +36,17 @@ const MEDALS = ['gold', 'silver', 'bronze'];
 /** The panel of one place at the table. */
 export class SeatPanel {
   readonly node: Node;
-  private readonly parts: FieldsOf<(typeof SEATS)[number]>;
+  private readonly parts: FieldsOf<ReturnType<typeof seatLayout>>;
   private shownHead = '';
   private marks: SeatMarks = {};
   private uid = 0;
   /** The balance that is shown. */
   private coins = 0;
 
-  /** Where it stands at a desk, while a game has a place of its own for it. */
-  private home: readonly [x: number, y: number] | null = null;
-
   constructor(parent: Node, view: View) {
-    const { at, shape } = placeAt(view) ?? {};
-    const layout = shape ? seatLayout(shape, { at }) : SEATS[view]!;
+    const layout = seatLayout(seatPlace(view));
     this.node = make(layout, `seat${view}`, parent);
+    this.node.addComponent(AtSeat, { view });
     this.parts = fieldsOf(this.node, layout);
     this.node.active = false;
     this.node.addComponent(Button);
@@ -64,17 +61,6 @@ export class SeatPanel {
 
   get fansCard(): Sprite {
     return this.parts.fansCard;
-  }
-
-  /** Without a place it goes back to where it stands at a desk. */
-  moveTo(place: readonly [x: number, y: number] | undefined): void {
-    if (!place && !this.home) return;
-    this.home ??= [this.node.x, this.node.y];
-    this.node.setPosition(...(place ?? this.home));
-    if (!place) this.home = null;
-    // What passes by beside the panel stays on the screen.
-    const beside = this.fansCard.node.parent!;
-    beside.x = Math.abs(beside.x) * (place && place[0] > 0 ? -1 : 1);
   }
 
   /** An empty place shows nothing. */

@@ -6,8 +6,6 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { GONE, type Seats } from '../../core/wire/hall/friendsRooms.ts';
-import { app } from '../../engine/app.ts';
-import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
@@ -23,13 +21,11 @@ import { playerBadges } from '../client/playerBadges.ts';
 import { type Balance, balancesAtDesk } from '../coins/balances.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
-import { placeAt } from '../table.ts';
 import { THINGS } from '../throwing/things.ts';
 import { FLYING, flightOf, throwThing } from '../throwing/throwThing.ts';
 import { chatFrameOf } from './chatFrames.ts';
 import { showFansCards } from './fansCards.ts';
 import { SeatPanel } from './SeatPanel.ts';
-import { isOnPhone, TOP_LINE } from './seatLayout.ts';
 import { feel, say } from './speech.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -40,9 +36,6 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({});
 
-/** How much larger the panels are on a phone, and how much lower the upper one. */
-const PHONE = { grows: 1.2, lower: 14 };
-const TOP = 2;
 /** So many things are seen at once at the most; seconds between two. */
 const [MOST_THROWN, BETWEEN_THROWS] = [20, 0.1];
 /** Seconds for which a hit is seen before it counts. */
@@ -67,7 +60,6 @@ const tellViewers = (score: number) =>
 @window('ui_game_base://UiGameUser', layout)
 export class UiGameUser extends formOf(layout) {
   private panels: SeatPanel[] = [];
-  private stopFitting: Stop = () => {};
   /** What waits until it can be thrown. */
   private throws: [from: View, to: View, goods: number][] = [];
   private isThrowing = false;
@@ -75,28 +67,10 @@ export class UiGameUser extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.panels = [0, 1, 2, 3].map((view) => new SeatPanel(node, view));
-    this.stopFitting = app.resized.on(() => this.fit());
     void hub.strenghelper.syncTip(node);
   }
 
-  override onDestroy(): void {
-    this.stopFitting();
-    super.onDestroy();
-  }
-
-  private fit(): void {
-    const isPhone = isOnPhone();
-    for (const [view, panel] of this.panels.entries()) {
-      const isLarge = isPhone && !placeAt(view)?.at;
-      panel.node.setScale(isLarge ? PHONE.grows : 1);
-      // The one at the upper edge grows downwards.
-      if (view === TOP && !placeAt(view)?.at) panel.node.y = TOP_LINE - (isLarge ? PHONE.lower : 0);
-    }
-  }
-
   override reload(): void {
-    for (const [view, panel] of this.panels.entries()) panel.moveTo(placeAt(view)?.at);
-    this.fit();
     this.reflash();
     this.showMarks();
     void this.askForFriends();
@@ -181,11 +155,11 @@ export class UiGameUser extends formOf(layout) {
   // ---- what somebody says
 
   talk(view: View, words: string): void {
-    say(this.node, view, this.headOf(view), words, chatFrameOf(view));
+    say(this.node, view, words, chatFrameOf(view));
   }
 
   showEmote(view: View, emote: string): void {
-    feel(this.node, view, this.headOf(view), emote);
+    feel(this.node, view, emote);
   }
 
   /** The middle of somebody's picture, seen from the middle of the screen. */

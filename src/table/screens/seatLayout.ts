@@ -1,37 +1,35 @@
-import { app } from '../../engine/app.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
-import type { Place } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
 import { nightPanel } from '../../ui/kit/skins/parts.ts';
+import { inward, PANELS, type SeatPlace } from './SeatPlace.ts';
 
 const HEAD = 66;
 
-/** A phone's screen is small, and has room beside the table: the panels are larger there. */
-export const isOnPhone = (): boolean => app.scale < 0.7 && app.size.width > 1480;
-
 /** Where the parts stand: beside the head, or below it at the sides of the table. Below the panel are badges. */
 const SHAPES = {
-  wide: { card: [132, 0], size: [176, 66], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
-  high: { card: [0, 94], size: [124, 142], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
+  wide: { card: [132, 0], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
+  high: { card: [0, 94], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
 } as const;
 
 const mark = (name: string, at: readonly [number, number], size = 34) =>
   image(`art://tiles/mark-${name}`, { at, size: [size, size], hidden: true });
 
-/** One player at the table; at a side of the screen his badges begin at that edge, or many would leave it. */
-export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 0 | 1 = 0) {
-  const { card, size, head, name, coins, width } = SHAPES[shape];
+/** One player at the table. */
+export function seatLayout({ shape, at }: Pick<SeatPlace, 'shape' | 'at'>) {
+  const { card, head, name, coins, width } = SHAPES[shape];
+  const size = PANELS[shape];
   const [x, y] = head;
-  // A head at the left reaches down to them.
-  const [badges, anchor] = x ? [x + HEAD / 2 + 6, 0] : [(side * size[0]) / 2, (1 + side) / 2];
+  const way = inward({ at });
+  // A head at the left reaches down to the badges; below one in the middle they begin outside, or many would leave the screen.
+  const [badges, anchor] = x ? [x + HEAD / 2 + 6, 0] : [(-way * size[0]) / 2, (1 - way) / 2];
   return night(
-    { ...place, size },
+    { size },
     {
       'glow@': image(litPanel(), { size, color: '#FF4A2C', hidden: true }),
       'light@': image(litPanel(), { size, hidden: true }),
@@ -62,7 +60,10 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 
       'offline@': mark('offline', head, 56),
       'grayImg@': image(nightPanel(), { size, hidden: true }),
       // It passes by there, and not over what the panel says.
-      fans: group({ at: card }, { 'fansCard@Sprite': image(null, { size: [84, 42], opacity: 0, hidden: true }) }),
+      fans: group(
+        { at: [way * card[0], card[1]] },
+        { 'fansCard@Sprite': image(null, { size: [84, 42], opacity: 0, hidden: true }) },
+      ),
       'Timeleft@Label': text('', {
         at: head,
         fontSize: 36,
@@ -74,14 +75,3 @@ export function seatLayout(shape: keyof typeof SHAPES, place: Place, side: -1 | 
     },
   );
 }
-
-/** The height at which the player opposite sits. */
-export const TOP_LINE = 317;
-
-/** The panels by place on the screen, from the player himself on. */
-export const SEATS = [
-  seatLayout('wide', { at: [-498, -127] }),
-  seatLayout('high', { at: [554, 93], edge: { right: 24 } }, 1),
-  seatLayout('wide', { at: [-296, TOP_LINE] }),
-  seatLayout('high', { at: [-554, 93], edge: { left: 24 } }, -1),
-] as const;

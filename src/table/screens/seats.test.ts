@@ -1,7 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
@@ -22,6 +25,15 @@ afterAll(async () => {
   await client.stop();
 });
 
+type Sides = Record<'left' | 'right' | 'low' | 'high', number>;
+function sidesOf(node: Node): Sides {
+  const { x, y } = node.worldPosition;
+  const { width, height } = sizeOf(node);
+  // On a phone the panel is larger, and so is what stands at it.
+  const scale = node.scaleX * (node.parent!.scaleX || 1);
+  const [across, up] = [(width * scale) / 2, (height * scale) / 2];
+  return { left: x - across, right: x + across, low: y - up, high: y + up };
+}
 const panel = (view: number) => hub.uiManager.get_loaded_ui('UiGameUser')!.node.child(`seat${view}`)!;
 
 test('coins that somebody buys in the middle of a hand are seen beside him', async () => {
@@ -30,6 +42,26 @@ test('coins that somebody buys in the middle of a hand are seen beside him', asy
   await time.pass(1500);
   expect(panel(1).find('purse/lb_coins@Label')!.need(Label).text).toBe('7700');
   expect(problems).toEqual([]);
+});
+
+test.each([
+  [1280, 720],
+  [844, 390],
+  [1024, 768],
+])('a note on a screen of %i × %i stands in sight beside its panel, and not on it', async (width, height) => {
+  const note = await hub.uiManager.getUiFrmPromise('uiGamegoldflytip');
+  for (const { site } of globalData.deskPlayers) note!.show(site, 1);
+  app.resize(width, height);
+  const problem = [0, 1, 2, 3].flatMap((view) => {
+    const [own, seat] = [note!.root.find(`${view}/note`)!, panel(view)].map(sidesOf) as [Sides, Sides];
+    const isOver = own.left < seat.right && own.right > seat.left && own.low < seat.high && own.high > seat.low;
+    const isAway = own.left > seat.right + 40 || own.right < seat.left - 40;
+    const isOut = Math.max(-own.left, own.right) > app.size.width / 2;
+    return isOver || isAway || isOut ? [{ view, own, seat }] : [];
+  });
+  note!.hide();
+  app.resize(1280, 720);
+  expect(problem).toEqual([]);
 });
 
 const tournament = (anchor_uid?: number) => ({ matchID: 9, CurMatchConfig: { match_entry_conf: { anchor_uid } } });

@@ -5,50 +5,47 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
-import { placeAt } from '../table.ts';
 import { type ChatFrame, framed } from './chatFrames.ts';
+import { atSeat, inward, seatPlace } from './SeatPlace.ts';
 
-type Point = readonly [x: number, y: number];
-
-/** Where the bubble's tail points from, seen from the middle of the player's picture. */
-const BESIDE = [
-  { by: [100, 86], tail: 'left' },
-  { by: [-34, 44], tail: 'right' },
-  { by: [98, -56], tail: 'left' },
-  { by: [34, 44], tail: 'left' },
-] as const;
 const SECONDS = 2;
+/** Where the bubble begins, from the middle of the panel towards the middle of the screen, and how high it stands. */
+const BESIDE = { wide: [-96, 80], high: [56, 78] } as const;
+/** Above the panel at the upper edge is no room. */
+const UPPER = 200;
+const BELOW = [26, -76] as const;
 
-function placeOf(view: View, [x, y]: Point) {
-  const beside = BESIDE[view];
-  return placeAt(view)?.speech ?? (beside && { at: [x + beside.by[0], y + beside.by[1]], tail: beside.tail });
-}
+/** It points to the player. */
+const tailOf = (view: View) => (inward(seatPlace(view)) > 0 ? 'left' : 'right');
 
-/** What somebody says or feels, at his place; it replaces what stands there. */
-function show(parent: Node, view: View, head: Point, part: Parameters<typeof make>[0], width: number): void {
-  const place = placeOf(view, head);
-  if (!place) return;
-  parent.child(`speech${view}`)?.destroy();
-  const node = make(part, `speech${view}`, parent);
-  const side = place.tail === 'left' ? 1 : -1;
-  node.setPosition(place.at[0]! + (side * width) / 2, place.at[1]!).setScale(0);
+/** What somebody says or feels, at his panel; it replaces what stands there. */
+function show(parent: Node, view: View, part: Parameters<typeof make>[0], width: number): void {
+  const place = seatPlace(view);
+  const [begins, y] = place.at[1] > UPPER ? BELOW : BESIDE[place.shape];
+  const name = `speech${view}`;
+  parent.child(name)?.destroy();
+  const seat = make(atSeat(view, { part }), name, parent);
+  const node = seat
+    .child('part')!
+    .setPosition(inward(place) * (begins + width / 2), y)
+    .setScale(0);
   tween(node)
     .to(0.2, { scale: 1 }, { ease: 'backOut' })
     .delay(SECONDS)
-    .call(() => node.destroy())
+    .call(() => seat.destroy())
     .start();
 }
 
 /** Some have dressed what they say. */
-export function say(parent: Node, view: View, head: Point, words: string, frame: ChatFrame | null = null): void {
+export function say(parent: Node, view: View, words: string, frame: ChatFrame | null = null): void {
   const width = Math.round(textWidth(words, { font: 'text', weight: 700, size: 24, spacing: 0 })) + (frame ? 64 : 48);
-  const tail = placeOf(view, head)?.tail;
+  const tail = tailOf(view);
   const part = frame
     ? framed(words, frame, { size: [Math.max(width, 80), 76], tail })
     : bubble(words, { size: [width, 62], tail });
-  show(parent, view, head, part, width);
+  show(parent, view, part, width);
 }
 
-export function feel(parent: Node, view: View, head: Point, emote: string): void {
-  show(parent, view, head, image(`art://${emote}`, { size: [110, 110] }), 110);
+export function feel(parent: Node, view: View, emote: string): void {
+  show(parent, view, image(`art://${emote}`, { size: [110, 110] }), 110);
 }

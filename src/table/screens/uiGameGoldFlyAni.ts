@@ -7,6 +7,7 @@ import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
+import { atSeats, freeSpot } from './SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -14,25 +15,22 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const PLACES = [
-  [-420, -60],
-  [480, 150],
-  [-200, 260],
-  [-480, 150],
-] as const;
+/** Of the words, half as large as they are drawn. */
+const WIDTH = 190;
 
 const SOUNDS = { out: 'audio_xuezdd://gold_pochan', back: 'audio_xuezdd://gold_fuhuo' };
 registerSounds({ [SOUNDS.out]: 'chess-resign', [SOUNDS.back]: 'ui-vip-up' });
 
-const layout = screen({ 'root@': screen({}) });
+const layout = screen({ 'root@': atSeats(() => ({})) });
 
 /** A player is out of coins, or has come back. */
 @window('ui_game_base://uiGameGoldFlyAni', layout)
 export class uiGameGoldFlyAni extends formOf(layout) {
   show_Ani(site: Seat, isOut: boolean, name = isOut ? 'pochan' : 'wangzheguilai'): void {
-    const at = PLACES[mjTools.site_2_index(site)];
-    if (!at) return;
-    const sign = make(image(`art://tiles/call-${name}`, { at }), 'sign', this.root);
+    const view = mjTools.site_2_index(site);
+    const seat = this.root.children[view];
+    if (!seat) return;
+    const sign = make(image(`art://tiles/call-${name}`, { at: freeSpot(view, WIDTH) }), 'sign', seat);
     sign.setScale(0.8);
     hub.AudioHelper.Self?.playClip(isOut ? SOUNDS.out : SOUNDS.back);
     tween(sign)

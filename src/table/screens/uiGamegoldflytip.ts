@@ -58,7 +58,7 @@ export class uiGamegoldflytip extends formOf(layout) {
 
   override onPlayHideEnd(): void {
     for (const site of this.stops.keys()) this.stop(site);
-    for (const place of this.root.children) place.active = false;
+    for (const seat of this.root.children) seat.child('note')!.active = false;
   }
 
   private stop(site: Seat): void {
@@ -67,11 +67,6 @@ export class uiGamegoldflytip extends formOf(layout) {
   }
 
   private labelOf(site: Seat): Label | null {
-    return (
-      this.root
-        .child(String(mjTools.site_2_index(site)))
-        ?.child('words')
-        ?.component(Label) ?? null
-    );
+    return this.root.find(`${mjTools.site_2_index(site)}/note/words`)?.component(Label) ?? null;
   }
 }

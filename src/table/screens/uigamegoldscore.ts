@@ -17,8 +17,8 @@ import { amount } from '../coins/amounts.ts';
 import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
-import { placeAt } from '../table.ts';
 import { showSign } from './callSigns.ts';
+import { sumAt } from './SeatPlace.ts';
 import { isCheck, isPlain, winSign } from './winSigns.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -44,15 +44,6 @@ export const scoreLayout = screen({
 
 type Player = HandScores['players'][number];
 
-/** Where the sums appear: below the panels and their badges, beside coin and button, the player's own large in the middle. */
-const PLACES = [
-  [0, -120],
-  [416, -36],
-  [-296, 222],
-  [-500, -36],
-] as const;
-/** So far those at the right reach at the most: behind it are buttons. */
-const RIGHT = 490;
 const GAIN = ['#FFF6C8', '#FFC63A', '#F08A1A'] as const;
 /** Seconds. */
 const SIGN = 1.3;
@@ -139,40 +130,30 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     return noteFor(score, is_kick);
   }
 
-  protected placeOf(view: View) {
-    return placeOfSum(view);
-  }
-
   /** Returns what stands there then. Of several sums of a player each has a line of its own. */
   protected floatScore(player: Player, line = 0): Node | null {
     const { user_id, real_score, is_double = 0 } = player;
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
-    const place = this.placeOf(view);
-    if (!place) return null;
     const isGain = real_score > 0;
     const isDoubled = is_double > 0 && isGain;
     const score = isDoubled ? Math.round(real_score / 2) : real_score;
     const look = sumLook(isGain, view);
     const { fontSize } = look;
-    const add = (words: string, [x, y]: readonly [number, number], more: object) => {
-      const label = make(text(words, { at: [x, y], ...more }), 'score', this.root);
-      if (view === 1) label.x = Math.min(x, RIGHT - sizeOf(label).width / 2);
-      floatIn(label);
+    const add = (words: string, below: number, more: object) => {
+      const label = make(text(words, more), 'score', this.root);
+      const [x, y] = sumAt(this.node, view, sizeOf(label).width);
+      floatIn(label.setPosition(x, y + below));
       return label;
     };
     // Away from the player's own tiles.
     const height = (view === 0 ? 0.95 : -0.95) * fontSize;
-    const sum = add(`${wordsFor(score)}${this.noteFor(player, score)}`, [place[0], place[1] + line * height], look);
+    const sum = add(`${wordsFor(score)}${this.noteFor(player, score)}`, line * height, look);
     if (!isDoubled) return sum;
-    const below = [place[0], place[1] - 0.95 * fontSize] as const;
     const smaller = { fontSize: 0.7 * fontSize, color: '#FCA6A6', colors: null, outlineWidth: 7 };
-    add(`${wordsFor(real_score - score)}(加倍)`, below, { ...look, ...smaller });
+    add(`${wordsFor(real_score - score)}(加倍)`, -0.95 * fontSize, { ...look, ...smaller });
     return sum;
   }
 }
-
-/** Where what a player wins or loses appears. */
-export const placeOfSum = (view: View) => placeAt(view)?.sum ?? PLACES[view];
 
 /** How it is lettered: gold for a gain, and the player's own sum large. */
 export const sumLook = (isGain: boolean, view: View) => ({

@@ -1,7 +1,6 @@
 import { hub } from '../../hub.ts';
 import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import type { HandScores } from '../../table/handResults.ts';
-import type { View } from '../../table/protocol/seats.ts';
 import { cardRow } from './cardRows.ts';
 import { FIRE, MOUNTAIN, USED } from './cards.ts';
 
@@ -13,8 +12,6 @@ declare module '../../ui/forms/Forms.ts' {
 
 /** Thousandths in a percent. */
 const PERCENT = 10;
-/** Above who sits at the left: below him lie the player's own cards. */
-const [LEFT, ABOVE] = [3, [-540, 198]] as const;
 
 /** Before the coins of a win fire flies, and behind each sum stands what a card has changed. */
 export class HuType extends uigamehzxlHuType {
@@ -22,10 +19,6 @@ export class HuType extends uigamehzxlHuType {
     const effects = await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use');
     await effects?.showPayment(scores);
     await super.showScore(scores);
-  }
-
-  protected override placeOf(view: View) {
-    return view === LEFT ? ABOVE : super.placeOf(view);
   }
 
   protected override noteFor(player: HandScores['players'][number], score: number): string {

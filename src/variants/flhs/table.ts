@@ -112,6 +112,8 @@ export default mahjong({
   arrivals,
   voice: xuezddMjSoundBase,
   faces: () => faces,
+  // Below who sits at the left lie the player's own cards.
+  places: { 3: { free: [-62, 105] } },
   replaces: {
     uiGameting: 'uiGameting_flhs',
     uigamegoldscore: 'uigameflhsHuType',

@@ -7,6 +7,7 @@ import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
+import { atSeat, inward, isOnPhone, seatPlace } from '../../table/screens/SeatPlace.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
@@ -26,20 +27,23 @@ declare module '../../ui/forms/Forms.ts' {
 interface Cells {
   tile: number;
   size: readonly [width: number, height: number];
-  /** So many in a line. */
-  line: number;
 }
-const LARGE: Cells = { tile: 34, size: [40, 66], line: 5 };
-const SMALL: Cells = { tile: 26, size: [30, 52], line: 7 };
+const LARGE: Cells = { tile: 34, size: [42, 62] };
+const SMALL: Cells = { tile: 28, size: [37, 54] };
+/** So many are large. */
+const FEW = 5;
+/** So many stand in a line; phones have more room beside the table than above a panel. */
+const LINE = { phone: 10, other: 6 };
+const FONT = 16;
 const MARGIN = 8;
 /** How much is seen of a tile of which none is left. */
 const GONE = 120;
-/** Above the panel of each place: where the lowest line ends. The own panel keeps beside the hand on wide screens, too. */
+/** Where the row begins and its lowest line ends, from the middle of each panel: above it, or beside the one at the top. */
 const PLACES = [
-  { y: -80, left: -616, edge: undefined },
-  { y: 176, edge: { right: 24 } },
-  { y: 270, edge: undefined },
-  { y: 176, edge: { left: 24 } },
+  [-34, 46],
+  [62, 83],
+  [100, -33],
+  [-62, 83],
 ] as const;
 
 export const waitsLayout = screen({ 'root@': screen({}) });
@@ -48,8 +52,15 @@ const cellOf = ({ tile, size }: Cells) =>
   group(
     { size },
     {
-      tile: flatTile(tile, { at: [0, 9] }),
-      note: text('', { at: [0, 9 - size[1] / 2], fontSize: tile > 30 ? 16 : 13, weight: 700, color: INK.sum }),
+      tile: flatTile(tile, { at: [0, 8] }),
+      note: text('', {
+        at: [0, 10 - size[1] / 2],
+        size: [size[0], FONT + 4],
+        fit: 'shrink',
+        fontSize: FONT,
+        weight: 700,
+        color: INK.sum,
+      }),
     },
   );
 
@@ -60,15 +71,15 @@ export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
     this.root.removeChildren();
     for (const [seat, told = []] of data.waits.entries()) {
       const tiles = seat === globalData.mySite ? data.inOrder(told) : told;
-      const place = PLACES[mjTools.site_2_index(seat)];
+      const view = mjTools.site_2_index(seat);
+      const place = PLACES[view];
       if (!place || !tiles.length) continue;
-      const cells = tiles.length > LARGE.line ? SMALL : LARGE;
-      const columns = Math.min(tiles.length, cells.line);
+      const cells = tiles.length > FEW ? SMALL : LARGE;
+      const columns = Math.min(tiles.length, isOnPhone() ? LINE.phone : LINE.other);
       const [width, height] = [columns * cells.size[0], Math.ceil(tiles.length / columns) * cells.size[1]];
       const size = [width + 2 * MARGIN, height + MARGIN] as const;
-      const x = 'left' in place ? place.left + size[0] / 2 : 0;
-      const at = [x, place.y + size[1] / 2] as const;
-      const plate = make(night({ at, size, edge: place.edge }, {}), String(seat), this.root);
+      const at = [place[0] + (inward(seatPlace(view)) * size[0]) / 2, place[1] + size[1] / 2] as const;
+      const plate = make(atSeat(view, { plate: night({ at, size }, {}) }), String(seat), this.root).child('plate')!;
       const row = make(live({ size: [width, height], layout: { kind: 'grid' } }, {}), 'tiles', plate);
       for (const { value, note, isGone } of tiles) {
         const node = make(cellOf(cells), String(value), row);

@@ -29,7 +29,7 @@ export function shown(): Board {
   return board;
 }
 
-const waits = (text: string) => tiles(text).map(({ value }, at) => ({ value, note: `${4 << (at % 3)}倍` }));
+const waits = (text: string) => tiles(text).map(({ value }, at) => ({ value, note: `${4 << (at % 6)}倍` }));
 
 /** One of these tables in the middle of a hand, with its players. */
 export async function showKwx<Data extends kwxData>(
@@ -49,7 +49,11 @@ export async function showKwx<Data extends kwxData>(
   const config = globalData.getMjconfig(game)!;
   config.table = table;
   config.Overload();
-  const more = { waits: [undefined, waits('7条'), waits('147条 258筒')], raises: [1, 0, 2], userHuNum: [4, 2, 5] };
+  const more = {
+    waits: [waits('25筒'), waits('7条'), waits('147条 23568筒')],
+    raises: [1, 0, 2],
+    userHuNum: [4, 2, 5],
+  };
   await showBoard(board, (data: Data) => prepare(Object.assign(data, more)), table.makeData() as Data);
   Object.assign(globalData, { gameClient: { data: globalData.gameData, cmd_506: () => {} } });
   for (const name of ['UiGameMain', 'UiGameUser']) (await hub.uiManager.getUiFrmPromise(name))?.show();

@@ -42,8 +42,9 @@ const table = cardTable({
 export default {
   ...table,
   places: {
-    // What is won or lost is seen above two lines of tiles, and beside the own panel, which is below that of the left.
-    0: { ...table.places?.[0], sum: [0, -66] },
-    3: { sum: [-340, -36] },
+    // Above two lines of tiles.
+    0: { ...table.places![0]!, sum: [0, -66] },
+    // Below it is the own panel.
+    3: { free: [144, -120] },
   },
 } satisfies Table;

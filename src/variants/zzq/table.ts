@@ -1,7 +1,8 @@
 import { Node } from '../../engine/Node.ts';
 import '../../table/client/GameEntrance.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
-import type { SeatPlace, Table } from '../../table/table.ts';
+import type { SeatPlace } from '../../table/screens/SeatPlace.ts';
+import type { Table } from '../../table/table.ts';
 import { gameDesk_zzq } from './gameDesk_zzq.ts';
 import { messages } from './messages.ts';
 import { marketSteps } from './steps.ts';
@@ -11,13 +12,7 @@ import './sounds.ts';
 
 const LEFT = -560;
 /** All heads stand at the left, the own one beside the hand. */
-const headAt = (y: number): SeatPlace => ({
-  at: [LEFT, y],
-  shape: 'high',
-  speech: { at: [LEFT + 44, y + 66], tail: 'left' },
-  sum: [LEFT + 150, y],
-  card: [LEFT + 260, y],
-});
+const headAt = (y: number): SeatPlace => ({ at: [LEFT, y], shape: 'high', free: [74, 0] });
 
 /** A market of tiles: who buys the best hand wins the round. */
 export default {

@@ -4,7 +4,8 @@ import { tween } from '../../../engine/tween.ts';
 import { signed } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat, View } from '../../../table/protocol/seats.ts';
-import { floatIn, placeOfSum, scoreLayout, sumLook, uigamegoldscore } from '../../../table/screens/uigamegoldscore.ts';
+import { sumAt } from '../../../table/screens/SeatPlace.ts';
+import { floatIn, scoreLayout, sumLook, uigamegoldscore } from '../../../table/screens/uigamegoldscore.ts';
 import { winSign } from '../../../table/screens/winSigns.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -29,10 +30,10 @@ const GREAT = { own: 8, other: 32 };
 const [LARGE, SAID] = [0.9, 0.9];
 /** Above the sum. */
 const NAME = { own: 66, other: 50 };
-/** The player's working items are listed below the panel at the left. */
-const BESIDE_ITEMS = 165;
 /** Above the strip that says who plays for the player. */
 const OVER_STRIP = 80;
+/** Of a usual sum. */
+const WIDTH = 180;
 /** Between two lines of a sum, as part of the letters' height. */
 const LINE = 1.05;
 
@@ -55,9 +56,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
 
   /** A few words at somebody's seat. */
   showHuName(view: View, words: string): void {
-    const at = placeOf(view);
-    if (!at) return;
-    const [x, y] = at;
+    const [x, y] = this.placeOf(view);
     const sign = winSign(words);
     const place = { at: [x, y + (view === 0 ? NAME.own : NAME.other)] as const };
     const label = sign
@@ -81,11 +80,10 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
   protected override floatScore({ user_id, pays }: BattleScores['players'][number]): Node | null {
     const site: Seat = mjTools.getUidToSiteInGame(user_id);
     const view = mjTools.site_2_index(site);
-    const at = placeOf(view);
     const lines = linesOf(pays, (globalData.gameData as battleData).cardsOf(site));
-    if (!at || !lines.length) return null;
+    if (!lines.length) return null;
     if (pays.some(({ playouts_gold }) => playouts_gold)) this.showHuName(view, '免输');
-    const column = make(group({ at }, {}), 'score', this.root);
+    const column = make(group({ at: this.placeOf(view) }, {}), 'score', this.root);
     let y = 0;
     for (const [row, line] of lines.entries()) {
       const look = sumLook(line.sum > 0, view);
@@ -97,13 +95,12 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     floatIn(column);
     return column;
   }
-}
 
-function placeOf(view: View): readonly [x: number, y: number] | null {
-  const at = placeOfSum(view);
-  if (!at) return null;
-  const isCovered = view === 0 && (globalData.gameData as battleData).trusteeshipState;
-  return [at[0] + (view === 3 ? BESIDE_ITEMS : 0), at[1] + (isCovered ? OVER_STRIP : 0)];
+  private placeOf(view: View): readonly [x: number, y: number] {
+    const [x, y] = sumAt(this.node, view, WIDTH);
+    const isCovered = view === 0 && (globalData.gameData as battleData).trusteeshipState;
+    return [x, y + (isCovered ? OVER_STRIP : 0)];
+  }
 }
 
 function lineLayout({ sum, items }: ScoreLine, look: ReturnType<typeof sumLook>, y: number) {

@@ -13,7 +13,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { LAYER, window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { showFlatTile } from '../../screens/flatTiles.ts';
-import { isOnPhone } from '../../screens/seatLayout.ts';
+import { isOnPhone } from '../../screens/SeatPlace.ts';
 import { playSound } from '../sounds.ts';
 import { JackpotTile } from './JackpotTile.ts';
 import { jackpotLayout, ROWS } from './layout.ts';

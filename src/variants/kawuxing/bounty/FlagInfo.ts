@@ -1,7 +1,9 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { ofOneHand } from '../../../table/families/ofOneHand.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
+import { atSeat, cardBeside } from '../../../table/screens/SeatPlace.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
@@ -18,13 +20,6 @@ const [WIDTH, TOP, LINE] = [460, 190, 62];
 const FLAG = [42, 57] as const;
 /** How much is seen of a flag that is missing. */
 const MISSING = 70;
-/** Beside the player, by his place. */
-const PLACES = [
-  [-160, 20],
-  [300, 40],
-  [0, 60],
-  [-300, 40],
-] as const;
 
 export const infoLayout = screen({
   // A tap anywhere closes it.
@@ -99,7 +94,11 @@ export class FlagInfo extends ofOneHand(formOf(infoLayout)) {
   override reload(site: Seat): void {
     const info = (globalData.gameData as bountyData).zhanqiInfo[site];
     this.bg.removeChildren();
-    const [x, y] = PLACES[mjTools.site_2_index(site)] ?? PLACES[0];
-    if (info) make(panelOf(info), 'panel', this.bg).setPosition(x, y);
+    if (!info) return;
+    const view = mjTools.site_2_index(site);
+    const seat = make(atSeat(view, { panel: panelOf(info) }), 'seat', this.bg);
+    const panel = seat.child('panel')!;
+    const { width, height } = sizeOf(panel);
+    panel.setPosition(...cardBeside(view, [width, height]));
   }
 }
