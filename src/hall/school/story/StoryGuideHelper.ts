@@ -82,7 +82,12 @@ export class StoryGuideHelper {
     if (!onOffManager.getOnff(OnOffType.hall_cg) || !roomRow(STORY_ROOM)) return false;
     const [user, told] = await Promise.all([hub.userService.getMyHallUserInfo(), request(117061)]);
     // Nobody who may have played is taken for a new player.
-    if (!user || Number(user.all_ju) > 0) return false;
+    if (!user) return false;
+    if (Number(user.all_ju) > 0) {
+      // A lost line may have kept his steps to the table from him.
+      if (this.isGuideIng && this.curGuide < STEP.playing) this.stepTo(STEP.back);
+      return false;
+    }
     const reply = doneOrTold(told);
     if (!reply) return false;
     this.stepTo(reply.value);
