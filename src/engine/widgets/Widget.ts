@@ -7,7 +7,8 @@ import { sizeOf } from './UITransform.ts';
 
 /**
  * Keeps distances to the edges of the parent; two opposite ones stretch the node. At the ends of the screen they count
- * from the notch, except for what reaches from one end to the other: grounds, dark layers, and groups of other things.
+ * from the notch, except for what reaches from one end to the other (grounds, dark layers, groups of other things) and
+ * for what stands outside.
  */
 @named('Widget')
 export class Widget extends Component {
@@ -33,8 +34,7 @@ export class Widget extends Component {
     const size = sizeOf(this.node);
     const { top, bottom } = this;
     const notch = !this.isWide && isScreenWide(parent) ? app.notch : { left: 0, right: 0 };
-    const left = this.left === null ? null : this.left + notch.left;
-    const right = this.right === null ? null : this.right + notch.right;
+    const [left, right] = [clearOf(this.left, notch.left), clearOf(this.right, notch.right)];
     if (left !== null && right !== null) size.width = outer.width - left - right;
     if (top !== null && bottom !== null) size.height = outer.height - top - bottom;
     const { width, height, anchorX, anchorY } = size;
@@ -50,6 +50,9 @@ export class Widget extends Component {
     return left !== null && right !== null && left <= 0 && right <= 0;
   }
 }
+
+const clearOf = (distance: number | null, notch: number) =>
+  distance === null || distance < 0 ? distance : distance + notch;
 
 function isScreenWide(node: Node): boolean {
   if (node === app.scene.canvas) return true;

@@ -175,27 +175,25 @@ test.each<[Partial<Widget>, [number, number, number, number]]>([
   expect(now()).toEqual(place);
 });
 
-test('what hangs at an end of the screen keeps clear of the notch there, and what reaches over it does not', () => {
-  const ends = { left: 0, right: 0 };
+test.each<[string, Partial<Widget>, number, number]>([
+  ['moves a button there', { left: 20 }, 60, 0],
+  ['at the right, too', { right: 20 }, 0, -60],
+  ['moves no ground', { left: 0, right: 0 }, 0, 0],
+  ['and nothing that waits outside', { right: -120 }, 0, 0],
+])('a notch at an end of the screen: %s', (_, edges, byLeft, byRight) => {
   const bar = box('bar', undefined, [1280, 100]);
-  bar.addComponent(Widget, ends);
-  const ground = box('ground', bar);
-  const [back, rules, inPanel] = [box('back', bar), box('rules', bar), box('point', box('panel', bar, [200, 50]))];
-  ground.addComponent(Widget, { left: -10, right: -10 });
-  for (const [node, edges] of [
-    [back, { left: 20 }],
-    [rules, { right: 20 }],
-    [inPanel, { left: 0 }],
-  ] as const)
-    node.addComponent(Widget, edges);
-  const now = () => [back.x, rules.x, inPanel.x, sizeOf(bar).width, sizeOf(ground).width];
-  const before = now();
+  bar.addComponent(Widget, { left: 0, right: 0 });
+  const node = box('node', bar);
+  node.addComponent(Widget, edges);
+  const inside = box('inside', box('panel', bar));
+  inside.addComponent(Widget, { left: 0 });
+  const before = [node.x, sizeOf(node).width, inside.x];
+  const moved = () => [node.x, sizeOf(node).width, inside.x].map((now, at) => now - before[at]!);
   // Turned the other way round, the screen is as large as before.
   app.resize(640, 360, { left: 30, right: 0 });
-  expect(now()).toEqual([before[0]! + 60, ...before.slice(1)]);
+  expect(moved()).toEqual([byLeft, 0, 0]);
   app.resize(640, 360, { left: 0, right: 30 });
-  expect(now()).toEqual([before[0], before[1]! - 60, ...before.slice(2)]);
-  app.resize(1280, 720);
+  expect(moved()).toEqual([byRight, 0, 0]);
 });
 
 test.each<[Partial<EditBox>, string, string, string]>([

@@ -8,15 +8,13 @@ import { nightPanel } from '../../../ui/kit/skins/parts.ts';
 import { announcementText } from './announcement.ts';
 
 const layout = screen({
-  'root@': screen({
-    // Above the games, which keep to the right.
-    bar: image(nightPanel(17, 0.62), { edge: { top: 84, right: 24 }, size: [816, 36] }),
-    horn: image('art://item-megaphone', { edge: { top: 86, right: 800 }, size: [32, 32] }),
-    'bg@': cutOff(
-      { edge: { top: 84, right: 36 }, size: [760, 36] },
-      { 'richText@RichText': rich('', { color: '#FFE9C4', fontSize: 20, anchor: [0, 0.5] }) },
-    ),
-  }),
+  // Above the games, which keep to the right.
+  bar: image(nightPanel(17, 0.62), { edge: { top: 84, right: 24 }, size: [816, 36] }),
+  horn: image('art://item-megaphone', { edge: { top: 86, right: 800 }, size: [32, 32] }),
+  'bg@': cutOff(
+    { edge: { top: 84, right: 36 }, size: [760, 36] },
+    { 'richText@RichText': rich('', { color: '#FFE9C4', fontSize: 20, anchor: [0, 0.5] }) },
+  ),
 });
 
 declare module '../../../ui/forms/Forms.ts' {

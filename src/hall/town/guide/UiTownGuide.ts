@@ -43,22 +43,19 @@ const hand = element({ angle: -135 }, (node) => {
 
 const layout = screen({
   'blockNode@': closing(element(fullScreen, (node) => void node.addComponent(BlockInput))),
-  // As far from the ends of a long phone as the buttons of the towns.
-  'root@': group(fullScreen, {
-    'hole@': group(
-      {},
-      {
-        'mask0@': element({}, (node) => {
-          node.addComponent(Mask, { inverted: true });
-          // Covers the screen from wherever the hole is.
-          make(image(plain('#12071F', 0.72), { size: [5200, 3000] }), 'dark', node);
-        }),
-        'frame@Sprite': image(litPanel()),
-        'handNode@': group({}, { 'hand@': group({}, { picture: hand }) }),
-      },
-    ),
-    'txtBg@': card({}, { 'txt@RichText': rich('', { fontSize: 22, weight: 700 }) }),
-  }),
+  'hole@': group(
+    {},
+    {
+      'mask0@': element({}, (node) => {
+        node.addComponent(Mask, { inverted: true });
+        // Covers the screen from wherever the hole is.
+        make(image(plain('#12071F', 0.72), { size: [5200, 3000] }), 'dark', node);
+      }),
+      'frame@Sprite': image(litPanel()),
+      'handNode@': group({}, { 'hand@': group({}, { picture: hand }) }),
+    },
+  ),
+  'txtBg@': card({}, { 'txt@RichText': rich('', { fontSize: 22, weight: 700 }) }),
 });
 
 /** Darkens the town but for the control that the player is to press. */

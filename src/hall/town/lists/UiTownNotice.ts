@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { fullScreen, group, screen } from '../../../ui/kit/elements/basic.ts';
+import { group, screen } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { beside } from '../../../ui/kit/elements/closing.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -27,20 +27,18 @@ const WIDTH = 668;
 
 const layout = screen({
   ground: beside(group({ size: [2600, 1500] }, {})),
-  'frame@': group(fullScreen, {
-    right: group(
-      { size: [0, 0], at: [640, 0], edge: { right: 0 } },
-      {
-        'root@': panel(
-          { size: [WIDTH, 668], at: [-WIDTH / 2 - 16, 0], title: '小镇动态' },
-          {
-            'notices@ListView': list({ at: [-4, -31], size: [600, 548], item: noticeRow, empty: '还没有人来过' }),
-            'closeBtn@': closeBtn(),
-          },
-        ),
-      },
-    ),
-  }),
+  right: group(
+    { size: [0, 0], at: [640, 0], edge: { right: 0 } },
+    {
+      'root@': panel(
+        { size: [WIDTH, 668], at: [-WIDTH / 2 - 16, 0], title: '小镇动态' },
+        {
+          'notices@ListView': list({ at: [-4, -31], size: [600, 548], item: noticeRow, empty: '还没有人来过' }),
+          'closeBtn@': closeBtn(),
+        },
+      ),
+    },
+  ),
 });
 
 /** Who was in the own town, and the way to answer him. */

@@ -44,36 +44,34 @@ export const visitLayout = <Binds>(view: Element<any, Binds>) =>
     'root@': group(fullScreen, {
       'buildNode@': view,
       'petNode@': group({ size: [0, 0], at: [760, -196], edge: { right: -120 } }, {}),
-      'panels@': group(fullScreen, {
-        'closeBtn@': backBtn({ at: [-590, 316], edge: { left: 20, top: 14 } }),
-        owner,
-        'history@': night(
-          { size: [744, 72], at: [248, 316], edge: { right: 20, top: 8 }, radius: 22 },
-          {
-            'lines@': live(
-              { layout: { kind: 'column', spacingY: 2 } },
-              {
-                upper: text('', { fontSize: 22, color: INK.cream }),
-                lower: text('', { fontSize: 22, color: INK.cream }),
-              },
-            ),
-          },
-        ),
-        'hint@': night(
-          { size: [520, 46], at: [40, -329], edge: { bottom: 8 }, radius: 23, hidden: true },
-          { 'tip@Label': text('', { fontSize: 24, weight: 700, color: INK.sum }) },
-        ),
-        'targetNode@uiFriendList': targetPanel({ at: [-510, 32], edge: { left: 20 } }),
-        'tuxiNode@': raidPanel,
-        'operNode@': group(
-          { size: [300, 108], at: [484, -302], edge: { right: 6, bottom: 4 } },
-          {
-            'attcard@': modeBtn('拆房子', 'art://item-missile', -100),
-            'tuxicard@': modeBtn('抢锤子', 'art://item-bomb', 0),
-            'stealBtn@': modeBtn('捞金币', 'art://item-coin-some', 100),
-          },
-        ),
-      }),
+      'closeBtn@': backBtn({ at: [-590, 316], edge: { left: 20, top: 14 } }),
+      owner,
+      'history@': night(
+        { size: [744, 72], at: [248, 316], edge: { right: 20, top: 8 }, radius: 22 },
+        {
+          'lines@': live(
+            { layout: { kind: 'column', spacingY: 2 } },
+            {
+              upper: text('', { fontSize: 22, color: INK.cream }),
+              lower: text('', { fontSize: 22, color: INK.cream }),
+            },
+          ),
+        },
+      ),
+      'hint@': night(
+        { size: [520, 46], at: [40, -329], edge: { bottom: 8 }, radius: 23, hidden: true },
+        { 'tip@Label': text('', { fontSize: 24, weight: 700, color: INK.sum }) },
+      ),
+      'targetNode@uiFriendList': targetPanel({ at: [-510, 32], edge: { left: 20 } }),
+      'tuxiNode@': raidPanel,
+      'operNode@': group(
+        { size: [300, 108], at: [484, -302], edge: { right: 6, bottom: 4 } },
+        {
+          'attcard@': modeBtn('拆房子', 'art://item-missile', -100),
+          'tuxicard@': modeBtn('抢锤子', 'art://item-bomb', 0),
+          'stealBtn@': modeBtn('捞金币', 'art://item-coin-some', 100),
+        },
+      ),
     }),
     'forbid@': element({ ...fullScreen, hidden: true }, (node) => void node.addComponent(BlockInput)),
   });

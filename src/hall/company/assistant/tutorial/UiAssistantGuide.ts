@@ -32,9 +32,7 @@ const layout = screen({
     { hidden: true },
     { 'lb_gudietips@Label': text('', { fontSize: 24, weight: 700, lineHeight: 1.5, color: INK.main }) },
   ),
-  'root@': screen({
-    'btn_skip@': closing(btn('跳过', { size: [120, 56], color: 'paper', edge: { top: 24, right: 24 } })),
-  }),
+  'btn_skip@': closing(btn('跳过', { size: [120, 56], color: 'paper', edge: { top: 24, right: 24 } })),
 });
 
 declare module '../../../../ui/forms/Forms.ts' {
