@@ -1,4 +1,4 @@
-import { fullScreen, image } from '../../../ui/kit/elements/basic.ts';
+import { curtain, fullScreen, image } from '../../../ui/kit/elements/basic.ts';
 import { web } from '../../../ui/kit/elements/web.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
 
@@ -6,9 +6,9 @@ import { plain } from '../../../ui/kit/skins/parts.ts';
 export const BAR = 64;
 
 /** Under everything: the page may take its time. */
-export const ground = () => image(plain('#120A26'), fullScreen);
+export const ground = () => curtain(image(plain('#120A26'), fullScreen));
 
-/** The page itself, below the bar. */
-export const page = () => web({ size: [1280, 720 - BAR], edge: { left: 0, right: 0, top: BAR, bottom: 0 } });
+/** The page itself, below the bar. It knows nothing of a notch, so a frame keeps it clear of one. */
+export const page = () => web({ size: [1280, 720 - BAR], edge: { left: 8, right: 8, top: BAR, bottom: 8 } });
 
 export const LOAD_FAILED = '页面加载异常，请关闭后重新打开';
