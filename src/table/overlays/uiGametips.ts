@@ -1,5 +1,6 @@
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
@@ -17,11 +18,14 @@ const layout = screen({
   'root@': night({ size: [300, 60], radius: 30 }, { 'desc@Label': text('', { fontSize: 26, color: INK.sum }) }),
 });
 
+/** The clock stays in sight. */
+const BELOW_CLOCK = [0, -56] as const;
+
 /** What the player should know at this moment of the hand, in one line. */
 @window('ui_game_base://uiGametips', layout)
 export class uiGametips extends ofOneHand(formOf(layout)) {
   /** It floats away after so many seconds; with 0 it stays until something else is told, or the hand is over. */
-  override reload(words: string, seconds = 1, [x, y]: readonly [x: number, y: number] = [0, 0]): void {
+  override reload(words: string, seconds = 1, [x, y]: readonly [x: number, y: number] = BELOW_CLOCK): void {
     const { root, desc } = this;
     stopTweens(root);
     if (!words) {
@@ -30,9 +34,14 @@ export class uiGametips extends ofOneHand(formOf(layout)) {
     }
     desc.text = words;
     sizeOf(root).width = sizeOf(desc.node).width + 80;
-    root.setPosition(x, y).opacity = 255;
-    if (seconds <= 0) return;
-    tween(root)
+    const wait = hub.uiManager.get_loaded_ui('uigameConsumeTip')?.secondsLeft ?? 0;
+    root.setPosition(x, y).opacity = wait ? 0 : 255;
+    const coming = tween(root).delay(wait).to(0, { opacity: 255 });
+    if (seconds <= 0) {
+      coming.start();
+      return;
+    }
+    coming
       .delay(0.2 + seconds)
       .to(0.4, { y: y + 100, opacity: 0 })
       .call(() => this.hide())

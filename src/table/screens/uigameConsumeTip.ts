@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { clock } from '../../engine/clock.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -17,10 +18,13 @@ declare module '../../ui/forms/Forms.ts' {
 
 const LINE = 32;
 
-/** Under the ribbon that says that a hand begins. */
+/** Seconds in which it comes, is read and goes. */
+const [COMES, READ, GOES] = [0.3, 1.4, 0.2];
+
+/** Under the ribbon that says that a hand begins, and the clock. */
 const layout = screen({
   'root@': night(
-    { size: [420, 84], at: [0, -26] },
+    { size: [420, 84], at: [0, -56] },
     { 'lb_tip@RichText': rich('', { fontSize: 24, color: INK.cream }) },
   ),
 });
@@ -36,6 +40,11 @@ const POWER = 4;
 /** What the hand costs, and the most that it can take. */
 @window('ui_game_base://uigameConsumeTip', layout)
 export class uigameConsumeTip extends formOf(layout) {
+  /** What else is told at this place waits so long. */
+  get secondsLeft(): number {
+    return this.node.active ? Math.max(0, COMES + READ + GOES - (clock.now() - this.shownAt) / 1000) : 0;
+  }
+
   override reload(): void {
     const { roomticket = 0, ceilingcoins = 0, gameType } = (D.roomRule[globalData.goldSiteID] ?? {}) as Prices;
     const isSecond = globalData.isSuibeiRule();
@@ -52,9 +61,9 @@ export class uigameConsumeTip extends formOf(layout) {
     stopTweens(this.root);
     this.root.opacity = 0;
     tween(this.root)
-      .to(0.3, { opacity: 255 })
-      .delay(1.4)
-      .to(0.2, { opacity: 0 })
+      .to(COMES, { opacity: 255 })
+      .delay(READ)
+      .to(GOES, { opacity: 0 })
       .call(() => this.hide())
       .start();
   }

@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { createInterface } from '../../ui/interface.ts';
+import '../../ui/common/forms.ts';
+import '../forms.ts';
+
+test('what a hand costs has been read before the banker is told to begin', async () => {
+  const time = useClock(new VirtualClock());
+  Object.assign(hub, createInterface());
+  const stop = app.run();
+  globalData.goldSiteID = 1;
+  D.roomRule = { 1: { ceilingcoins: 50_000 } } as never;
+  const opened = [
+    hub.uiManager.getUiFrmPromise('uigameConsumeTip'),
+    hub.uiManager.getUiFrmPromise('uiGametips'),
+  ] as const;
+  await time.pass(1000);
+  const [cost, tip] = [(await opened[0])!, (await opened[1])!];
+  cost.show();
+  await time.pass(500);
+  tip.show('您是庄家，请出牌!');
+  const seen = () => [cost, tip].map(({ node, root }) => node.active && root.opacity > 0);
+  const told = [seen()];
+  for (const _ of [1, 2]) {
+    await time.pass(1500);
+    told.push(seen());
+  }
+  expect(told).toEqual([
+    [true, false],
+    [false, true],
+    [false, false],
+  ]);
+  stop();
+});
