@@ -9,7 +9,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { app } from '../engine/app.ts';
 import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
-import { type Board, COVERED, type Tile } from './board/Board.ts';
+import { type Board, COVERED, handOf, type Tile } from './board/Board.ts';
 import { tileValues } from './board/notation.ts';
 import type { mjClientBase } from './client/mjClientBase.ts';
 import type { mjDataBase } from './client/mjDataBase.ts';
@@ -31,10 +31,11 @@ const referee = () => ((deskOf(hall, player()) as any)?.game as MahjongDesk)?.ha
 /** Of tiles that lie face down only their owner knows what they are. */
 const known = (tiles: readonly Tile[]) => tiles.map(({ value, flag }) => (flag === COVERED ? 0 : value));
 
+const values = (tiles: readonly Tile[]) => tiles.map(({ value }) => value);
+const sorted = (tiles: readonly Tile[]) => values(tiles).sort((a, b) => a - b);
+
 /** What the player may know of the server's table. */
 function asSeen(board: Board, wall: number, site: number): unknown {
-  const values = (tiles: { value: number }[]) => tiles.map(({ value }) => value);
-  const sorted = (tiles: { value: number }[]) => values(tiles).sort((a, b) => a - b);
   return {
     wall,
     wild: board.wild,
@@ -66,8 +67,8 @@ async function firstTurn(): Promise<void> {
 }
 
 /** What lies on the table when the hand is over; of covered kongs only the last tile is known. */
-const laid = () =>
-  data().board.seats.map(({ discards, melds, rows }) => {
+const laid = ({ seats } = data().board) =>
+  seats.map(({ discards, melds, rows }) => {
     const open = melds.flatMap(({ tiles }) => (tiles[0]!.flag === 10 ? tiles.slice(-1) : tiles));
     return [...known(discards), ...[...open, ...(rows.won ?? [])].map(({ value }) => value)].join();
   });
@@ -187,6 +188,26 @@ test.each([1011, 1041, 2301])('a line that is lost just as the settlement is sen
   await until('the settlement', settlement, 900);
   await time.pass(5000);
   expect([settlement(), player().place.desk_id, problems]).toEqual([true, 0, []]);
+});
+
+test('who comes back just as a hand ends sees how it ended', async () => {
+  await play(1011);
+  const hand = referee()!;
+  const game = deskOf(hall, player())!.game as any;
+  const end = game.end.bind(game);
+  game.end = () => {
+    line.cut();
+    // He hears the table again, and has yet to ask for all of it.
+    const welcome = hall.handlers[100002]!;
+    hall.handlers[100002] = (call) => {
+      hall.handlers[100002] = welcome;
+      time.after(10, end);
+      return welcome(call);
+    };
+  };
+  await until('the settlement', settlement, 900);
+  const held = ({ seats }: Board) => seats.map((seat) => sorted(handOf(seat)));
+  expect([held(data().board), laid(), problems]).toEqual([held(hand.board), laid(hand.board), []]);
 });
 
 test('a great win is filmed, and the hand goes on to its settlement', async () => {

@@ -57,6 +57,8 @@ export class mjClientBase implements StepTable {
   private isAsking = false;
   /** What was told while the line was down is missing here. */
   private isBehind = false;
+  /** What the server waits for of the steps that were missed. */
+  private readonly missed = new Set<number>();
 
   constructor(
     readonly steps: Steps<mjClientBase>,
@@ -137,15 +139,24 @@ export class mjClientBase implements StepTable {
   private isKnown(id: number): boolean {
     if (id >= HALL || id === OPT_REFLASH_SITE || WHOLE.includes(id)) return false;
     const ack = this.steps[id]?.ack;
-    if (typeof ack === 'number') this.acknowledge(ack);
+    if (typeof ack === 'number') this.missed.add(ack);
     return true;
+  }
+
+  /** Not before the whole table is here: the server may have waited for nothing else to end the hand, and the desk. */
+  private acknowledgeMissed(): void {
+    for (const id of this.missed) this.acknowledge(id);
+    this.missed.clear();
   }
 
   private play(id: number, message: any): Promise<void> | undefined {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
     if (this.isAsking && this.isKnown(id)) return undefined;
-    if (id === OPT_RECONECT) this.isAsking = false;
+    if (id === OPT_RECONECT) {
+      this.isAsking = false;
+      this.acknowledgeMissed();
+    }
     if (id === Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite) {
       this.early.takeBack(this.board);
       this.align();
