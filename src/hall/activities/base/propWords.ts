@@ -5,8 +5,4 @@ import { amountOf } from '../../../services/player/rewards/rewards.ts';
 /** How many of an item, in its own unit. */
 export const countWords = (prop: Prop): string => amountOf(prop) + (D.itemList[prop.prop_id]?.itemUnit ?? '');
 
-/** So many times as much of each item. */
-export const times = (props: readonly Prop[] = [], count: number): Prop[] =>
-  props.map(({ prop_id, prop_num }) => ({ prop_id, prop_num: Number(prop_num) * count }));
-
 export const iconOf = (itemId: number): string | undefined => D.itemList[itemId]?.itemIcon;

@@ -105,11 +105,11 @@ export class UiActTimeLogin extends activityOf(page) {
     UIEventListener.Get(parts.getRewardBtn).Click(() => {
       const isDouble = canDouble && parts.dyToggle.isChecked;
       const way = isDouble ? data.times_type : state === 'late' ? data.reissue_type : 0;
-      this.take(slot, way, isDouble);
+      this.take(slot.id, way, isDouble);
     });
   }
 
-  private take({ id: prize_id }: Slot, way: number, isDouble: boolean): void {
+  private take(prize_id: number, way: number, isDouble: boolean): void {
     const claim = () => void this.claim({ prize_id, double_reward: Number(isDouble) });
     if (way === Way.ADVERT) watchAd(isDouble ? AdSceneType.ad_24 : AdSceneType.ad_23, claim, { owner: this });
     else if (way === Way.SHARE) shareFor(this, this.shareWay(isDouble), claim);

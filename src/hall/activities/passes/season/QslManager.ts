@@ -60,7 +60,6 @@ export class QslManager extends PassManager {
   shopredpoint = 0;
   /** The activity of the configuration. */
   private actId = 0;
-  /** As they stood when the answer to a claim was lost with the line. */
   private readonly dots = new SeasonDots(this);
 
   // ---- what is known
@@ -83,10 +82,6 @@ export class QslManager extends PassManager {
 
   get levels(): Level[] {
     return levelsOf(this.currLevelList, this.user);
-  }
-
-  private get tasks(): GradedTask[] {
-    return [...this.currTaskList_1, ...this.currTaskList_2];
   }
 
   get isBuy(): boolean {
@@ -158,9 +153,9 @@ export class QslManager extends PassManager {
       'TaskStates',
       () => qslService.getTaskStates(this.act),
       maxAge,
-      (tasks) => {
-        this.currTaskList_1 = tasks.task_list_1;
-        this.currTaskList_2 = tasks.task_list_2;
+      ({ task_list_1 = [], task_list_2 = [] }) => {
+        this.currTaskList_1 = task_list_1;
+        this.currTaskList_2 = task_list_2;
       },
     );
   }
@@ -281,7 +276,8 @@ export class QslManager extends PassManager {
   }
 
   isGetAllTaskReward(): boolean {
-    return this.tasks.every(({ status }) => status.every((grade) => grade === Grade.CLAIMED));
+    const tasks = [...this.currTaskList_1, ...this.currTaskList_2];
+    return tasks.every(({ status }) => status.every((grade) => grade === Grade.CLAIMED));
   }
 
   packageData(rewardId: number | undefined): Prop[] {

@@ -22,9 +22,14 @@ const LABELS = 112;
 const GAP = 10;
 const BAR = 14;
 
+const roomOf = (width: number) => width - LABELS - CELL - 2 * GAP;
+
+/** Whole levels fill the room: where the way comes to rest none is cut off. */
+const cellOf = (width: number) => roomOf(width) / Math.round(roomOf(width) / CELL);
+
 const layoutOf = (width: number, height: number, paid: string) => {
   const { side, at } = sidesOf(height);
-  const room = width - LABELS - CELL - 2 * GAP;
+  const room = roomOf(width);
   const label = { size: [LABELS, side] } as const;
   const words = { font: 'title', fontSize: 26, color: '#7C0F18' } as const;
   return group(
@@ -48,7 +53,7 @@ const layoutOf = (width: number, height: number, paid: string) => {
       'levels@ListView': list({
         at: [LABELS + GAP + (room - width) / 2, 0],
         size: [room, height],
-        item: levelCell([CELL, height]),
+        item: levelCell([cellOf(width), height]),
         horizontal: true,
         gap: 0,
       }),
@@ -101,8 +106,13 @@ export class PassTrack extends Component {
   /** To the first reward that waits, else to the level reached. */
   goToFocus(seconds = 0): void {
     if (!this.view) return;
-    this.parts.levels.scrollView!.scrollTo({ x: CELL * focusOf(this.view.levels, this.view.reached) }, seconds);
+    const { levels } = this.parts;
+    levels.scrollView!.scrollTo({ x: this.cell * focusOf(this.view.levels, this.view.reached) }, seconds);
     this.showBig();
+  }
+
+  private get cell(): number {
+    return cellOf(this.width);
   }
 
   /** Made at first use, when its room is known; and a form takes the names in its layout for its own fields. */
@@ -129,7 +139,7 @@ export class PassTrack extends Component {
     const { view } = this;
     if (!view) return;
     const { levels, nextReward, flag } = this.parts;
-    const beyond = Math.floor((levels.scrollView!.offset.x + levels.viewLength) / CELL);
+    const beyond = Math.round((levels.scrollView!.offset.x + levels.viewLength) / this.cell);
     const at = nextBig(view.levels, beyond, this.endsBeside ? 0 : view.reached);
     if (at === this.big && !isAnew) return;
     this.big = at;
@@ -139,10 +149,11 @@ export class PassTrack extends Component {
 
   /** From the beginning to the middle of the level reached, and on towards the next. */
   private showBar(rows: number, reached: number, part: number): void {
+    const { cell } = this;
     const content = this.parts.levels.scrollView!.content!;
     const bar = content.child('way') ?? this.addBar(content);
-    sizeOf(bar).width = Math.max(0, CELL * rows - CELL / 2 - 10);
-    sizeOf(bar.child('gone')!).width = barLength(reached, part, CELL);
+    sizeOf(bar).width = Math.max(0, cell * rows - cell / 2 - 10);
+    sizeOf(bar.child('gone')!).width = barLength(reached, part, cell);
   }
 
   private addBar(content: typeof this.node) {
