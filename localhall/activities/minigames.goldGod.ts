@@ -61,6 +61,9 @@ const hitsOf = ({ seen }: Game) => seen.filter((tile) => tile > 0 && tile < MISS
 /** After the first miss one more turn can be earned. */
 const isOver = (game: Game) => game.misses > 1 || hitsOf(game) + game.misses === ROW;
 
+/** The next turn costs nothing. */
+const isFree = (game: Game) => !game.misses && !isOver(game) && !game.isCollected;
+
 function wonIn(game: Game): number {
   const hits = hitsOf(game);
   return game.isCollected ? 0 : (perHit(1) * hits * (hits + 1)) / 2;
@@ -82,11 +85,12 @@ export const kinds: ActivityKinds = {
         ...stateOf(game),
         shoupai: game.hand,
         baopai: game.seen,
-        can_fan: !game.misses && !isOver(game) && !game.isCollected,
+        can_fan: isFree(game),
         currency: 0,
         expire_tm: midnight(),
       };
     },
+    claimable: (player) => Number(isFree(gameOf(player))),
     isOver: (player) => gameOf(player).isCollected,
     act: (_, player, { action_type, index = -1 }) => {
       const game = gameOf(player);

@@ -59,6 +59,7 @@ export const kinds: ActivityKinds = {
         goods_time: midnight(),
       };
     },
+    claimable: (player) => Number(!gameOf(player).won && usedIn(gameOf(player)) < TURNS.free),
     isOver: (player) => gameOf(player).round >= PRICES.length,
     act: (_, player, { action_type, index = -1 }) => {
       const game = gameOf(player);

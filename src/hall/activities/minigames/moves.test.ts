@@ -72,18 +72,21 @@ test.each<[string, number, (form: any) => Node, number]>([
   expect(form.node.active).toBe(false);
 });
 
-test('what was won with tiles is collected once', async () => {
+test('what was won with tiles is collected once; a red dot stands for free turns', async () => {
   luck(0);
+  const dots = () => hub.redPointHelper.redPointMap.get('act_2096')!.num;
+  delete client.hall.players.find(globalData.myUid)!.more.haul;
   const form = await open('uiActHaiLao', 2096);
+  expect(dots()).toBe(1);
   tap(form.tiles.children[3]);
   await client.time.pass(3000);
   const { gold_num } = form.currDetailData;
   const before = countOf(2);
-  expect(gold_num).toBeGreaterThan(0);
+  expect([gold_num > 0, dots()]).toEqual([true, 0]);
   tap(form.btn_ad);
   tap(form.btn_ad);
   await client.time.pass(1000);
-  expect([countOf(2) - before, form.node.active]).toEqual([gold_num, false]);
+  expect([countOf(2) - before, form.node.active, dots()]).toEqual([gold_num, false, 1]);
 });
 
 test('what was won can be collected though the answer to the last turn was lost', async () => {

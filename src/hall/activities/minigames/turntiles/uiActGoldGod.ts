@@ -116,6 +116,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     });
     this.drawButtons(data);
     this.drawSum(data);
+    this.showDots(Number(data.can_fan));
   }
 
   private drawButtons({ can_fan, baopai, reborn_flag, recv_btn, addition }: GoldGodData): void {

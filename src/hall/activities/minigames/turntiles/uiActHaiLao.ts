@@ -117,6 +117,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     });
     this.drawTurns(data);
     this.drawTotal(data);
+    this.showDots(Number(!gold_num && data.use_times < data.all_times));
     this.btn_ad.active = gold_num > 0 && data.view_ad === 1;
     this.btn_diamond.active = gold_num > 0 && data.view_ad !== 1;
     setSub(this.btn_diamond, data.recv_cost ? `${data.recv_cost}钻石` : '');
