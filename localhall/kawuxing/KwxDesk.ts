@@ -123,7 +123,7 @@ export class KwxDesk extends MahjongDesk {
       return;
     }
     // Watched again it is a discard as any other.
-    this.record.push(...recorded(OPT_CHU_PAI, message));
+    this.record.add(recorded(OPT_CHU_PAI, message));
     const { pSite, liangDaopaiArr } = message;
     const waits = this.game.waits(this.hand.shown.get(pSite)!);
     for (const viewer of this.desk.players.keys()) {

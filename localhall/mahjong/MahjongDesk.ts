@@ -1,7 +1,5 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
-import { COVERED, handOf, liesOpen, type Tile, wonBy } from '../../src/table/board/Board.ts';
-import { toldAbout } from '../../src/table/board/snapshot.ts';
-import { encodePaiData } from '../../src/table/players/bestHand.ts';
+import { COVERED, handOf, liesOpen } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -13,11 +11,14 @@ import { rowOf } from '../rowOf.ts';
 import { decide, standIn } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
 import { type Choice, Hand, type Tell, type Wall } from './Hand.ts';
+import { HandRecord } from './HandRecord.ts';
 import type { MahjongGame, Told } from './MahjongGame.ts';
 import { optionsFor, Questions, silentChoice } from './Questions.ts';
 import { readyOptions } from './readyOptions.ts';
-import { chosen, keepReplay, offered, recorded } from './record.ts';
+import { keepReplay, recorded } from './record.ts';
+import { rememberWins } from './rememberWins.ts';
 import { scoresOf } from './scores.ts';
+import { type Stage, wholeTable } from './wholeTable.ts';
 import { textsOf } from './winsOf.ts';
 
 /** Seconds that a step may take at the longest, whatever the players' screens do. */
@@ -44,9 +45,8 @@ export class MahjongDesk implements DeskGame {
   readonly trustees: boolean[];
   private readonly questions = new Questions((seat) => this.answerLater(seat));
   private readonly everybody: Everybody;
-  private hasBegun = false;
-  private isOver = false;
-  protected readonly record: ReplayOper[] = [];
+  private stage: Stage = 'waiting';
+  protected readonly record = new HandRecord();
   /** How the hand has ended, for who comes back before the next. */
   private ending: readonly Told[] = [];
   /** What friends have seen of this hand's scores. */
@@ -106,7 +106,7 @@ export class MahjongDesk implements DeskGame {
   // ---- the hand
 
   private start(): void {
-    this.hasBegun = true;
+    this.stage = 'played';
     this.seatAll();
     const players = this.desk.players.map((uid) => ({ uid, jifen: 0 }));
     this.sendAll(101, { ...this.count, Room_id: this.desk.id, players });
@@ -144,8 +144,8 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected end(): void {
-    if (this.isOver) return;
-    this.isOver = true;
+    if (this.stage === 'over') return;
+    this.stage = 'over';
     this.questions.close();
     this.showInTurn(this.hand.outcome!.winner === null ? [] : (this.game.shown?.(this.hand) ?? []));
   }
@@ -163,8 +163,8 @@ export class MahjongDesk implements DeskGame {
     const { outcome, board } = this.hand;
     const scores = this.scores();
     const texts = this.tellWin(scores);
-    this.rememberWins(texts);
-    keepReplay(this.desk, this.hand, { operList: this.record, scores, texts, ...this.replayed() });
+    rememberWins(this.desk, this.hand, texts);
+    keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, texts, ...this.replayed() });
     const told = (value: number) => ({ paiVal: value, paiflg: 0 });
     const players = board.seats.map((seat, pSite) => ({
       pSite,
@@ -185,26 +185,6 @@ export class MahjongDesk implements DeskGame {
   /** Everybody has seen how the hand ended. */
   protected finish(scores: number[]): void {
     this.desk.end(scores);
-  }
-
-  /** `texts` are the kinds of the winners' hands and how often they count, by seat. */
-  private rememberWins(texts: string[]): void {
-    const tile = ({ value, flag }: Tile) => ({ val: value, flg: flag });
-    for (const [seat, text] of texts.entries()) {
-      const [txt, times] = text.split(':');
-      if (!times) continue;
-      const { melds, ...own } = this.hand.board.seats[seat]!;
-      const last = own.drawn[0] ?? wonBy({ melds, ...own }).at(-1);
-      const hand = handOf({ melds, ...own });
-      const tiles = encodePaiData({
-        handspaiArr: (last && !hand.includes(last) ? [...hand, last] : hand).map(tile),
-        lpaiVal: last?.value,
-        lpaiflg: 0,
-        cpgArr: melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(tile) })),
-        txt,
-      });
-      this.desk.wins.set(seat, { times: Number.parseInt(times, 10), tiles });
-    }
   }
 
   /** What the hand has brought, by seat. */
@@ -258,7 +238,7 @@ export class MahjongDesk implements DeskGame {
     }
     for (const [seat, choices] of this.hand.open) {
       if (this.questions.at(seat)) continue;
-      this.record.push(...offered(seat, choices));
+      this.record.offer(seat, choices);
       this.questions.ask(seat, choices);
       if (this.desk.isSeen(seat)) this.sendOffer(seat);
     }
@@ -301,12 +281,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected take(seat: Seat, code: number, tiles: readonly number[]): void {
-    const before = this.record.length;
-    this.record.push(...chosen(seat, code));
-    if (!this.hand.answer(seat, code, tiles)) {
-      this.record.length = before;
-      return;
-    }
+    if (!this.record.answer(seat, code, () => this.hand.answer(seat, code, tiles))) return;
     this.questions.settle(this.hand.open);
     this.askAll();
   }
@@ -359,26 +334,12 @@ export class MahjongDesk implements DeskGame {
 
   /** The whole table, for a player whose line was cut. */
   protected restore(seat: Seat): void {
-    const { hand } = this;
-    const { areFriends } = this.desk.plan;
+    const { desk, hand, stage } = this;
+    const now = Math.floor(clock.now() / 1000);
+    const points = desk.plan.areFriends ? this.toldScores.map((told, at) => desk.scoreOf(at) + told) : undefined;
+    const thinkTime = desk.players.map((_, at) => this.choosingSince ?? this.questions.at(at)?.since ?? now);
     this.seatPlayer(seat);
-    this.sendTo(seat, 503, {
-      deskState: this.isOver ? 60 : this.hasBegun ? 20 : 0,
-      daoState: Number(this.isOver),
-      mySite: seat,
-      ...this.count,
-      zhuangSite: hand.banker,
-      chupaiSite: hand.turn,
-      playerData: hand.board.seats.map((tiles, at) => ({
-        ...toldAbout(tiles, at, seat, this.isOver),
-        jifen: areFriends ? this.desk.scoreOf(at) + this.toldScores[at]! : 0,
-      })),
-      ...hand.last,
-      pai_leavenum: hand.left,
-      thinkTime: this.desk.players.map(
-        (_, at) => this.choosingSince ?? this.questions.at(at)?.since ?? Math.floor(clock.now() / 1000),
-      ),
-    });
+    this.sendTo(seat, 503, wholeTable(hand, seat, { stage, ...this.count, points, thinkTime }));
     this.sendTo(seat, 506, this.whoIsTrustee());
     for (const [id, draft] of [...this.restored(seat), ...this.ending]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
@@ -417,7 +378,7 @@ export class MahjongDesk implements DeskGame {
       this.sendTo(to, id, message);
       return;
     }
-    this.record.push(...this.recordOf(id, message));
+    this.record.add(this.recordOf(id, message));
     this.desk.players.forEach((_, viewer) => {
       const isDraw = id === 111 || !!this.game.draws?.includes(id);
       const isDrawn = id === 110 || isDraw;
@@ -441,7 +402,7 @@ export class MahjongDesk implements DeskGame {
 
   /** The others see it. Somebody may be ready while they still look at the hand before. */
   private hearReady(seat: Seat): void {
-    if (this.isOver) this.desk.eager.add(seat);
+    if (this.stage === 'over') this.desk.eager.add(seat);
     else if (!this.everybody.awaits(Opt_Enum_MJ.OPT_READY)) return;
     this.tellReady(seat);
   }

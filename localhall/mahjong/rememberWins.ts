@@ -1,0 +1,25 @@
+import { handOf, type Tile, wonBy } from '../../src/table/board/Board.ts';
+import { encodePaiData } from '../../src/table/players/bestHand.ts';
+import type { Desk } from '../Desk.ts';
+import type { Hand } from './Hand.ts';
+
+const told = ({ value, flag }: Tile) => ({ val: value, flg: flag });
+
+/** Leaves the winners' tiles with the desk, for their own records. `texts` are their kinds and how often they count, by seat. */
+export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string[]): void {
+  for (const [seat, text] of texts.entries()) {
+    const [txt, times] = text.split(':');
+    if (!times) continue;
+    const own = board.seats[seat]!;
+    const last = own.drawn[0] ?? wonBy(own).at(-1);
+    const hand = handOf(own);
+    const tiles = encodePaiData({
+      handspaiArr: (last && !hand.includes(last) ? [...hand, last] : hand).map(told),
+      lpaiVal: last?.value,
+      lpaiflg: 0,
+      cpgArr: own.melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(told) })),
+      txt,
+    });
+    desk.wins.set(seat, { times: Number.parseInt(times, 10), tiles });
+  }
+}
