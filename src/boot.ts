@@ -8,9 +8,6 @@ import { createBridges } from './net/bridges.ts';
 import { createNetwork } from './net/network.ts';
 import { addAudio, createInterface } from './ui/interface.ts';
 
-/** Neighbours that are not built yet, each under the name of its instance. */
-const standIns = import.meta.glob<Record<string, object>>('./standins/*.ts', { eager: true });
-
 /** Every feature's forms and where their code comes from. */
 import.meta.glob('./{ui,services,hall,table,battleroom,variants,cards,chess,puzzles}/**/forms.ts', { eager: true });
 
@@ -19,7 +16,7 @@ export function boot(): void {
   timeTick.wake();
   globalData.wake();
   onOffManager.wake(globalData);
-  add(...Object.values(standIns), createInterface(), createNetwork(), createBridges(), createStart());
+  add(createInterface(), createNetwork(), createBridges(), createStart());
   let adding: Promise<void> | null = null;
   hub.addFeatures = () => {
     adding ??= inRealTime(import('./features.ts')).then(

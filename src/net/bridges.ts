@@ -9,10 +9,12 @@ import { MiniGame } from './miniGame/MiniGame.ts';
 import { WechatClickManager } from './miniGame/WechatClickManager.ts';
 import { ShareHelper } from './share/ShareHelper.ts';
 import { sdkHelper } from './shell/sdkHelper.ts';
+import { shellPictures } from './shell/shellPictures.ts';
 
 /** The single instances that speak with platforms, in the order in which those that listen are to be woken. */
 export const createBridges = () => ({
   GSdkHelper: new sdkHelper(),
+  shellPictures,
   Gh5Sdk: new h5Sdk(),
   miniGame: new MiniGame(),
   thinkingHelper: new ThinkingHelper(),

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { shellPictures } from '../../standins/shellPictures.ts';
+import { shellPictures } from '../../net/shell/shellPictures.ts';
 import { captureScreen } from './captureScreen.ts';
 
 test('a picture of the screen is saved upright, and old ones go', async () => {

@@ -26,7 +26,6 @@ import { createPlayer } from '../player/player.ts';
 import { createRooms } from './rooms.ts';
 
 const TABLE = 'gamemain_xzdd';
-const standIns = import.meta.glob<Record<string, object>>('../../standins/*.ts', { eager: true });
 
 /** Waits are short, but no answer of the server is late. */
 class HurriedClock extends PatientClock {
@@ -63,7 +62,6 @@ beforeAll(async () => {
   };
   const assetHelper: any = { getBundle: async () => true, load_res: async () => null };
   client = await TestClient.start(hall, {
-    ...Object.assign({}, ...Object.values(standIns)),
     ...player,
     ...rooms,
     stateRoomService,

@@ -1,4 +1,4 @@
-declare module '../hub.ts' {
+declare module '../../hub.ts' {
   interface Hub {
     /** What the native shell does for pictures of the screen. */
     shellPictures: {
