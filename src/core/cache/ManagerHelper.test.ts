@@ -55,7 +55,7 @@ test.each([
   expect(heard).toHaveLength(again ? 1 : 2);
 });
 
-test('calls of one millisecond share a request; one that throws keeps no answer from the others', () => {
+test('who asks meanwhile shares the reply, unless he wants it anew; one that throws keeps it from nobody', () => {
   log.write = () => {};
   const order: string[] = [];
   for (const name of ['a', 'b', 'c']) {
@@ -63,9 +63,9 @@ test('calls of one millisecond share a request; one that throws keeps no answer 
       order.push(name);
       if (name === 'a') throw new Error('broken');
     });
+    time.advance(1);
   }
-  time.advance(1);
-  ask();
+  ask(0);
   expect(requests).toHaveLength(2);
   requests[0]({ ret: 1 });
   expect(order).toEqual(['a', 'b', 'c']);

@@ -1,6 +1,5 @@
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
-import { CallBackHelper } from '../events/CallBackHelper.ts';
 import { EventHelper } from '../events/EventHelper.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
@@ -10,12 +9,19 @@ type Answer<Reply> = (reply?: Reply | null) => void;
 /** Sends the request and hands on its reply, once. */
 export type Fetch<Reply> = (done: Answer<Reply>) => void;
 
+/** A request on its way, and who waits for it. */
+interface Asked {
+  at: number;
+  waiting: Answer<any>[];
+}
+
 /**
  * Base of the managers: keeps the server's replies by request type and id, so that screens may ask as often as they
- * like. Calls for the same data in the same millisecond share one request.
+ * like. Who asks while the same is on its way shares the reply.
  */
 export class ManagerHelper {
-  protected callBack = new CallBackHelper();
+  /** The last request of each kind, until its reply is there. */
+  private onTheWay = new Map<string, Asked>();
   protected dataMap = new Map<string, any>();
   protected timeMap = new Map<string, number>();
   private readonly promised = new Set<Answer<any>>();
@@ -33,7 +39,7 @@ export class ManagerHelper {
   /** What was stored counts as outdated; who accepts any age still gets it. */
   on_net_disconnect(): void {
     this.timeMap.clear();
-    this.callBack.clearCallback();
+    this.onTheWay = new Map();
     this.endPromises();
   }
 
@@ -53,18 +59,20 @@ export class ManagerHelper {
   deleteMapData(key: string): void {
     this.dataMap.delete(key);
     this.timeMap.delete(key);
+    this.onTheWay.delete(key);
   }
 
   clearMapData(): void {
-    this.callBack = new CallBackHelper();
+    this.onTheWay = new Map();
     this.dataMap = new Map();
     this.timeMap = new Map();
     this.endPromises();
   }
 
   /**
-   * Hands over the reply, at once when a stored one is not older than `maxAgeSeconds` (negative: of any age).
-   * A disconnect drops the callback; whoever must have an answer takes `getDataPromise`.
+   * Hands over the reply, at once when a stored one is not older than `maxAgeSeconds` (negative: of any age). With 0 it
+   * is asked for anew, unless that was done in this very moment. A disconnect drops the callback; whoever must have an
+   * answer takes `getDataPromise`.
    */
   getData<Reply = any>(
     type: string,
@@ -75,27 +83,32 @@ export class ManagerHelper {
   ): void {
     const now = clock.now();
     const key = `${type}_${id}`;
-    const request = `${key}_${now}`;
     const mark = `__${type}`;
-    const { callBack, dataMap } = this;
-    const pending = callBack.containKey(request);
-    if (callback) callBack.saveCallback(request, guarded(callback));
-    if (pending) return;
-
+    const { onTheWay, dataMap } = this;
+    const waiting = callback ? [guarded(callback)] : [];
+    const running = onTheWay.get(key);
+    const isJustAsked = running?.at === now;
     const stored = this.getMapData(key);
     const age = (now - (this.timeMap.get(key) ?? 0)) / 1000;
-    if (stored?.[mark] && (maxAgeSeconds < 0 || age <= maxAgeSeconds)) {
-      callBack.dealCallback(request, stored);
+    if (!isJustAsked && stored?.[mark] && (maxAgeSeconds < 0 || age <= maxAgeSeconds)) {
+      for (const answer of waiting) answer(stored);
       return;
     }
+    if (running && (isJustAsked || maxAgeSeconds)) {
+      running.waiting.push(...waiting);
+      return;
+    }
+    const own = { at: now, waiting };
+    onTheWay.set(key, own);
     fetch((reply: any) => {
+      if (onTheWay.get(key) === own) onTheWay.delete(key);
       // After a change of account a late reply belongs to nobody.
       if (dataMap !== this.dataMap) return;
       if (isReply(reply)) {
         this.setMapData(key, reply);
         reply[mark] = true;
       }
-      callBack.dealCallback(request, reply);
+      if (onTheWay === this.onTheWay) for (const answer of waiting) answer(reply);
     });
   }
 

@@ -1,4 +1,5 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 
 /** What a button of the free coins says. */
@@ -8,16 +9,16 @@ export const CollectState = { NONE: 0, WAITING: 1, CLAIMED: 2, OVER: 3 } as cons
 export async function getActCollectBtnState(actIds: number[]) {
   const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
   const entries = reply?.act_list?.filter(({ act_id }) => actIds.includes(act_id)) ?? [];
-  const state_list = entries.map(({ act_id, state = CollectState.NONE }) => ({ act_id, state }));
-  return { ret: reply?.ret ?? 0, state_list };
+  return { ret: reply?.ret ?? 0, state_list: statesOf(entries) };
 }
+
+const statesOf = (entries: readonly ActivityEntry[]) =>
+  entries.map(({ act_id, state = CollectState.NONE }) => ({ act_id, state }));
 
 /** Puts a red dot wherever free coins wait. */
 export async function checkSpecialRedPoint(): Promise<void> {
   const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
-  if (reply?.ret !== 1) return;
-  const { ret, state_list } = await getActCollectBtnState(reply.act_list?.map(({ act_id }) => act_id) ?? []);
-  if (ret === 1) showFreeCoinDots(state_list);
+  if (reply?.ret === 1) showFreeCoinDots(statesOf(reply.act_list ?? []));
 }
 
 export function showFreeCoinDots(states: { act_id: number; state: number }[]): void {

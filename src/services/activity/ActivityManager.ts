@@ -30,6 +30,8 @@ declare module '../../hub.ts' {
 
 /** Row of `Client_Config` with the types of activities that only sell. */
 const SELLING = 6;
+/** Where its detail is kept. */
+const SECOND_COIN = '_secondCoin';
 
 /**
  * Asks the server what activities a situation (`SCENE_TYPE`) has for the player, and makes buttons or popups of them.
@@ -42,7 +44,6 @@ export class ActivityManager extends ManagerHelper {
   readonly cacheSceneActMap = new Map<number, ActivityEntry[]>();
   /** The popups still to come. */
   taskShowList: Task[] = [];
-  secondCoinDetailInfo: ActivityDetail | null = null;
   /** Server time; 0 before the first popups of a login. */
   lastCheckActShowTime = 0;
   act_center_list: centre.CentreLists | null = null;
@@ -114,13 +115,14 @@ export class ActivityManager extends ManagerHelper {
     return found && hub.activityService.getActiveDetail(found.act_id, inTexts(parms));
   }
 
+  get secondCoinDetailInfo(): ActivityDetail | null {
+    return this.getMapData(SECOND_COIN) ?? null;
+  }
+
   /** As it was last told; -1 asks anew. */
-  async getSecondCoinDetailInfo(mode = 0): Promise<ActivityDetail | null> {
-    if (mode === -1 || !this.secondCoinDetailInfo) {
-      const { TYPE_42 } = SCENE_TYPE;
-      this.secondCoinDetailInfo = await this.getActivityDetailInfo(TYPE_42, ActiveType.ActTypeSecondCoin);
-    }
-    return this.secondCoinDetailInfo;
+  getSecondCoinDetailInfo(mode = 0): Promise<ActivityDetail | null> {
+    const ask = () => this.getActivityDetailInfo(SCENE_TYPE.TYPE_42, ActiveType.ActTypeSecondCoin);
+    return this.cached('', 'secondCoin', ask, mode === -1 ? 0 : -1);
   }
 
   // ---- popups
@@ -162,7 +164,7 @@ export class ActivityManager extends ManagerHelper {
       const entry = datas.get(actId);
       if (entry) entry.detail_data = null;
     }
-    if (this.secondCoinDetailInfo?.act_id === actId) this.secondCoinDetailInfo = null;
+    if (this.secondCoinDetailInfo?.act_id === actId) this.deleteMapData(SECOND_COIN);
   }
 
   removeCache(actId: number): void {
@@ -178,7 +180,6 @@ export class ActivityManager extends ManagerHelper {
     this.clearActDataMap();
     this.clearTaskShowList();
     this.cacheSceneActMap.clear();
-    this.secondCoinDetailInfo = null;
     this.act_center_list = null;
     this.lastCheckActShowTime = 0;
   }

@@ -30,6 +30,14 @@ const ACTIONS: Record<number, number | undefined> = {
 /** Refuses an action that was counted already. */
 const COUNTED = 1008021;
 
+const listsToCome = new Map<string, Promise<TriggerList | null>>();
+
+async function listFor(message: HallRequests[108021]): Promise<TriggerList | null> {
+  const reply = await request(108021, message);
+  if (reply?.err_id) log.debug('getActiveTriggerList', reply.err_id);
+  return reply;
+}
+
 /** The requests about activities. Where nothing else is said the reply comes as it is, null without one. */
 export const activityService = {
   /** Claims a reward or acts in the activity. With `keep` it is sent after every login until it is answered. */
@@ -37,10 +45,12 @@ export const activityService = {
     return keep ? requestUntilAnswered(108003, fields) : request(108003, fields, { timeout });
   },
 
-  async getActiveTriggerList(message: HallRequests[108021]): Promise<TriggerList | null> {
-    const reply = await request(108021, message);
-    if (reply?.err_id) log.debug('getActiveTriggerList', reply.err_id);
-    return reply;
+  /** Who asks in the same situation while the answer is on its way shares it. */
+  getActiveTriggerList(message: HallRequests[108021]): Promise<TriggerList | null> {
+    const key = JSON.stringify(message);
+    const list = listsToCome.get(key) ?? listFor(message).finally(() => listsToCome.delete(key));
+    listsToCome.set(key, list);
+    return list;
   },
 
   /** Null when it has ended, or can't be had. */

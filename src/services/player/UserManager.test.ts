@@ -73,6 +73,7 @@ describe('records', () => {
   test('after each login the own balances are read anew, for what was pushed meanwhile is lost', async () => {
     for (const holy_bean of [0, 3280]) {
       hall.replies[117001] = { ret: 1, holy_bean };
+      eventMananger.sendEvent(EventName.on_net_disconnect, 1);
       eventMananger.sendEvent(EventName.on_sys_login);
       await settle();
       time.advance(1);

@@ -24,6 +24,8 @@ declare module '../../hub.ts' {
 type Uid = number | string;
 
 const LIST_LIMIT = 100;
+/** Seconds that it takes at the most. */
+const LOGIN = 30;
 /** The balance that push 17020 changes, by its `change_type`. */
 const BALANCES: Record<number, 'holy_bean' | 'gold_bean' | undefined> = { 1: 'holy_bean', 2: 'gold_bean' };
 /** The field of the own record that a change sets. */
@@ -139,10 +141,10 @@ export class UserManager extends ManagerHelper {
     return this.cached<any>('getAiRandomInfo', uid, () => userService.getAiRandomInfo(uid), maxAge);
   }
 
-  /** What was pushed while the line was down never came. */
+  /** What was pushed while the line was down never came. Somebody may have asked since the login. */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
-    void this.getMyHallUserInfo(0);
+    void this.getMyHallUserInfo(LOGIN);
   }
 
   @listen_method(EventName.on_user_dress_changed)

@@ -80,9 +80,9 @@ export class StoryGuideHelper {
   /** Asks the server, unless the player knows the game already. True while the story goes on. */
   async checkCurGuideState(): Promise<boolean> {
     if (!onOffManager.getOnff(OnOffType.hall_cg) || !roomRow(STORY_ROOM)) return false;
-    const [user, told] = await Promise.all([hub.userService.getMyHallUserInfo(), request(117061)]);
+    const [user, told] = await Promise.all([hub.userManager.getMyHallUserInfo(0), request(117061)]);
     // Nobody who may have played is taken for a new player.
-    if (!user) return false;
+    if (!user.head) return false;
     if (Number(user.all_ju) > 0) {
       // A lost line may have kept his steps to the table from him.
       if (this.isGuideIng && this.curGuide < STEP.playing) this.stepTo(STEP.back);

@@ -1,0 +1,21 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { hub } from '../../hub.ts';
+
+const client = new WholeClient();
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+/** Own record, lists of activities, dan. */
+const ONCE = [117001, 108021, 117073];
+
+test('after a login nobody asks twice for what is on its way', async () => {
+  const send = vi.spyOn(hub.msgHelper, 'sendMsg');
+  client.line.cut();
+  await client.time.pass(3000);
+  const asked = send.mock.calls
+    .filter(([, , message]) => ONCE.includes(message.GetFuncID()))
+    .map(([, , message]) => `${message.GetFuncID()} ${JSON.stringify(message)}`);
+  for (const id of ONCE) expect(asked.join()).toContain(`${id}`);
+  expect(asked).toEqual([...new Set(asked)]);
+});
