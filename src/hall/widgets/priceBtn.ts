@@ -17,7 +17,7 @@ const line = live(
   {
     'icon@Sprite': image(null, { size: [32, 32] }),
     'words@Label': text('', { fontSize: 26, weight: 900, outlineWidth: 5, color: '#ffffff' }),
-    'before@Label': text('', { fontSize: 18, weight: 700, color: '#FFF6D8', hidden: true }),
+    'before@Label': text('', { fontSize: 20, weight: 700, color: '#FFF6D8', hidden: true }),
   },
 );
 
@@ -55,9 +55,10 @@ export function showPrice(
   icon.node.active = !!price.icon;
   if (price.icon) icon.picture = pictureAt(price.icon);
   words.assign({ text: price.words + after, color: ink, outline: outline ?? undefined, fontSize: 26 });
-  const room = width - 30 - (price.icon ? 38 : 0);
-  if (sizeOf(words.node).width > room) words.fontSize = Math.floor((26 * room) / sizeOf(words.node).width);
   former.node.active = before > 0;
   former.text = `${before}`;
-  sizeOf(former.node.child('through')!).width = sizeOf(former.node).width + 6;
+  const beside = sizeOf(former.node).width + 6;
+  sizeOf(former.node.child('through')!).width = beside;
+  const room = width - 30 - (price.icon ? 38 : 0) - (before > 0 ? beside : 0);
+  if (sizeOf(words.node).width > room) words.fontSize = Math.floor((26 * room) / sizeOf(words.node).width);
 }

@@ -39,7 +39,7 @@ export interface Tab {
 }
 
 /** So large a ribbon leaves the name free. */
-const RIBBON = 0.8;
+const RIBBON = 0.95;
 const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
 
 /** Any number of tabs, one below the other, of which one is chosen. */
@@ -131,7 +131,7 @@ export class TabList extends Component {
     if (!ribbon) return;
     const corner = make(ribbon, 'corner', node);
     corner.setScale(RIBBON);
-    corner.setPosition((RIBBON * sizeOf(corner).width - width) / 2 - 3, height / 2 - 2);
+    corner.setPosition((RIBBON * sizeOf(corner).width - width) / 2 - 3, height / 2 + 1);
   }
 }
 
@@ -144,7 +144,7 @@ export function tabList(
     const content = node.component(ScrollView)!.content!;
     content.addComponent(ToggleContainer);
     // The first one's ribbon stands out.
-    content.component(Layout)!.padding = [0, 14, 0, 4];
+    content.component(Layout)!.padding = [0, 18, 0, 4];
     node.addComponent(TabList, { size });
   });
 }
