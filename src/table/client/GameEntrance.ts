@@ -7,16 +7,15 @@ import { stopAll } from '../../core/events/stopAll.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
-import { arrived, missingBelow } from '../../engine/assets/expected.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
-import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
+import { coverUntilDrawn, coverUntilLaid } from './cover.ts';
 import { forgetTable } from './forgetTable.ts';
 import { followFriends, openFriendsTable, playFriendsAgain, takeRoomDetails } from './friends.ts';
 import { isWatching } from './mjClientBase.ts';
@@ -40,13 +39,13 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 const READY = 20;
-/** Milliseconds that a table may take to be drawn. */
-const PATIENCE = 15_000;
 
 /** Opens the table when its scene stands, by the way on which the player came, and clears it away with the scene. */
 @named('GameEntrance')
 export class GameEntrance extends Component {
   private stop: Stop = () => {};
+  /** The player comes back to a running hand, and has not seen it yet. */
+  private isComingBack = false;
 
   /** At once: not one picture is drawn before. */
   override onLoad(): void {
@@ -81,6 +80,7 @@ export class GameEntrance extends Component {
       followFriends(),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.goldMateSuss()),
       eventMananger.AddListener(EventName.on_game_re_coonected, () => this.on_game_re_coonected()),
+      eventMananger.AddListener(EventName.ON_GAME_RECONNECT, () => this.showRestored()),
       eventMananger.AddListener(EventName.on_gold_game_start, () => sayReady()),
       eventMananger.AddListener(EventName.on_match_game_start, startMatch),
       eventMananger.AddListener(EventName.on_gamebf_againgame, playFriendsAgain),
@@ -99,9 +99,16 @@ export class GameEntrance extends Component {
     } else if ((room.matchID ?? 0) > 0) {
       void restoreMatch(room);
     } else {
+      this.isComingBack = true;
       askForTable();
     }
     this.on_bfgameStart();
+  }
+
+  private showRestored(): void {
+    const desk = globalData.gameClient?.gameDesk as Component | undefined;
+    if (this.isComingBack && desk) void coverUntilLaid(desk.node);
+    this.isComingBack = false;
   }
 
   /** Shows what belongs to the kind of room; a running coin table comes back by the server's answer alone. */
@@ -149,17 +156,6 @@ export class GameEntrance extends Component {
     forgetTable();
     if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) hub.AudioHelper.Self?.playBGM('back');
   }
-}
-
-/** Without its ground a table is a black screen: until that has come the picture of the loading stays. */
-async function coverUntilDrawn(scene: Node): Promise<void> {
-  const missing = missingBelow(scene);
-  if (!missing.length) return;
-  const cover = await hub.uiManager.getUiFrmPromise('UiHallLoading');
-  if (!cover || !scene.isValid) return;
-  cover.show('努力加载中，请等待...');
-  await arrived(missing, PATIENCE);
-  if (cover.isValid) cover.hide();
 }
 
 /** The window that leads to such tables; none for coin rooms. */

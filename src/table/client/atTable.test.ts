@@ -10,6 +10,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
+import { expected } from '../../engine/assets/expected.ts';
 import { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -24,7 +25,7 @@ import type { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 
 const client = new WholeClient();
-const { time, hall, problems } = client;
+const { time, hall, line, problems } = client;
 beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
@@ -139,6 +140,27 @@ test('a note of an achievement makes room for the settlement, and is shown after
   globalData.deskStateType = DeskState.playing;
   hub.uiManager.HideFrm('uiGameting');
   await client.until('the note again', isShown, 1);
+});
+
+test('who comes back to a running hand sees it when its pictures have come', async () => {
+  await sitDown(1011);
+  void hub.scenceManager.enter_hall();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  let come = () => {};
+  const pictures = new Promise<void>((done) => {
+    come = done;
+  });
+  const isLaid = () => hub.scenceManager.isInGamesceen() && data()?.board.wall > 0;
+  const stop = expected.on((_, loads) => void (isLaid() && loads.push(pictures)));
+  line.cut();
+  await client.until('his hand', isLaid, 30);
+  await time.pass(1000);
+  const isCovered = () => hub.uiManager.getUIVisible('UiHallLoading');
+  expect(isCovered()).toBe(true);
+  come();
+  await time.pass(500);
+  expect(isCovered()).toBe(false);
+  stop();
 });
 
 test('a game without a table says so, and leads back to the hall', async () => {
