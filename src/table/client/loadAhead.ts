@@ -1,7 +1,9 @@
-import { expected } from '../../engine/assets/expected.ts';
+import { expected, missingBelow } from '../../engine/assets/expected.ts';
 import { findPicture } from '../../engine/assets/pictures.ts';
 import { hub } from '../../hub.ts';
+import { make } from '../../ui/kit/layout.ts';
 import { OUTCOMES } from '../screens/outcome.ts';
+import { winEffectOf } from '../shows/dressedCalls.ts';
 
 /** A win must not wait for its button, and what is called out is gone after a second: they come before the first offer. */
 export async function loadAhead(): Promise<Promise<unknown>[]> {
@@ -12,4 +14,15 @@ export async function loadAhead(): Promise<Promise<unknown>[]> {
     if (picture) expected.emit(picture, loads);
   }
   return loads;
+}
+
+/** What the win of each player brings with it, as he has dressed it: asked for when it is known who plays. */
+export function loadWins(): void {
+  for (const view of [0, 1, 2, 3]) {
+    const win = winEffectOf(view);
+    if (!win) continue;
+    const node = make(win.effect);
+    missingBelow(node);
+    node.destroy();
+  }
 }

@@ -11,6 +11,7 @@ import { playerKind } from '../../services/rooms/matching.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
+import { loadWins } from './loadAhead.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { learnRevivals, showSeatStates, tellOfStreamers } from './seatStates.ts';
 import { shareDesk } from './sharedDesk.ts';
@@ -77,6 +78,7 @@ export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: M
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   await client.gameDesk.setCameraSite(globalData.ownerSite);
   shareDesk(client);
+  loadWins();
   void globalData.setAIInfo();
 }
 

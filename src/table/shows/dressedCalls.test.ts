@@ -2,9 +2,11 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { expected } from '../../engine/assets/expected.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../../services/player/UserManager.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
+import { loadWins } from '../client/loadAhead.ts';
 import { glowNameOf } from '../desk/DiscardGlow.ts';
 import { callFigureOf, winEffectOf } from './dressedCalls.ts';
 
@@ -18,6 +20,14 @@ beforeEach(() => {
   };
   Object.assign(globalData, { bfID: 0, mySite: 0, pNumMax: 4, deskPlayers: [{ uid: 7, site: 1 }] });
   Object.assign(hub.userManager.getLocalUserData(7), { eff_hupai: 1, eff_gocard: 2, eff_chupai: 3 });
+});
+
+test('what a dressed win shows is fetched when its player sits down', () => {
+  const asked: string[] = [];
+  const stop = expected.on((what) => void ('address' in what && asked.push(what.address)));
+  loadWins();
+  stop();
+  expect(asked).toContain('art://element-fire');
 });
 
 const seen = (view: number) => [

@@ -8,17 +8,29 @@ import { element, image } from './basic.ts';
 /** The atlas of flat mahjong tiles: bodies, faces by tile value, and the marks of wild and pizi tiles. */
 export const FLAT_TILES = 'resources://pl_pai2d';
 
+const fileOf = (name: string) => `/art/tiles/tile-${name}.svg`;
+/** Painted in about the size in which it is shown: a drawing that is shrunk much looks ragged. */
+const SIZE = { width: 60, height: 82 };
+
 registerPictures({
   [`${FLAT_TILES}/bg`]: drawn('body'),
   [`${FLAT_TILES}/bg_bk`]: drawn('back'),
   [`${FLAT_TILES}/flg1`]: 'art://tiles/mark-lai',
   [`${FLAT_TILES}/flg2`]: { width: 64, height: 64, source: paintPizi },
-  [`${FLAT_TILES}/*`]: (value) => (/^\d+$/.test(value) ? drawn(value) : null),
+  [`${FLAT_TILES}/*`]: (value) => (/^\d+$/.test(value) ? faceOf(value) : null),
 });
 
-/** Painted in about the size in which it is shown: a drawing that is shrunk much looks ragged. */
 function drawn(name: string): Drawing {
-  return { width: 60, height: 82, source: `/art/tiles/tile-${name}.svg` };
+  return { ...SIZE, source: fileOf(name) };
+}
+
+/** It comes together with the body, and never lies on the table without it. */
+function faceOf(value: string): Drawing {
+  const files = [fileOf(value), fileOf('body')];
+  return {
+    ...SIZE,
+    source: { files, paint: (canvas, [face]) => canvas.drawImage(face!, 0, 0, SIZE.width, SIZE.height) },
+  };
 }
 
 /** As the wild tile's mark, in jade. */
