@@ -24,7 +24,7 @@ import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { numbered } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
@@ -81,13 +81,14 @@ const layout = screen({
   'waits@': numbered(VIEWS.length, (at) => freeSeat(VIEWS[at]!)),
   'seats@': group({}, {}),
   'sites@': numbered(4, (view) => btn('坐下', { at: PLACES[view]!, size: [150, 66], hidden: true })),
-  buttons: live(
-    { at: [0, -286], layout: { spacingX: 18 } },
+  // Each keeps its place, also while others are missing: nobody leaves who meant to say that he is ready.
+  buttons: group(
+    { at: [0, -286] },
     {
-      'btn_leave@': btn('离座', { color: 'red', size: [170, 66] }),
-      'btn_share@': btn('邀请', { color: 'jade', size: [170, 66] }),
-      'btn_ready@': btn('准备', { size: [200, 66] }),
-      'btn_unready@': btn('取消准备', { color: 'paper', size: [200, 66] }),
+      'btn_leave@': btn('离座', { color: 'red', at: [-203, 0], size: [170, 66] }),
+      'btn_share@': btn('邀请', { color: 'jade', at: [-15, 0], size: [170, 66] }),
+      'btn_ready@': btn('准备', { at: [188, 0], size: [200, 66] }),
+      'btn_unready@': btn('取消准备', { color: 'paper', at: [188, 0], size: [200, 66] }),
     },
   ),
   'activeBtnArr@': activityStrip({ scene: SCENE_TYPE.TYPE_26, at: [450, -286], size: [260, 92] }),
