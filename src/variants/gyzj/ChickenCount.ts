@@ -27,11 +27,11 @@ declare module '../../ui/forms/Forms.ts' {
 type Result = MessageOf<typeof messages, 310>;
 type Chicken = Result['otherData'][number]['jipaiData'][number];
 
-/** By view, over the discards: the open hands stay in sight. */
+/** By view, over the discards: the open hands stay in sight, and at the left of the upper plate its player's badges. */
 const PLACES = [
-  [0, -120],
+  [0, -104],
   [284, 40],
-  [0, 200],
+  [184, 200],
   [-284, 40],
 ] as const;
 /** By `isTing`. */
