@@ -1,5 +1,6 @@
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
+import { atSeat, PANELS } from '../../table/screens/SeatPlace.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
@@ -7,12 +8,14 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { LAYS_ASIDE } from './kwxData.ts';
 
-/** Between the panel at the right and the buttons, which a whole hand leaves free. */
+/** Below the panel at the right and its badges, beside what that player wins or loses. */
 export const tickLayout = screen({
-  root: night(
-    { at: [0, -54], size: [156, 40], edge: { right: 24 }, radius: 16 },
-    { 'tick@Toggle': labelledCheck('自动补牌', { at: [-54, 0], scale: 0.8, color: INK.cream }) },
-  ),
+  root: atSeat(1, {
+    plate: night(
+      { at: [0, -124], size: [PANELS.high[0], 40], radius: 16 },
+      { 'tick@Toggle': labelledCheck('自动补牌', { at: [-44, 0], scale: 0.75, color: INK.cream }) },
+    ),
+  }),
 });
 
 /** With the tick the player's dragons are laid aside without him. */

@@ -69,8 +69,6 @@ export const kwxSteps: Steps<Client> = {
   },
   312: { play: ({ data }, { hufen }: Message<312>) => void Object.assign(data, { userHuNum: hufen }), hold: 0 },
   315: { change: kwxChanges[315], play: draw, hold: 1 },
-  // What a player at the right has lost stands there.
-  501: withMore(mahjongSteps[501], () => hub.uiManager.HideFrm('uigameshiykwxbupai')),
   ...endSteps,
 };
 
