@@ -44,8 +44,8 @@ export interface SeasonUser {
 }
 
 export interface SeasonTasks {
-  task_list_1: GradedTask[];
-  task_list_2: GradedTask[];
+  task_list_1?: GradedTask[];
+  task_list_2?: GradedTask[];
 }
 
 /** What the player does in it beside claiming tasks, as `action_type` says it. */
