@@ -3,7 +3,7 @@ import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
-import { firstMails } from '../tables/firstMails.ts';
+import { letters } from '../tables/letters.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { reward } from './bagItems.ts';
 
@@ -15,14 +15,25 @@ interface Mail extends MailBody {
 const RED_POINTS = 11;
 const DONE = 2;
 
+/** A player finds so many letters when he comes, and one more every so often. */
+const AT_FIRST = 2;
+const PACE = 0.6 * DAY;
+const dueAt = (player: Player, at: number) => player.register_time + Math.max(0, at + 1 - AT_FIRST) * PACE;
+
 /** Newest first. */
-const mailsOf = (player: Player) =>
-  own(player, 'mails', () =>
-    firstMails.map((mail, i): Mail => {
-      const send_time = seconds() - i * 0.6 * DAY;
-      return { ...mail, user_mail_id: 1000 - i, send_time, valid_time: seconds() + (30 - i) * DAY + 90, state: 0 };
-    }),
-  );
+function mailsOf(player: Player): Mail[] {
+  const mails = own<Mail[]>(player, 'mails', () => []);
+  const written = own(player, 'letters', () => ({ count: mails.length }));
+  for (; written.count < letters.length && dueAt(player, written.count) <= seconds(); written.count++) {
+    add(mails, letters[written.count]!, dueAt(player, written.count));
+  }
+  return mails;
+}
+
+function add(mails: Mail[], letter: Omit<MailBody, 'state' | 'valid_time'>, send_time: number): void {
+  const user_mail_id = Math.max(1000, ...mails.map((mail) => mail.user_mail_id)) + 1;
+  mails.unshift({ ...letter, send_time, valid_time: send_time + 30 * DAY, user_mail_id, state: 0 });
+}
 
 /** Puts a letter on top and tells of it: red points count on. */
 export function sendMail(
@@ -30,10 +41,7 @@ export function sendMail(
   player: Player,
   letter: Pick<MailBody, 'title' | 'info' | 'prop_info'>,
 ): void {
-  const mails = mailsOf(player);
-  const user_mail_id = Math.max(1000, ...mails.map((mail) => mail.user_mail_id)) + 1;
-  const times = { send_time: seconds(), valid_time: seconds() + 30 * DAY };
-  mails.unshift({ ...letter, ...times, sender: '游戏大厅', user_mail_id, state: 0 });
+  add(mailsOf(player), { ...letter, sender: '游戏大厅' }, seconds());
   hall.push(player.user_id, RED_POINTS, { module_id: 1, data: JSON.stringify({ mail: 1 }) });
 }
 

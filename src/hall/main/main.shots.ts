@@ -3,6 +3,10 @@ import { hub } from '../../hub.ts';
 
 export const shots = {
   hall: enterHall,
+  leadOn: async () => {
+    await enterHall();
+    hub.uiManager.get_loaded_ui('UiHallMain')!.leadOn();
+  },
   gameGuide: async () => {
     await enterHall();
     hub.uiManager.get_loaded_ui('UiHallMain')!.showSelGameGuide();

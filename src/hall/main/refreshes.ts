@@ -27,7 +27,7 @@ export const REFRESHES = {
   },
   locks: (hall) => hall.showLocks(),
   buttons: (hall) => hall.showButtons(),
-  secondCoin: (hall) => void showSecondCoinTip(hall.extratips_6, hall.lbextratips_6),
+  secondCoin: (hall) => void showSecondCoinTip(hall.extratips_6, hall.lbextratips_6, hall.fastStart.changci_id),
   /** The answer comes as an event. */
   shop: () => void hub.accountManager.getCanCharge(),
   exchange: async (hall) => {

@@ -3,15 +3,18 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import { roomRow } from '../../services/rooms/roomRows.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
+import { offeredRule, type SecondCoinData } from '../activities/others/secondCoin.ts';
 
-/** Says what the first hand for the second currency brings, until it has been played. */
-export async function showSecondCoinTip(tip: Node, words: Label): Promise<void> {
+/** On the way to a room of the second currency: says what the first hand there brings, until it has been played. */
+export async function showSecondCoinTip(tip: Node, words: Label, room: number): Promise<void> {
   tip.active = false;
   const detail = await hub.activityManager.getSecondCoinDetailInfo(0);
-  const { status, gift_id } = readJsonText(detail?.act_data) ?? {};
-  const reward = D.rewardConfig[gift_id];
-  if (!reward || status === 2 || !tip.isValid) return;
+  const data = readJsonText<SecondCoinData>(detail?.act_data);
+  const rule = data && offeredRule(data, 0, roomRow(room)?.playId ?? 0);
+  const reward = D.rewardConfig[data?.gift_id ?? 0];
+  if (!reward || !rule || !tip.isValid) return;
   words.text = `首玩送${reward.reward_name}`;
   tip.active = !globalData.isFirstGuide;
 }

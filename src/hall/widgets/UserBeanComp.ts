@@ -12,6 +12,8 @@ import { named } from '../../engine/registry.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
+import { COINS, DIAMONDS } from '../../services/player/items.ts';
+import { isNewcomer } from '../../services/rooms/roomChoice.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 
@@ -25,6 +27,7 @@ const HAMMER = 7;
 
 /** A counter of the currency bar. */
 interface Counter {
+  item?: number;
   value(): string;
   /** What its plus does; the others lead to the shop. */
   add?(): void;
@@ -37,10 +40,18 @@ const bag = (id: number): number => hub.userBagManager.getValidItemCountById(id)
 const me = () => hub.userManager.getLocalUserData(globalData.myUid);
 
 const COUNTERS: Record<string, Counter> = {
-  gold: { value: () => dovTools.format(me().gold_bean), menu: kShopMenu.COIN, scene: SCENE_TYPE.TYPE_91 },
-  diamond: { value: () => dovTools.format(me().holy_bean), menu: kShopMenu.DIAMOND, scene: SCENE_TYPE.TYPE_92 },
-  hammer: { value: () => dovTools.format(bag(HAMMER)), menu: kShopMenu.PROP, scene: SCENE_TYPE.TYPE_93 },
+  gold: { item: COINS, value: () => dovTools.format(me().gold_bean), menu: kShopMenu.COIN, scene: SCENE_TYPE.TYPE_91 },
+  diamond: {
+    item: DIAMONDS,
+    value: () => dovTools.format(me().holy_bean),
+    menu: kShopMenu.DIAMOND,
+    scene: SCENE_TYPE.TYPE_92,
+  },
+  hammer: { item: HAMMER, value: () => dovTools.format(bag(HAMMER)), menu: kShopMenu.PROP, scene: SCENE_TYPE.TYPE_93 },
   suibei: {
+    get item() {
+      return globalData.secondGoldID;
+    },
     value: () => dovTools.format(bag(globalData.secondGoldID), 2, 2),
     menu: kShopMenu.SUIBEI,
   },
@@ -130,7 +141,10 @@ export class UserBeanComp extends Component {
   }
 
   private async add(name: string): Promise<void> {
-    const { add, menu, scene } = COUNTERS[name]!;
+    const { item, add, menu, scene } = COUNTERS[name]!;
+    const { itemName, itemDes } = D.itemList[item ?? 0] ?? {};
+    // He wonders what it is before he wants more of it.
+    if (itemDes && isNewcomer()) hub.UiToast.showToast(`${itemName}：${itemDes}`);
     if (add) return add();
     if (name === 'diamond' && !allowPay()) return;
     if (name === 'suibei' && hasExchange()) return void showForm('uiSecondary_new', globalData.selectedLevel);

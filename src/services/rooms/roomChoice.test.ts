@@ -53,7 +53,8 @@ beforeEach(() => {
   globalData.goldShowSiteID = 0;
 });
 
-const have = (coins: number) => Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { gold_bean: coins });
+const have = (gold_bean: number, all_ju = 10) =>
+  Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { gold_bean, all_ju });
 
 test.each([
   ['exactly enough', 1001, 1000, true],
@@ -98,6 +99,12 @@ test.each<[string, number, number, object, number]>([
   deskManager.last_roomid = last;
   D.Client_Config = config as any;
   expect(deskManager.gethallFastGame()).toBe(to);
+});
+
+test('the fast start leads a newcomer to the lowest room that fits', () => {
+  have(12_000, 9);
+  deskManager.last_roomid = 1003;
+  expect(deskManager.gethallFastGame()).toBe(1002);
 });
 
 test('a rule is entered at its lowest or its highest room', () => {

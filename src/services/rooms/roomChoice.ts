@@ -3,6 +3,7 @@ import { GameScence } from '../../core/constants/GameScence.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { inHours } from '../../core/tools/times.ts';
 import { hub } from '../../hub.ts';
+import { me } from '../player/me.ts';
 import { deskRecord } from './deskRecord.ts';
 import { currencyOf, currentRoom, playableRules, type RoomRow, roomRow, ruleRow } from './roomRows.ts';
 
@@ -76,11 +77,15 @@ export function FastGameAgainCheckNextSessions(room = currentRoom()): NextRoom {
   return move(room, rooms, rooms.findLast(mayBeChosen));
 }
 
+/** Who has played fewer hands begins low, however many coins he was given. */
+const NEWCOMER = 10;
+export const isNewcomer = (): boolean => me().all_ju < NEWCOMER;
+
 /** The room that the hall's fast start leads to. */
 export function gethallFastGame(): number {
   const start = startRoom();
   const [code, room] = FastGameAgainCheckNextSessions(start);
-  return code === -1 ? getFastEnterRoomIdByRuleId(roomRow(start)?.playId ?? 0) : room;
+  return code === -1 || isNewcomer() ? getFastEnterRoomIdByRuleId(roomRow(start)?.playId ?? 0) : room;
 }
 
 /** The last one played, what is played where the player lives, what the operator wants, or any. */

@@ -1,5 +1,6 @@
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
+import { isNewcomer } from '../../../services/rooms/roomChoice.ts';
 import { currencyOf, type RoomRow } from '../../../services/rooms/roomRows.ts';
 import { isOpenNow } from './lobbyRules.ts';
 
@@ -15,7 +16,9 @@ export function enterRoom(row: RoomRow, isSuited: boolean): void {
     return;
   }
   const stay = () => go(row.roomid);
-  if (isSuited && hub.deskManager.checkSession(row.playId, row.roomid, PLACE, go, stay)) return;
+  // Who was led to the lowest room isn't asked whether he wants a higher one.
+  const mayRise = isSuited && !isNewcomer();
+  if (mayRise && hub.deskManager.checkSession(row.playId, row.roomid, PLACE, go, stay)) return;
   const { balance, name } = currencyOf(row.roomid);
   if (row.maxcoins === -1 || balance <= row.maxcoins) {
     stay();

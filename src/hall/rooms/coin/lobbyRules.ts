@@ -1,6 +1,10 @@
 import { format } from '../../../core/tools/numbers.ts';
 import { inHours } from '../../../core/tools/times.ts';
-import { getFastEnterRoomByFlashback, getFastEnterRoomIdByRuleId } from '../../../services/rooms/roomChoice.ts';
+import {
+  getFastEnterRoomByFlashback,
+  getFastEnterRoomIdByRuleId,
+  isNewcomer,
+} from '../../../services/rooms/roomChoice.ts';
 import { type RoomRow, type RuleRow, ruleRow } from '../../../services/rooms/roomRows.ts';
 
 declare module '../../../services/rooms/roomRows.ts' {
@@ -60,7 +64,8 @@ export function firstTab(tabs: readonly LobbyTab[], { defult_select }: LobbyPara
 
 /** 0 when the rule can't be played here. */
 export function recommendedRoom({ ruleid, recommend }: RuleRow): number {
-  const room = recommend === 2 ? getFastEnterRoomIdByRuleId(ruleid) : getFastEnterRoomByFlashback(ruleid);
+  const room =
+    recommend === 2 || isNewcomer() ? getFastEnterRoomIdByRuleId(ruleid) : getFastEnterRoomByFlashback(ruleid);
   return Math.max(0, room);
 }
 

@@ -16,8 +16,12 @@ const notice = (title: string, info: string, more: Partial<Letter> = {}): Letter
 
 const GREETING = '亲爱的玩家：\n　　';
 
-/** What lies in a new player's mailbox, newest first. */
-export const firstMails: Letter[] = [
+/** What the hall writes to each player, in that order. */
+export const letters: Letter[] = [
+  notice(
+    '版本更新说明',
+    `${GREETING}新版大厅上线了。\n　　一、首页换上了灯会夜景；\n　　二、牌桌的出牌动画更流畅；\n　　三、好友房可以随时回看战绩；\n　　四、修复了断线重连后偶尔听不到语音的问题；\n　　五、小镇新增了茶馆和戏台，盖好之后可以领取金币。\n　　玩得开心！`,
+  ),
   gift(
     '灯会登录礼',
     `${GREETING}花灯初上，好友满座。感谢您一路相伴，今晚特为您备下一份登录礼，请在有效期内领取。\n　　祝您把把好牌，夜夜欢喜！`,
@@ -26,14 +30,6 @@ export const firstMails: Letter[] = [
     [7, 5],
     [904, 20],
   ),
-  notice(
-    '版本更新说明',
-    `${GREETING}新版大厅上线了。\n　　一、首页换上了灯会夜景；\n　　二、牌桌的出牌动画更流畅；\n　　三、好友房可以随时回看战绩；\n　　四、修复了断线重连后偶尔听不到语音的问题；\n　　五、小镇新增了茶馆和戏台，盖好之后可以领取金币。\n　　玩得开心！`,
-  ),
-  {
-    ...gift('{$}赛季奖励', `${GREETING}恭喜您在本赛季取得好成绩，奖励请查收。`, [2, 188000], [903, 2]),
-    title_replace: ['秋季'],
-  },
   notice('{$}送来问候', `${GREETING}您的好友{$}邀请您一起打牌，人齐就开局！`, {
     title_replace: ['云淡风轻的老张'],
     info_replace: ['云淡风轻的老张'],
