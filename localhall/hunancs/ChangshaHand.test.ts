@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
-import { tileValues } from '../../src/table/board/notation.ts';
+import { tiles, tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { shuffled } from '../mahjong/MahjongDesk.ts';
@@ -9,13 +11,16 @@ import { ChangshaHand } from './ChangshaHand.ts';
 import { SUITED } from './games.ts';
 import { greatNames } from './greatHands.ts';
 
+const { OPT_CHU_PAI, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+const RULES = { chow: true, winOnDiscard: true, rest: 2 };
+
 test.each([false, true])(
   'computer players play every hand to its end, and no tile is lost; with a wild tile: %s',
   (flip) => {
     const codes = new Set<number>();
     let won = 0;
     for (let seed = 1; seed <= 100; seed++) {
-      const rules = { chow: true, winOnDiscard: true, rest: 2, flip };
+      const rules = { ...RULES, flip };
       const hand = new ChangshaHand(seed % 4, { tiles: shuffled(SUITED, seeded(seed)) }, rules, (id) => codes.add(id));
       hand.deal();
       if (flip) hand.turnUp();
@@ -28,6 +33,38 @@ test.each([false, true])(
     expect(won).toBeGreaterThan(90);
   },
 );
+
+const HANDS = [
+  '1111万 234567条 88条 23筒',
+  '456789万 234筒 68筒 55条',
+  '147万 369条 147筒 1346条',
+  '147万 369条 147筒 1346条',
+];
+const [ONE, SEVEN] = [tileValues('1万'), tileValues('7筒')];
+
+test.each<[string, string, [Seat, number, number[]][], number]>([
+  ['a kong has opened', '99筒 97筒', [[0, 253, tileValues('1111万')]], 306],
+  [
+    'lay last in the wall',
+    '99筒 7筒',
+    [
+      [0, OPT_CHU_PAI, ONE],
+      [1, OPT_GUO, []],
+      [2, OPT_GUO, []],
+      [3, OPT_GUO, []],
+      [0, 305, []],
+    ],
+    OPT_CHU_PAI,
+  ],
+])('who comes back is told of a tile that %s, as long as it can be won on', (_, wall, moves, code) => {
+  const hand = new ChangshaHand(0, { tiles: tileValues(wall) }, RULES, () => {});
+  for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
+  hand.begin();
+  for (const move of moves) expect(hand.answer(...move), `${move}`).toBe(true);
+  expect(hand.open.get(1)).toContainEqual({ code: OPT_HU, tiles: SEVEN });
+  expect(hand.last).toMatchObject({ operCode: code, pSite: 0 });
+  expect(hand.last.operPaiArr[0]!.paiVal).toBe(SEVEN[0]);
+});
 
 test.each([
   ['1111万 234条 567筒 889筒', '大四喜', '1111万'],

@@ -14,7 +14,7 @@ import { winsOf } from '../mahjong/winsOf.ts';
 import { type Birds, birdsOf } from './birds.ts';
 import { greatNames } from './greatHands.ts';
 
-const { OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
 /** A kong after which the hand is ready may open two tiles in place of the one that it draws. */
 const OPENING: Record<number, number | undefined> = { [OPT_MGANG]: 251, [OPT_BGANG]: 252, [OPT_AGANG]: 253 };
@@ -224,8 +224,8 @@ export class ChangshaHand extends Hand {
     const paiArr = [...tiles.map(({ paiVal }) => this.tile(paiVal)), ...this.throwDice().map(this.tile)];
     this.isOpening = true;
     this.do(OPENED, { site, pSite: site, number: paiArr.length, paiArr, ishaidi: Number(isSea), Val });
-    // Who comes back is told of the dice, too.
-    this.last.operPaiArr = paiArr;
+    // Who comes back can still claim them; he is told of the dice, too.
+    this.last = { operCode: OPENED, pSite: site, operPaiArr: paiArr };
   }
 
   /** What nobody has claimed stays among the discards. */
@@ -270,6 +270,8 @@ export class ChangshaHand extends Hand {
     if (this.canWin(seat, this.valuesOf(seat))) this.win(seat, null, paiVal);
     else {
       this.tellDiscards(seat, [paiVal]);
+      // For who comes back it is a discard as any other.
+      this.last = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.tile(paiVal)] };
       this.askOthers(paiVal, true);
     }
   }
