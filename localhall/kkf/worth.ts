@@ -1,6 +1,7 @@
 import type { Tile } from '../../src/table/board/Board.ts';
 import type { Hand } from '../mahjong/Hand.ts';
 import type { Told } from '../mahjong/MahjongGame.ts';
+import { textsOf } from '../mahjong/winsOf.ts';
 import type { KkfHand } from './KkfHand.ts';
 import { isGold } from './kinds.ts';
 
@@ -34,9 +35,7 @@ export function worthOf(hand: Hand, texts: readonly string[]): Told {
   return [
     302,
     {
-      zhuangSite: hand.banker,
-      // Here 番 is what tiles laid aside have brought.
-      scoreArr: texts.map((text, pSite) => ({ pSite, strContent: text.replace(/番$/, '倍') })),
+      ...textsOf(hand, texts)[1],
       scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasGold[seat] ? '金顶' : '' })),
       scoreArr2: fans.map((_, seat) => ({
         IsFengLai: texts[seat] ? Math.max(kind - 1, 0) : 0,

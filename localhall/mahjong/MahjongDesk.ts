@@ -207,7 +207,7 @@ export class MahjongDesk implements DeskGame {
     const { winner, kinds, times } = this.hand.outcome!;
     if (winner === null) return scores.map(() => '');
     const names = kinds.map(({ name }) => this.game.names?.[name] ?? name);
-    const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}番` : ''));
+    const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}倍` : ''));
     const told = this.won(texts, scores);
     // The film is shown once.
     this.ending = told.filter(([id]) => id !== WON);

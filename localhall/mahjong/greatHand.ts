@@ -57,7 +57,7 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
     const { winner: seat, kinds, times } = hand.outcome!;
     if (seat !== 0 || times < TIMES) continue;
     const names = kinds.map(({ name }) => name);
-    const texts = players.map((_, at) => (at ? '' : `${names.join(' ')}:${times}番`));
+    const texts = players.map((_, at) => (at ? '' : `${names.join(' ')}:${times}倍`));
     const scores = scoresOf(hand.outcome!, players.length, golddeposit);
     keepReplay(desk, hand, { operList, scores, texts, kind: flip ? 'wild' : 'common' });
     return {

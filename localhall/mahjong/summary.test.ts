@@ -12,13 +12,13 @@ test('the client reads how a hand ended', () => {
     { players: [7, 8, 9, 10] } as Desk,
     hand,
     [0, 300, -100, -200],
-    ['', '清一色:4番', '', ''],
+    ['', '清一色:4倍', '', ''],
   );
   const { zhuangSite, playerData } = readDetails(bytes)!;
   expect(zhuangSite).toBe(1);
   expect(playerData.map(({ uid, showPaiArr, desArr }) => [uid, showPaiArr.length, ...desArr])).toEqual([
     [7, 13, '', ''],
-    [8, 14, '清一色:4番', '+300'],
+    [8, 14, '清一色:4倍', '+300'],
     [9, 13, '', '-100'],
     [10, 13, '', '-200'],
   ]);

@@ -52,7 +52,7 @@ export const shots = {
         ...Object.entries(fans).map(([huname, fan]) => ({ huname, fan })),
         ...[4, 1, 105].map((fan) => ({ huname: '', fan })),
       ],
-      scoreArr: [{ strContent: '字一色:200番' }],
+      scoreArr: [{ strContent: '字一色:200倍' }],
     } as unknown as NonNullable<duelData['record']>;
     const form = await hub.uiManager.getUiFrmPromise('UiGameErrenmjResult');
     form!.show();
@@ -92,7 +92,7 @@ export const shots = {
     D.godBeastRoom = {
       2001: { roomid: 2001, roomname: '玄武宝藏', ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20] },
     } as any;
-    Object.assign(data, { record: { husite: 0, scoreArr: [{ strContent: '混一色:200番' }] } });
+    Object.assign(data, { record: { husite: 0, scoreArr: [{ strContent: '混一色:200倍' }] } });
     const run = { room_id: 2001, ju: 2, ju_limit: 3, total_score: 86_500, cur_score: 30_000 };
     hub.shenshouService.getShenshouRoomList = async () => null;
     const form = await hub.uiManager.getUiFrmPromise('uiGameshennbzdiss');

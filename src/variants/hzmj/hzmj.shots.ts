@@ -43,7 +43,7 @@ export const shots = {
   },
   hzmjResult: async () => {
     await table();
-    const playArr = [0, 1, 2, 3].map((site) => ({ site, huName: site ? '' : '对对胡 自摸:8番' }));
+    const playArr = [0, 1, 2, 3].map((site) => ({ site, huName: site ? '' : '对对胡 自摸:8倍' }));
     Object.assign(globalData.gameData!, { currSuanfen398: { playArr }, huSites: [0] });
     await openForm('uiGamehzmjResult');
   },

@@ -92,7 +92,7 @@ test('in his first hand a player covers a triplet, shows his hand, and wins out 
   const box = hub.uiManager.get_loaded_ui('uigameshiykwxbaofen')!;
   await client.until('the sum', () => box.opened.active && box.won.text.startsWith('+'), 5);
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
-  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/^清一色 .*卡五星.*:64番$/);
+  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/^清一色 .*卡五星.*:64倍$/);
   expect(problems).toEqual([]);
 });
 

@@ -69,7 +69,7 @@ export const shots = {
     await table();
     const currSuanfen302 = {
       zhuangSite: 0,
-      scoreArr: [0, 1, 2, 3].map((pSite) => ({ pSite, strContent: pSite === 3 ? '清一色 碰碰胡:32番' : '' })),
+      scoreArr: [0, 1, 2, 3].map((pSite) => ({ pSite, strContent: pSite === 3 ? '清一色 碰碰胡:32倍' : '' })),
       scoreArr1: [4, 2, 0, 6].map((fanshu) => ({ fanshu, hu_name: '金顶' })),
       scoreArr2: ['', '', '七皮', ''].map((hu_name, site) => {
         return { IsFengLai: site === 3 ? 3 : 0, baopai: Number(site === 1), fakuan: Number(site === 2), hu_name };

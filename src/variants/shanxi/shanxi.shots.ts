@@ -66,7 +66,7 @@ export const shots = {
       data.huSites = [0];
       const scoreArr = [0, 1, 2, 3].map((pSite) => ({
         pSite,
-        strContent: pSite ? '' : '一条龙 自摸:4番',
+        strContent: pSite ? '' : '一条龙 自摸:4倍',
         fennumber: 0,
         fenArr: [],
       }));

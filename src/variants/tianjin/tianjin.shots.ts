@@ -46,7 +46,7 @@ const result = (window: string) => async () => {
       pSite,
       fennumber: counts.length,
       fenArr: counts.map((count, flag) => ({ flag, count })),
-      strContent: pSite ? '' : '杠开 龙 :4番',
+      strContent: pSite ? '' : '杠开 龙 :4倍',
     }));
     data.currSuanfen302 = { zhuangSite: 0, playerNum: 4, scoreArr, showtime: 0 };
   });

@@ -73,7 +73,7 @@ test('he lays dragons down, declares his level, sees what he draws go, and wins'
   line.cut();
   await client.until('the settlement', settlement, 15);
   expect(data().huSites).toEqual([globalData.mySite]);
-  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/^龙 :\d+番$/);
+  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/^龙 :\d+倍$/);
   expect(badges()).toEqual(['坐庄', '上大台']);
   expect(problems).toEqual([]);
 });

@@ -26,7 +26,7 @@ function summary(): Uint8Array {
   buffer.writeUInt8(200);
   for (let i = 0; i < 200; i++) tile();
   buffer.writeInt8(1);
-  buffer.writeString('清一色 4番');
+  buffer.writeString('清一色 4倍');
   buffer.writeInt8(-1);
   return buffer.getData();
 }
@@ -40,7 +40,7 @@ test('reads one whole record and nothing else', () => {
     uid: 500001,
     showPaiArr: [tile],
     lpaiVal: 11,
-    desArr: ['清一色 4番'],
+    desArr: ['清一色 4倍'],
     huPaiArr: [],
   });
   expect([seat!.cpgArr, seat!.buhuaArr.length]).toEqual([[{ operCode: 300, paiArr: [tile] }], 200]);
