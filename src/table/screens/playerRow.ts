@@ -120,10 +120,10 @@ export function showTiles(
 }
 
 function chip(words: string, hasWon: boolean) {
-  const look = { fontSize: 18, weight: 700 } as const;
+  const look = { fontSize: 20, weight: 700 } as const;
   const width = textWidth(words, { font: 'text', weight: 700, size: look.fontSize, spacing: 0 });
   return night(
-    { size: [Math.round(width) + 26, 28], radius: 14 },
+    { size: [Math.round(width) + 24, 30], radius: 15 },
     { text: text(words, { ...look, color: hasWon ? INK.sum : INK.cream }) },
   );
 }
