@@ -104,6 +104,11 @@ export const shots = {
     panel.DoRefreshPanel(1, [202, 203, 250, 0]);
     void panel.ShowHandPos([0, 203, 0, 0]);
   },
+  replayEnd: async () => {
+    await seated();
+    const panel = (await openForm('uibfPause')) as uibfPause;
+    panel.SetState(true, true);
+  },
   drawnThree: () =>
     seated((data) => {
       data.board.seats[0]!.drawn = tiles('4筒 春 梅');

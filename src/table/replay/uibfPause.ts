@@ -1,5 +1,5 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { GmeventName } from '../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -49,6 +49,7 @@ const layout = screen({
     {
       'btn_pause@': button('暂停', 'pause'),
       'btn_play@': button('播放', 'play'),
+      'btn_back@': button('返回', 'back'),
       'btn_restart@': button('重播', 'refresh'),
     },
   ),
@@ -62,6 +63,7 @@ export class uibfPause extends formOf(layout) {
     for (const button of [this.btn_pause, this.btn_play]) {
       UIEventListener.Get(button).Click(() => this.SetState(!globalData.isReplayPause));
     }
+    UIEventListener.Get(this.btn_back).Click(() => eventMananger.sendEvent(EventName.on_gamebf__closeroom));
     UIEventListener.Get(this.btn_restart).Click(() => eventMananger.sendEvent(GmeventName.g_replayOnRestart));
   }
 
@@ -72,7 +74,7 @@ export class uibfPause extends formOf(layout) {
 
   SetState(isPaused: boolean, hasEnded = false): void {
     globalData.isReplayPause = isPaused && !hasEnded;
-    this.btn_restart.active = hasEnded;
+    this.btn_restart.active = this.btn_back.active = hasEnded;
     this.btn_pause.active = !hasEnded && !isPaused;
     this.btn_play.active = !hasEnded && isPaused;
   }
