@@ -105,13 +105,13 @@ export const offerSteps: Steps<any> = {
     hold: 0,
   },
   195: {
-    play: async (_client, { seat }: { seat: Seat }) => {
+    play: async (client, { seat }: { seat: Seat }) => {
       hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(seat));
       if (isOwn(seat)) hub.uiManager.HideFrm('uiGamebgbjgpochangift');
       await sleep(500);
       // What he has bought covers the table for a moment.
       while (isOwn(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
-      sign(seat, false, 'chongchujianghu');
+      if (globalData.gameClient === client) sign(seat, false, 'chongchujianghu');
     },
     hold: 2,
   },
