@@ -47,6 +47,9 @@ export class GuiyangHand extends DeclaringHand {
     return isWin(values, this.winRules);
   }
 
+  /** Here a hand wins without it, too. */
+  override needed(): undefined {}
+
   isReady(seat: Seat): boolean {
     const values = this.valuesOf(seat);
     return this.waitsOf(seat, values.slice(0, values.length - ((values.length + 2) % 3))).length > 0;

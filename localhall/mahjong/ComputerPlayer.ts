@@ -36,8 +36,10 @@ export function decide(hand: Hand, seat: Seat): Choice {
   return better ?? { code: OPT_GUO, tiles: [] };
 }
 
-/** What is played for somebody who is away: as `decide`, but only he himself is bold. */
+/** What is played for somebody who is away: as `decide`, but bold only where nothing else can win. */
 export function standIn(hand: Hand, seat: Seat): Choice {
+  const needed = hand.needed(seat);
+  if (needed) return needed;
   const choices = hand.open.get(seat)!;
   hand.open.set(
     seat,

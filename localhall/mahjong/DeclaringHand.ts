@@ -34,6 +34,10 @@ export class DeclaringHand extends Hand {
     return { code: OPT_BAOTING, tiles: [chooseDiscard(this, seat, this.valuesOf(seat), discards)] };
   }
 
+  override needed(seat: Seat): Choice | undefined {
+    return this.advise(seat);
+  }
+
   protected override askOwn(): void {
     super.askOwn();
     const { turn } = this;

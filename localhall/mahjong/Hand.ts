@@ -430,6 +430,11 @@ export class Hand {
     return undefined;
   }
 
+  /** What is declared even for who is away: without it his hand could never win. */
+  needed(_seat: Seat): Choice | undefined {
+    return undefined;
+  }
+
   // ---- inside
 
   /** Who is bound and has one choice only sees what he has drawn. */

@@ -277,7 +277,8 @@ export class MahjongDesk implements DeskGame {
 
   /** What is done for a player who does not answer. */
   protected automatic(seat: Seat): Choice {
-    return silentChoice(this.hand, seat);
+    const isAway = !this.desk.hall.isOnline(this.desk.players[seat]!);
+    return (isAway && this.hand.needed(seat)) || silentChoice(this.hand, seat);
   }
 
   protected take(seat: Seat, code: number, tiles: readonly number[]): void {

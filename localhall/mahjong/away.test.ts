@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { hasDeclared } from '../../src/table/board/Board.ts';
+import { tileValues } from '../../src/table/board/notation.ts';
+import { Desk } from '../Desk.ts';
+import { HallServer } from '../HallServer.ts';
+import { rowOf } from '../rowOf.ts';
+import type { MahjongDesk } from './MahjongDesk.ts';
+
+const time = useClock(new VirtualClock());
+const [SHANXI, GUIYANG] = [2101, 1263];
+
+test.each([
+  ['whose line is gone, where nothing else wins', SHANXI, false, true],
+  ['who lets the table play, where nothing else wins', SHANXI, true, true],
+  ['who lets the table play, where any hand wins', GUIYANG, true, false],
+])('whether a ready hand is declared for somebody %s: room %i', (_, room, isTrustee, isDeclared) => {
+  const desk = new Desk(new HallServer(), {
+    gameId: rowOf(room).gameid,
+    room,
+    rule: [],
+    players: [1, 2, 3, 4],
+    place: {},
+    balance: () => 1_000_000,
+    settle: (scores) => scores,
+  });
+  desk.isComputer = (seat) => seat > 0;
+  desk.begin();
+  const { hand, trustees } = desk.game as unknown as MahjongDesk;
+  trustees[0] = isTrustee;
+  // The banker can declare with the last one.
+  Object.assign(hand, { banker: 0, turn: 0 });
+  Object.assign((hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 22条 9条') } });
+  while (!hand.board.seats[0]!.discards.length) time.advance(100);
+  expect(hasDeclared(hand.board.seats[0]!)).toBe(isDeclared);
+  desk.stop();
+});
