@@ -2,7 +2,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { RULE } from '../../src/variants/gyzj/rule.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
-import { winsOf } from '../mahjong/winsOf.ts';
+import { textsOf, winsOf } from '../mahjong/winsOf.ts';
 import { chickensOf, type Debt, debtsOf, sumOf } from './debts.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
 
@@ -76,8 +76,8 @@ export class GuiyangDesk extends RaisingDesk {
 
   private settle(debts: readonly Debt[]): void {
     const seats = [...this.desk.players.keys()];
-    const scoreArr = this.texts.map((strContent, pSite) => ({ pSite, strContent }));
-    this.sendAll(302, { zhuangSite: this.hand.banker, scoreArr, fen: seats.map((seat) => sumOf(debts, seat)) });
+    const [id, told] = textsOf(this.hand, this.texts);
+    this.sendAll(id, { ...told, fen: seats.map((seat) => sumOf(debts, seat)) });
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paidTo(debts, to, seats) }));
     const names = this.texts.map((text) => text.split(':')[0]);
     this.tellPayment(this.transfer(payments), { score_type: COUNTED, extradata: names.join() });

@@ -4,6 +4,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { requests } from '../../src/variants/hunancs/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
+import { textsOf } from '../mahjong/winsOf.ts';
 import { type Birds, birdsOf, type Parts, partsOf, sumOf } from './birds.ts';
 import type { ChangshaHand } from './ChangshaHand.ts';
 
@@ -113,8 +114,8 @@ export class ChangshaDesk extends RaisingDesk {
     const won = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);
     const names = kinds.map(({ name }) => name).join(' ');
     const texts = scores.map((_, seat) => (seat === winner ? `${names}:${times}分` : ''));
-    const scoreArr = texts.map((strContent, pSite) => ({ pSite, strContent }));
-    this.sendAll(302, { zhuangSite: this.hand.banker, scoreArr, fen: this.parts.map(sumOf) });
+    const [id, told] = textsOf(this.hand, texts);
+    this.sendAll(id, { ...told, fen: this.parts.map(sumOf) });
     if (won) this.pay({ code: OPT_HU, to: winner!, scores: won, name: '', times });
     return texts;
   }

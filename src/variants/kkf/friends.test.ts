@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
+import { answered } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -22,25 +23,17 @@ test('three friends play with fewer tiles and in seats by chance, with a line th
   const shown = (name: string) => hub.uiManager.getUIVisible(name);
   const data = () => globalData.gameData as kkfData;
   const referee = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as MahjongDesk | undefined)?.hand;
-  const answer = async <T>(asked: Promise<T>) => {
-    let isThere = false;
-    void asked.finally(() => {
-      isThere = true;
-    });
-    await client.until('an answer', () => isThere);
-    return asked;
-  };
 
   hub.deskManager.lastCreateRule = { game_id: 4118, user_num: 3, ju_shu: 2, rule: [0, 1, 0, 1, 1, 1, 1, 0, 1, 1] };
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
   const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;
   form.showGameContent(4118);
-  await answer(form.onBtnCreateRoom());
+  await answered(client, form.onBtnCreateRoom());
   await client.until('a seat', () => shown('uiGameIndesk') && globalData.mySite >= 0);
   const room = { bf_id: globalData.bfID };
-  for (const _ of '12') await answer(request(116071, room));
-  await answer(hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+  for (const _ of '12') await answered(client, request(116071, room));
+  await answered(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   for (const hand of [1, 2]) {
     await client.until(
       `hand ${hand}`,
@@ -64,7 +57,7 @@ test('three friends play with fewer tiles and in seats by chance, with a line th
     panel().rest.children.map(({ name }) => name),
   ];
   const before = seen();
-  const [record] = (await answer(hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
+  const [record] = (await answered(client, hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await client.until('the hall', () => hub.scenceManager.isInHall());
 

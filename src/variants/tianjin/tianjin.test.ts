@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { endRoom } from '../../../testing/friendsRoom.ts';
+import { answered, endRoom } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -113,25 +113,17 @@ test.each([
   [4035, 3, 0],
   [4035, 4, 2],
 ])('friends play game %i, %i of them, with cuts: %i', async (game, players, cuts) => {
-  const answer = async <T>(asked: Promise<T>): Promise<T> => {
-    let isThere = false;
-    void asked.finally(() => {
-      isThere = true;
-    });
-    await client.until('an answer', () => isThere);
-    return asked;
-  };
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
   const form = hub.uiManager.get_loaded_ui('UiBfCreate') as any;
   form.showGameContent(game);
   form.lastRuleChosee.createData.user_num = players;
   form.lastRuleChosee.initDefultShow();
-  await answer(form.onBtnCreateRoom());
+  await answered(client, form.onBtnCreateRoom());
   await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
   const room = { bf_id: globalData.bfID };
-  for (let others = players - 1; others > 0; others--) await answer(request(116071, room));
-  await answer(hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+  for (let others = players - 1; others > 0; others--) await answered(client, request(116071, room));
+  await answered(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   for (const hand of [1, 2]) {
     for (let step = 1; !(data()?.currJu === hand && globalData.deskStateType === DeskState.over); step++) {
       if (step > 400) throw new Error('the hand has no end');
