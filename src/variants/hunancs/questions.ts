@@ -47,7 +47,9 @@ export async function askForFirst(client: mjClientBase, { pSite, liangpaiArr }: 
   if (pSite === globalData.mySite) hand.allowed = liangpaiArr.map(({ paiVal }) => paiVal);
   client.align();
   const { names } = firstWins(handOf(board.seats[pSite]!).map(({ value }) => value));
-  const isShown = await isWanted('uihunanfirsthu', pSite, `起手胡（${names.join(' ')}）？`);
+  // The server may know more wins than have a name here.
+  const ask = names.length ? `起手胡（${names.join(' ')}）？` : undefined;
+  const isShown = await isWanted('uihunanfirsthu', pSite, ask);
   if (isShown === null) return;
   hand.allowed = null;
   client.align();
