@@ -81,6 +81,8 @@ export const shots = {
     form!.show();
     const sums = [123_456, -12_345_678, -888, -12_345_678];
     const players = sums.map((real_score, at) => ({ user_id: 500001 + at, real_score, is_double: at ? 0 : 1 }));
+    // They stay for the picture.
+    form!.hide = () => {};
     void form!.showScore({ extradata: '', players } as unknown as HandScores);
   },
   /** Everybody speaks at once, with the wild tiles in their corner. */

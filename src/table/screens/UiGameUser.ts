@@ -155,11 +155,11 @@ export class UiGameUser extends formOf(layout) {
   // ---- what somebody says
 
   talk(view: View, words: string): void {
-    say(this.node, view, words, chatFrameOf(view));
+    if (this.panels[view]) say(this.node, view, words, chatFrameOf(view));
   }
 
   showEmote(view: View, emote: string): void {
-    feel(this.node, view, emote);
+    if (this.panels[view]) feel(this.node, view, emote);
   }
 
   /** The middle of somebody's picture, seen from the middle of the screen. */

@@ -134,6 +134,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   protected floatScore(player: Player, line = 0): Node | null {
     const { user_id, real_score, is_double = 0 } = player;
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
+    // He has left the desk already.
+    if (!(view >= 0)) return null;
     const isGain = real_score > 0;
     const isDoubled = is_double > 0 && isGain;
     const score = isDoubled ? Math.round(real_score / 2) : real_score;

@@ -81,7 +81,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     const site: Seat = mjTools.getUidToSiteInGame(user_id);
     const view = mjTools.site_2_index(site);
     const lines = linesOf(pays, (globalData.gameData as battleData).cardsOf(site));
-    if (!lines.length) return null;
+    if (!(view >= 0) || !lines.length) return null;
     if (pays.some(({ playouts_gold }) => playouts_gold)) this.showHuName(view, '免输');
     const column = make(group({ at: this.placeOf(view) }, {}), 'score', this.root);
     let y = 0;
