@@ -10,7 +10,13 @@ import { listens } from './listenTouch.ts';
 function* hits(node: Node, point: Vec2): Generator<Node> {
   if (!node.isValid || !node.active || node.component(Mask)?.cuts(point)) return;
   // A copy: who gets the touch may close windows before it goes on.
-  for (const child of [...node.children].reverse()) yield* hits(child, point);
+  const children = [...node.children].reverse();
+  const isOnOne = children.some((child) => hasReach(child) && covers(child, point, 0));
+  for (const child of children) {
+    // A finger that misses one button may be on the next.
+    if (isOnOne && hasReach(child) && !covers(child, point, 0)) continue;
+    yield* hits(child, point);
+  }
   if ((blocks(node) || listens(node)) && covers(node, point) && !hasHole(node, point)) yield node;
 }
 
@@ -35,8 +41,10 @@ function hasHole(node: Node, point: Vec2): boolean {
   return !!hole && hole.isValid && covers(hole, point);
 }
 
+const hasReach = (node: Node) => node.active && !!node.component(UITransform)?.reach;
+
 /** As it is seen: one that turns away becomes narrow, and takes nothing when it shows its edge. */
-export function covers(node: Node, point: Vec2): boolean {
+export function covers(node: Node, point: Vec2, reach?: number): boolean {
   const size = node.component(UITransform);
   if (!size) return false;
   const m = node.worldMatrix;
@@ -44,5 +52,5 @@ export function covers(node: Node, point: Vec2): boolean {
   const area = a * d - b * c;
   if (!area) return false;
   const [x, y] = [point.x - m[12]!, point.y - m[13]!];
-  return size.holds({ x: (d * x - c * y) / area, y: (a * y - b * x) / area });
+  return size.holds({ x: (d * x - c * y) / area, y: (a * y - b * x) / area }, reach);
 }

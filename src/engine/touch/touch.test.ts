@@ -4,6 +4,7 @@ import { app } from '../app.ts';
 import type { Node } from '../Node.ts';
 import { BlockInput } from '../widgets/BlockInput.ts';
 import { Mask } from '../widgets/Mask.ts';
+import { sizeOf } from '../widgets/UITransform.ts';
 import { clearTouch, listenTouch, type TouchListener } from './listenTouch.ts';
 import { touches } from './touches.ts';
 
@@ -83,6 +84,20 @@ test.each<[string, (node: Node) => void, [number, number], string]>([
   change(node);
   up(x, y);
   expect(seen).toEqual(['a start', 'a move', `a ${event}`]);
+});
+
+test.each([
+  [-57, 'left'],
+  [50, 'left'],
+  [57, 'right'],
+])('of two buttons that may be missed a little a finger at %i presses the %s one', (x, name) => {
+  for (const [button, at] of [
+    ['left', 0],
+    ['right', 107],
+  ] as const)
+    sizeOf(noting(box(button, undefined, [100, 100], [at, 0]))).reach = 8;
+  tap(x, 0);
+  expect(seen).toEqual([`${name} start`, `${name} end`]);
 });
 
 test('a destroyed node hears nothing more, not even from the listener that was next', () => {

@@ -45,9 +45,8 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
     return { x: left, y: low, width: Math.max(...xs) - left, height: Math.max(...ys) - low };
   }
 
-  holds(point: Vec2): boolean {
+  holds(point: Vec2, reach = this.reach): boolean {
     const { x, y, width, height } = this.box;
-    const { reach } = this;
     return (
       point.x >= x - reach && point.y >= y - reach && point.x <= x + width + reach && point.y <= y + height + reach
     );
