@@ -29,7 +29,7 @@ interface Cells {
   size: readonly [width: number, height: number];
 }
 const LARGE: Cells = { tile: 34, size: [42, 62] };
-const SMALL: Cells = { tile: 28, size: [37, 54] };
+const SMALL: Cells = { tile: 26, size: [37, 49] };
 /** So many are large. */
 const FEW = 5;
 /** So many stand in a line; phones have more room beside the table than above a panel. */
