@@ -15,6 +15,8 @@ export class flowData extends perHand(
   bloodData,
 ) {
   readonly winKinds: WinKinds = WIN_KINDS;
+  /** Who has won is still asked: if he is away, the table must go on playing for him. */
+  readonly asksWinners: boolean = false;
 
   protected hasWon(seat: Seat): boolean {
     const tiles = this.board.seats[seat];

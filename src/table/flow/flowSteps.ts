@@ -38,7 +38,7 @@ async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof comm
   // Of so many wins only the own ones are felt.
   await (isOwn ? win : showWin)(client, message);
   coverWinners(board);
-  if (isOwn) endTrusteeship();
+  if (isOwn && !dataOf(client).asksWinners) endTrusteeship();
 }
 
 /** The server goes on when the effects of a win have been seen. */

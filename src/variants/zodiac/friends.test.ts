@@ -21,7 +21,12 @@ test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async
   const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;
   const played = desk.game as unknown as ZodiacDesk;
   (globalData.gameClient as mjClientBase).cmd_506(1);
-  await client.until('the end of the hand', () => globalData.deskStateType === DeskState.over, 1200);
+  await time.pass(100);
+  // Who has won still has tiles to turn over, and nobody else would do it for him.
+  const isPlayedFor = () => played.trustees[globalData.mySite];
+  await client.until('the end of the hand', () => played.hand.outcome || !isPlayedFor(), 1200);
+  expect(isPlayedFor()).toBe(true);
+  await client.until('the scores', () => globalData.deskStateType === DeskState.over);
   await time.pass(2000);
   const scores = globalData.deskPlayers.map(({ score }) => Math.round(100 * score));
   // Without a winner there may be no points at all.

@@ -55,6 +55,8 @@ export class zodiacData extends perHand(
     bao: beside(-0.975),
   };
 
+  override readonly asksWinners = true;
+
   /** Winners turn over their tiles themselves. */
   override autoAnswer(options: readonly Option[]): Option | undefined {
     return this.trusteeshipState ? automatic(options) : options.find(({ flgAuto }) => flgAuto === 1);
