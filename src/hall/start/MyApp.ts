@@ -29,9 +29,9 @@ import { ChannelType } from '../../net/login/channels.ts';
 import { payapi } from '../../services/pay/ShopPayHelper.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
 import { applyDeveloperSwitches } from '../main/debug/developerSwitches.ts';
-import { prepareHall, prepareLogin } from './afterTables.ts';
 import { HotConfigCheck } from './HotConfigCheck.ts';
 import { logUncaught } from './logUncaught.ts';
+import { prepareHall, prepareLogin } from './prepare.ts';
 
 declare module '../../hub.ts' {
   interface Hub {

@@ -12,14 +12,13 @@ import { askToRestart, canLeave, restart } from '../../net/askToRestart.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { group, image, screen, text, title, veil } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { card, panel } from '../../ui/kit/elements/surfaces.ts';
 import { web } from '../../ui/kit/elements/web.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
 import type { ControlRecord } from './ControlData.ts';
 import { openPage } from './openPage.ts';
 import type { UpdateProgress } from './Updater.ts';
@@ -56,7 +55,7 @@ const layout = screen({
   'bg_root@': group(
     { size: [1280, 720], hidden: true },
     {
-      ground: image(plain('#120A26'), { size: [2600, 1500] }),
+      ground: veil('#120A26'),
       emblem: image('art://mark-emblem', { at: [0, 130], size: [150, 150] }),
       notice: text('服务器维护中，请稍后再来', { color: INK.cream, fontSize: 40 }),
       'webView@WebView': web({ at: [0, 50], size: [1100, 580] }),

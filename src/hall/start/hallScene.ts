@@ -1,8 +1,7 @@
 import { app } from '../../engine/app.ts';
-import { image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { screen, text, veil } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
 import { evening } from './scenery.ts';
 
 const HEALTH = [
@@ -13,7 +12,7 @@ const HEALTH = [
 
 const healthNotice = screen(
   {
-    night: image(plain('#120A26'), { size: [2600, 1500] }),
+    night: veil('#120A26'),
     head: text(HEALTH[0], { font: 'title', fontSize: 44, color: INK.sum, at: [0, 90] }),
     first: text(HEALTH[1], { fontSize: 26, color: INK.cream, at: [0, 0] }),
     second: text(HEALTH[2], { fontSize: 26, color: INK.cream, at: [0, -50] }),

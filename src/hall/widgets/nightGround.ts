@@ -1,13 +1,12 @@
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
-import { curtain, element, fullScreen, image } from '../../ui/kit/elements/basic.ts';
+import { curtain, element, fullScreen, image, veil } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
 
 /** A painted scene behind a window that fills the screen; larger than any screen. */
 export const nightGround = (picture: string) =>
   element(fullScreen, (node) => {
     // Until the picture is there, it hides the hall.
-    make(curtain(image(plain('#1C0D2B'), { size: [2600, 1500] })), 'night', node);
+    make(curtain(veil('#1C0D2B')), 'night', node);
     make(image(picture, { size: [1840, 1104] }), 'picture', node);
     node.addComponent(BlockInput);
   });

@@ -9,9 +9,8 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
 import { roomOf } from '../client/roomOf.ts';
 import { amount } from '../coins/amounts.ts';
 import type { HandScores } from '../handResults.ts';
@@ -28,7 +27,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 export const scoreLayout = screen({
-  'dim@': image(plain('#12071F', 0.56), { size: [2600, 1500], hidden: true }),
+  'dim@': veil('#12071F', 0.56, { hidden: true }),
   'rays@': image('art://light-rays', { at: [0, 78], size: [1180, 1180], glow: true, hidden: true }),
   'sign@Sprite': image(null, { at: [0, 78], size: [714, 340], hidden: true }),
   'words@Label': text('', {

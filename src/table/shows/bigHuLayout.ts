@@ -2,12 +2,12 @@ import { registerAnimations } from '../../engine/animation/figures.ts';
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { box, down } from '../../ui/kit/brush.ts';
-import { element, group, image, screen, surface, text, title } from '../../ui/kit/elements/basic.ts';
+import { element, group, image, screen, surface, text, title, veil } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { GOLD, INK, LACQUER } from '../../ui/kit/palette.ts';
-import { nightPanel, plain } from '../../ui/kit/skins/parts.ts';
+import { nightPanel } from '../../ui/kit/skins/parts.ts';
 
 const LIGHT = 'table_bigHu://light';
 const BAND = 'table_bigHu://band';
@@ -55,7 +55,7 @@ const scoringItem = (at: number) =>
 export const bigHuLayout = screen({
   'root@': screen({
     dark: element({ size: [2600, 1500] }, (node) => {
-      image(plain('#1A0825', 0.88), { size: [2600, 1500] }).build(node);
+      veil('#1A0825', 0.88).build(node);
       node.addComponent(BlockInput);
     }),
     'inforoot@': screen({

@@ -14,8 +14,7 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { AniEvent } from '../../ui/delegate/AniEvent.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen } from '../../ui/kit/elements/basic.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
+import { group, image, screen, veil } from '../../ui/kit/elements/basic.ts';
 import { handOf } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
@@ -43,7 +42,7 @@ const layout = screen({
   'bg@': group(
     { hidden: true },
     {
-      dark: image(plain('#1B1440'), { size: [2600, 1500] }),
+      dark: veil('#1B1440'),
       sky: image('art://hall-night', { size: [1600, 960] }),
     },
   ),

@@ -4,9 +4,8 @@ import { amount } from '../../table/coins/amounts.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -24,7 +23,7 @@ export interface Chest {
 const sum = { weight: 900, colors: ['#FFF6C8', '#FFC63A', '#F08A1A'], outline: '#7A2A08', outlineWidth: 10 } as const;
 
 export const boxLayout = screen({
-  dim: image(plain('#12071F', 0.56), { size: [2600, 1500] }),
+  dim: veil('#12071F', 0.56),
   'rays@': image('art://light-rays', { at: [0, 30], size: [900, 900], glow: true, hidden: true }),
   'closed@': image('art://item-box-closed', { at: [0, 10], size: [260, 260] }),
   'opened@': image('art://item-box-open', { at: [0, 10], size: [260, 260], hidden: true }),

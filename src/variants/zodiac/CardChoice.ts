@@ -9,12 +9,11 @@ import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { group, image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { type Element, make } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
-import { plain } from '../../ui/kit/skins/parts.ts';
 
 const FLIP = 'zodiac://flip';
 registerSounds({ [FLIP]: 'ui-card-flip' });
@@ -32,7 +31,7 @@ const TILE = 84;
 const TIP = { fontSize: 28, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
 
 export const cardLayout = screen({
-  dim: image(plain('#12071F', 0.6), { size: [2600, 1500] }),
+  dim: veil('#12071F', 0.6),
   'cards@': live({ at: [0, 20], layout: { spacingX: 24, align: 'middle' } }, {}),
   'time@Label': text('', { at: [0, 190], fontSize: 44, weight: 900, color: GOLD[1] }),
   'tip@Label': text('', { ...TIP, at: [0, -130] }),

@@ -10,7 +10,7 @@ import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { group, image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
@@ -35,7 +35,7 @@ const STEP = 0.06;
 const SEEN = 1.6;
 
 export const chartLayout = screen({
-  'back@': image(plain('#12071F', 0.6), { size: [2600, 1500] }),
+  'back@': veil('#12071F', 0.6),
   chart: group(
     { size: [900, 600] },
     {

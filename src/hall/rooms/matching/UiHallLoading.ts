@@ -1,9 +1,8 @@
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { image, screen, text, veil } from '../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -12,7 +11,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  ground: image(plain('#120A26'), { size: [2600, 1500] }),
+  ground: veil('#120A26'),
   cat: image('art://cat-greeting', { at: [0, 70], scale: 0.6 }),
   'bar@ProgressBar': progress({ at: [0, -150], size: [420, 20] }),
   'lb_tip@Label': text('', { at: [0, -196], fontSize: 24, color: INK.cream }),

@@ -142,6 +142,10 @@ export function fitted(
   });
 }
 
+/** One colour, larger than any screen. */
+export const veil = (color: string, alpha = 1, place: Place = {}): Element<'Sprite' | 'UITransform'> =>
+  image(plain(color, alpha), { size: [2600, 1500], ...place });
+
 /** A picture without gaps, as large as the screen or larger: what lies below is not drawn. */
 export function curtain<Has extends keyof Kinds>(base: Element<Has>): Element<Has> {
   return element<Has>(base.place, (node) => {

@@ -7,8 +7,7 @@ import { Mask } from '../../../engine/widgets/Mask.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { type Element, make, type Place } from '../layout.ts';
 import { litPanel } from '../skins/litPanel.ts';
-import { plain } from '../skins/parts.ts';
-import { element, fullScreen, image } from './basic.ts';
+import { element, fullScreen, image, veil } from './basic.ts';
 import { bubble } from './surfaces.ts';
 
 declare module '../layout.ts' {
@@ -92,7 +91,7 @@ export function spotlight(place: Place = {}): Element<'Spotlight' | 'UITransform
       'hole',
       node,
     );
-    make(image(plain('#12071F', 0.72), { size: [2600, 1500] }), 'dark', hole);
+    make(veil('#12071F', 0.72), 'dark', hole);
     make(image(litPanel()), 'frame', node);
     make(image('art://hand-pointing', { size: [120, 120] }), 'hand', node);
     make(bubble('', { size: [280, 62] }), 'says', node);

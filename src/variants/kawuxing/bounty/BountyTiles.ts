@@ -4,13 +4,12 @@ import { hub } from '../../../hub.ts';
 import { revealLayout, type TileReveal, tileReveal } from '../../../table/families/tileReveal.ts';
 import { showFlatTile } from '../../../table/screens/flatTiles.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
-import { image, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { rich, screen, text, veil } from '../../../ui/kit/elements/basic.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { type FieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
 import type { bountyData, Told } from './bountyData.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -26,7 +25,7 @@ const TITLE = 60;
 
 /** Where nobody sits: at the far side of the table. */
 export const bountyLayout = screen({
-  'background@': image(plain('#12071F', 0.6), { size: [2600, 1500], hidden: true }),
+  'background@': veil('#12071F', 0.6, { hidden: true }),
   'laiziLeft@': night(
     { at: [0, 286], size: [520, 92], hidden: true },
     {

@@ -5,13 +5,12 @@ import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import { atSeat, cardBeside } from '../../../table/screens/SeatPlace.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { group, image, screen, text, veil } from '../../../ui/kit/elements/basic.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
 import { BONDS, FLAGS } from './bonds.ts';
 import type { bountyData, SeatFlags } from './bountyData.ts';
 import { flagArt } from './FlagBoard.ts';
@@ -23,7 +22,7 @@ const MISSING = 70;
 
 export const infoLayout = screen({
   // A tap anywhere closes it.
-  'root@': closing(image(plain('#12071F', 0.3), { size: [2600, 1500] })),
+  'root@': closing(veil('#12071F', 0.3)),
   'bg@': screen({}),
 });
 
