@@ -17,6 +17,7 @@ test('a picture is as large as its room allows', async () => {
   });
   const sprite = new Node().addComponent(Sprite);
   void showFitted(sprite, 'older', [10, 10]);
+  expect(sprite.picture).not.toBe(null);
   expect(await showFitted(sprite, 'dress', [300, 200])).toBe(true);
   await settle();
   const { width, height } = sizeOf(sprite.node);
