@@ -13,11 +13,11 @@ const OF_BATTLES = {
 /** What the room is played for. */
 const currency = () => (globalData.isSongJingGame() ? OF_BATTLES : globalData.isSuibeiRule() ? SECOND : COINS);
 
-export const amount = (value: number): string => currency().write(value);
+export const amount = (value: number): string => `${value < 0 ? '-' : ''}${currency().write(Math.abs(value))}`;
 
 export const withCurrency = (value: number): string => amount(value) + currency().name;
 
 /** With its sign; 0 has none. */
-export const signed = (score: number): string => `${score > 0 ? '+' : score < 0 ? '-' : ''}${amount(Math.abs(score))}`;
+export const signed = (score: number): string => `${score > 0 ? '+' : ''}${amount(score)}`;
 
 export const currencyIcon = (): string => currency().icon;
