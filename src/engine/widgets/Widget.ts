@@ -1,8 +1,7 @@
 import { app } from '../app.ts';
-import { Component } from '../Component.ts';
-import type { Stop } from '../clock.ts';
 import type { Node } from '../Node.ts';
 import { named } from '../registry.ts';
+import { Fitting } from './Fitting.ts';
 import { sizeOf } from './UITransform.ts';
 
 /**
@@ -11,21 +10,11 @@ import { sizeOf } from './UITransform.ts';
  * for what stands outside.
  */
 @named('Widget')
-export class Widget extends Component {
+export class Widget extends Fitting {
   left: number | null = null;
   right: number | null = null;
   top: number | null = null;
   bottom: number | null = null;
-  private deaf: Stop = () => {};
-
-  override onEnable(): void {
-    this.align();
-    this.deaf = app.resized.on(() => this.align());
-  }
-
-  override onDisable(): void {
-    this.deaf();
-  }
 
   align(): void {
     const { parent } = this.node;

@@ -1,7 +1,6 @@
 import { app } from '../../engine/app.ts';
-import { Component } from '../../engine/Component.ts';
-import type { Stop } from '../../engine/clock.ts';
 import { Camera } from '../../engine/space/Camera.ts';
+import { Fitting } from '../../engine/widgets/Fitting.ts';
 import { OWN_ROOM } from '../tiles/places.ts';
 
 const WIDE = 16 / 9;
@@ -11,27 +10,17 @@ const HAND = 0.57;
 const RAD = Math.PI / 180;
 
 /** Opens both cameras on narrower screens, so that the whole width stays in sight and the hand at the lower edge. */
-export class ScreenFit extends Component {
-  private stop: Stop = () => {};
+export class ScreenFit extends Fitting {
   private tiles = OWN_ROOM;
 
   /** So many tiles stand in the own hand. */
   showHand(tiles: number): void {
     if (tiles === this.tiles) return;
     this.tiles = tiles;
-    this.fit();
+    this.align();
   }
 
-  override onEnable(): void {
-    this.stop = app.resized.on(() => this.fit());
-    this.fit();
-  }
-
-  override onDisable(): void {
-    this.stop();
-  }
-
-  private fit(): void {
+  override align(): void {
     const { size, notch } = app;
     const narrow = (room: number) => (WIDE * size.height) / room;
     const wider = Math.max(1, narrow(size.width));

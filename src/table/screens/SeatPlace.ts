@@ -1,9 +1,8 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { Component } from '../../engine/Component.ts';
-import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
+import { Fitting } from '../../engine/widgets/Fitting.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { element, fullScreen } from '../../ui/kit/elements/basic.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
@@ -112,18 +111,8 @@ export function sumAt(window: Node, view: View, width = 0): readonly [x: number,
 
 /** Stands where the panel of a player stands, whatever the table and the screen: what lies in its node moves along. */
 @named('AtSeat')
-export class AtSeat extends Component {
+export class AtSeat extends Fitting {
   view: View = 0;
-  private deaf: Stop = () => {};
-
-  override onEnable(): void {
-    this.align();
-    this.deaf = app.resized.on(() => this.align());
-  }
-
-  override onDisable(): void {
-    this.deaf();
-  }
 
   align(): void {
     const { parent } = this.node;

@@ -1,9 +1,9 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { tournaments } from '../../../localhall/tables/tournaments.ts';
-import { WholeClient } from '../../../testing/wholeClient.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
-import { hub } from '../../hub.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { tournaments } from '../../localhall/tables/tournaments.ts';
+import { WholeClient } from '../../testing/wholeClient.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { hub } from '../hub.ts';
+import type { mjClientBase } from '../table/client/mjClientBase.ts';
 
 /** On the podium, and behind it. */
 const RESULTS = ['MatchMyRewardWindow_new', 'MatchMyRewardWindow'];
@@ -14,7 +14,7 @@ beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
-test.each([4131, 4144])('a tournament at game %i is played to its end', async (game) => {
+test.each([4123, 4131, 4144, 4146, 4150])('a tournament at game %i is played to its end', async (game) => {
   const { match_entry_id } = tournaments.find(({ entry }) => entry.game_id === game)!.entry;
   void hub.matchService.enrollMatchByMatchID(match_entry_id);
   const main = () => hub.uiManager.get_loaded_ui('UiGameMain');
