@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
+import { countByClock } from '../../engine/countDown.ts';
 import { hub } from '../../hub.ts';
 import type { Tile } from '../board/Board.ts';
 import type { Selection } from '../board/HandState.ts';
@@ -148,14 +149,13 @@ export class OpenOffer {
     const site = globalData.mySite;
     const seats = () => hub.uiManager.get_loaded_ui('UiGameUser');
     seats()?.SetInitCount(site);
-    let left = seconds;
-    const show = () => seats()?.SetleftCount(site, String(Math.max(0, left)));
-    show();
-    const stop = clock.every(1000, () => {
-      left--;
+    const tell = (withGrace: number) => {
+      const left = withGrace - GRACE;
       remind(left);
-      if (left > -GRACE) show();
-      else if (!this.client.data.isServerTimed) this.giveUp();
+      seats()?.SetleftCount(site, String(Math.max(0, left)));
+    };
+    const stop = countByClock(seconds + GRACE, tell, () => {
+      if (!this.client.data.isServerTimed) this.giveUp();
     });
     this.stop = () => {
       stop();

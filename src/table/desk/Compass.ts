@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Component } from '../../engine/Component.ts';
-import { clock, type Stop } from '../../engine/clock.ts';
+import type { Stop } from '../../engine/clock.ts';
+import { countByClock } from '../../engine/countDown.ts';
 import { Node } from '../../engine/Node.ts';
 import { registerMaterial } from '../../engine/space/Material.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
@@ -30,7 +31,6 @@ export class Compass extends Component {
   private readonly time: MeshRenderer[] = [];
   private readonly left: MeshRenderer[] = [];
   private word: MeshRenderer | null = null;
-  private seconds = 0;
   private stopTicking: Stop = () => {};
 
   override onLoad(): void {
@@ -101,10 +101,9 @@ export class Compass extends Component {
   }
 
   startTimer(seconds: number): void {
-    this.show(Math.ceil(seconds));
-    // Not by frames: a slow picture must not give more time than there is.
     this.stopTicking();
-    this.stopTicking = clock.every(1000, () => this.show(this.seconds - 1));
+    const show = (left: number) => this.show(left);
+    this.stopTicking = countByClock(Math.ceil(seconds), show, () => show(0));
   }
 
   stopTimer(): void {
@@ -113,9 +112,8 @@ export class Compass extends Component {
   }
 
   private show(seconds: number): void {
-    this.seconds = Math.max(0, seconds);
-    const isLate = this.seconds <= LATE;
-    const text = String(this.seconds).padStart(2, '0');
+    const isLate = seconds <= LATE;
+    const text = String(seconds).padStart(2, '0');
     for (const [at, mesh] of this.time.entries()) {
       mesh.node.active = true;
       mesh.cell = (isLate ? ROW.late : ROW.time) + Number(text[at]);
