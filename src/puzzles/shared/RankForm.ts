@@ -6,10 +6,10 @@ import { showHelp } from '../../hall/widgets/showHelp.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../ui/kit/elements/answerNote.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
@@ -49,7 +49,7 @@ export const rankLayout = dialog(
     'btn_reward@': btn('奖励', { at: [-300, 205], size: [92, 40], fontSize: 22, color: 'jade' }),
     'btn_help@': roundBtn('art://glyph-help', { at: [324, 205], size: [42, 42] }),
     'view@ListView': list({ at: [0, -14], size: [WIDTH, 372], item: row, gap: 6 }),
-    'empty@': emptyNote('还没有人上榜', { at: [0, 0], hidden: true }),
+    'note@AnswerNote': answerNote('还没有人上榜'),
     'own@': { ...line('chosen'), place: { size: [WIDTH, 66], at: [0, -246] } },
     'btnClose@': closeBtn(),
   },
@@ -73,12 +73,14 @@ export abstract class RankForm extends formOf(rankLayout) {
     super.init(node);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(this.kinds[this.type]!.help));
     UIEventListener.Get(this.btn_reward).Click(() => this.showRewards());
+    this.note.again.on(() => void this.load());
   }
 
   override reload(type: number = RankType.score): void {
     this.type = type;
     this.title.text = this.kinds[type]!.title;
-    this.own.active = this.empty.active = false;
+    this.own.active = false;
+    this.note.tell(0);
     this.list([]);
     const settlement = this.settlement;
     const next = settlement && nextSettlement(settlement, serverTime.now() / 1000);
@@ -90,11 +92,11 @@ export abstract class RankForm extends formOf(rankLayout) {
     const still = this.opening();
     const ranking = await this.ask();
     if (!still()) return;
-    this.empty.active = !ranking?.all.length;
-    if (this.empty.active) return;
-    this.list(ranking!.all);
+    this.note.tell(ranking?.all.length ?? 0, !!ranking);
+    if (!ranking?.all.length) return;
+    this.list(ranking.all);
     this.own.active = true;
-    this.fill(this.own, ranking!.own);
+    this.fill(this.own, ranking.own);
   }
 
   private list(all: Ranked[]): void {

@@ -5,10 +5,10 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
+import { rich, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
@@ -48,7 +48,7 @@ const layout = dialog(
   { size: [900, 580], title: '开启记录' },
   {
     'scrollView@ListView': list({ at: [0, -31], size: [830, 430], item }),
-    'obj_empty@': group({ at: [0, -20], hidden: true }, { cat: emptyNote('还没有开启过宝藏') }),
+    'note@AnswerNote': answerNote('还没有开启过宝藏', { at: [0, -20] }),
     'btnClose@': closeBtn(),
   },
 );
@@ -61,17 +61,23 @@ const isOpen = ({ start, end }: Opening) => {
 /** When the player's beast rooms were open, and what they have brought. */
 @window('ui_shenshou://uiShenshouRecord', layout)
 export class uiShenshouRecord extends formOf(layout) {
+  override init(node: Node): void {
+    super.init(node);
+    this.note.again.on(() => void this.showRecords());
+  }
+
   override reload(): void {
-    this.obj_empty.active = false;
+    this.note.tell(0);
     this.scrollView.setAdapterV2([], showOpening);
     void this.showRecords();
   }
 
   private async showRecords(): Promise<void> {
     const still = this.opening();
-    const records = (await hub.shenshouService.getShenshouRecordList())?.data ?? [];
+    const reply = await hub.shenshouService.getShenshouRecordList();
     if (!still()) return;
-    this.obj_empty.active = !records.length;
+    const records = reply?.data ?? [];
+    this.note.tell(records.length, !!reply);
     const inOrder = [...records.filter(isOpen), ...records.filter((record) => !isOpen(record))];
     this.scrollView.setAdapterV2(inOrder, showOpening);
   }

@@ -6,10 +6,10 @@ import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
+import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
@@ -44,7 +44,7 @@ const layout = dialog(
   { size: [960, 600], title: '我的房间' },
   {
     'bf_content@ListView': list({ at: [0, -30], size: [868, 470], item }),
-    'obj_empty@': group({ hidden: true }, { cat: emptyNote('还没有开着的房间') }),
+    'note@AnswerNote': answerNote('还没有开着的房间'),
     'btnClose@': closeBtn(),
   },
 );
@@ -55,9 +55,11 @@ export class UiBfMyRoom extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.note.again.on(() => void this.showRooms());
   }
 
   override reload(): void {
+    this.note.tell(0);
     void this.showRooms();
   }
 
@@ -67,9 +69,10 @@ export class UiBfMyRoom extends formOf(layout) {
 
   private async showRooms(): Promise<void> {
     const reply = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 });
-    if (reply?.ret !== 1 || !this.isValid) return;
+    if (!this.isValid) return;
+    if (reply?.ret !== 1) return this.note.tell(this.bf_content.getAdapter()?.getCount() ?? 0, false);
     const rooms = reply.room_list ?? [];
-    this.obj_empty.active = !rooms.length;
+    this.note.tell(rooms.length, true);
     this.bf_content.setAdapterV2(rooms, (node, _index, room) => showRoom(node, room));
   }
 }

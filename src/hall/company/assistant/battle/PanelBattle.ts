@@ -140,8 +140,8 @@ export class PanelBattle extends risingOf(paper) {
     const { assistant_id, expire_time } = this.data!;
     const still = claim(this);
     const reply = await assistantService.getBattleRecord({ assistant_id });
-    if (!this.isValid || !still()) return;
-    const games = (reply?.assistant_record ?? []).filter(({ start_time }) => start_time >= expire_time);
+    if (!reply || !this.isValid || !still()) return;
+    const games = (reply.assistant_record ?? []).filter(({ start_time }) => start_time >= expire_time);
     this.record_Scrollview.node.active = true;
     this.record_Scrollview.setAdapterV2(inOrder(games), (node, _, game) => showGame(node, game));
   }

@@ -9,10 +9,10 @@ import { C10TTL_MODE } from '../../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
@@ -60,7 +60,7 @@ const layout = dialog(
     'btn_reward@': btn('赛季奖励', { at: [216, 208], size: [150, 44], fontSize: 24, color: 'jade' }),
     'btn_help@': roundBtn('art://glyph-help', { at: [332, 208], size: [44, 44] }),
     'view@ListView': list({ at: [0, -16], size: [WIDTH, 372], item: row, gap: 6 }),
-    'empty@': emptyNote('还没有人上榜', { at: [0, 0], hidden: true }),
+    'note@AnswerNote': answerNote('还没有人上榜'),
     'own@': { ...line('chosen'), place: { size: [WIDTH, 66], at: [0, -250] } },
     'btnClose@': closeBtn(),
   },
@@ -71,6 +71,7 @@ const layout = dialog(
 export class c10ttlDanRank extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
+    this.note.again.on(() => void this.load());
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8014));
     UIEventListener.Get(this.btn_reward).Click(() =>
       hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(1)),
@@ -78,7 +79,8 @@ export class c10ttlDanRank extends formOf(layout) {
   }
 
   override reload(): void {
-    this.own.active = this.empty.active = false;
+    this.own.active = false;
+    this.note.tell(0);
     this.list([]);
     void this.showSeason();
     void this.load();
@@ -95,7 +97,7 @@ export class c10ttlDanRank extends formOf(layout) {
     const most = levelOf(C10TTL_MODE.FIGHT)?.rankMax ?? MOST;
     const reply = await hub.c10ttlDanManager.req_danRankData(most);
     if (!still()) return;
-    this.empty.active = !reply?.rank_list.length;
+    this.note.tell(reply?.rank_list.length ?? 0, !!reply);
     if (!reply?.rank_list.length) return;
     this.list(reply.rank_list);
     this.own.active = true;

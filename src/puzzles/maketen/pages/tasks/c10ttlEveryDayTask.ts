@@ -5,7 +5,7 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { Chest } from '../../../../core/wire/hall/makeTenPages.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
-
+import type { Node } from '../../../../engine/Node.ts';
 import { TaskStatus, taskService } from '../../../../hall/activities/tasks/TaskService.ts';
 import { type ListedTask, listedTasks } from '../../../../hall/activities/tasks/taskOrder.ts';
 import { hub } from '../../../../hub.ts';
@@ -13,6 +13,7 @@ import { request } from '../../../../net/request.ts';
 import { doneOrTold } from '../../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
@@ -51,7 +52,8 @@ export const taskPage = group(
         'btn_alreadyget@': badge('已领取', 'bronze', { at: side.at }),
       },
     ),
-    'view@ListView': list({ at: [-6, -54], size: [820, 386], item: tenTask, gap: 8, empty: '暂时没有任务' }),
+    'view@ListView': list({ at: [-6, -54], size: [820, 386], item: tenTask, gap: 8 }),
+    'none@AnswerNote': answerNote('暂时没有任务', { at: [-6, -54] }),
   },
 );
 
@@ -60,10 +62,16 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
   private type: keyof typeof PERIODS = DAILY;
   private readonly claims = new OneAtATime();
 
+  override init(node: Node): void {
+    super.init(node);
+    this.none.again.on(() => void this.refreshTaskData());
+  }
+
   override reload(type: keyof typeof PERIODS): void {
     this.type = type;
     this.note.text = PERIODS[type].note;
     this.draw([]);
+    this.none.tell(0);
     void this.refreshTaskData();
   }
 
@@ -76,9 +84,11 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     const still = this.opening();
     const reply = await taskService.getTaskStates({ task_type: this.type });
     if (!still()) return;
-    const tasks = listedTasks(reply?.task_list ?? [], D.taskList);
-    const chest = reply?.active_point_list?.[0];
-    this.draw(tasks, reply?.active_point, chest);
+    if (!reply) return this.none.tell(this.view.getAdapter()!.getCount(), false);
+    const tasks = listedTasks(reply.task_list, D.taskList);
+    const chest = reply.active_point_list?.[0];
+    this.none.tell(tasks.length, true);
+    this.draw(tasks, reply.active_point, chest);
     const isWaiting = chest?.status === 1 || tasks.some(({ status }) => status === TaskStatus.FINISHED);
     if (!isWaiting) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
   }
