@@ -3,6 +3,7 @@ import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
 import { attackBuilding } from '../../../localhall/town/townChanges.ts';
 import { attractRaider, raiders } from '../../../localhall/town/townRaiders.ts';
 import { townOf } from '../../../localhall/town/towns.ts';
+import { down, move, tap as press, up } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -13,6 +14,7 @@ import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { Hit, TownAction, TownItemID } from './rules/kinds.ts';
+import { MapView } from './views/MapView.ts';
 
 const HAMMER = TownItemID.TownItem_Chuizi;
 const client = new WholeClient();
@@ -66,6 +68,20 @@ test('a building costs hammers and grows; while it does no other can be begun', 
   await build(1);
   await time.pass(5000);
   expect(there().buildings[1]).toMatchObject({ building_grade: 1, building_state: 1 });
+});
+
+test('a finger on a plot brings the build list, one that moves the map does not', async () => {
+  const { x, y } = screen().buildNode.need(MapView).holder(own().building_info[4]!.building_id)!.worldPosition;
+  down(x, y);
+  move(x + 60, y);
+  up(x + 60, y);
+  await time.pass(600);
+  expect(hub.uiManager.getUIVisible('UiTownUp')).toBe(false);
+  press(x + 30, y);
+  await time.pass(600);
+  expect(hub.uiManager.getUIVisible('UiTownUp')).toBe(true);
+  list().closeDlg();
+  await time.pass(1000);
 });
 
 test('a line that is lost with the tap leaves the town alive, and shows what was built', async () => {

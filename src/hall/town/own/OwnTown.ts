@@ -119,6 +119,10 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     this.townID = town.city_grade;
     this.status.draw(town, this.streetName(town.city_grade));
     await this.view.draw(town);
+    for (const { building_id } of town.building_info) {
+      const plot = this.view.holder(building_id);
+      if (plot) UIEventListener.Get(plot).Click(() => this.openBuildList());
+    }
     if (!this.isRevealed) void this.reveal();
   }
 

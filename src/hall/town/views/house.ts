@@ -51,10 +51,14 @@ const FINERY: readonly Element<any, any>[] = [
 
 /** A house of the town. Its node stands on the middle of its ground; `showHouse` says what is to be seen. */
 export const house = (place: Place = {}) =>
-  group(place, {
-    light: image('art://light-glow', { at: [0, 10], size: [330, 190], color: '#c79a3c', glow: true }),
-    body: group({}, {}),
-  });
+  group(
+    // The ground and the house on it, for a finger.
+    { size: [180, 160], anchor: [0.5, 0.28], ...place },
+    {
+      light: image('art://light-glow', { at: [0, 10], size: [330, 190], color: '#c79a3c', glow: true }),
+      body: group({}, {}),
+    },
+  );
 
 export function showHouse(node: Node, { building_id, building_grade: grade, building_state: state }: Building): void {
   const row = D.buildList[building_id];
