@@ -21,7 +21,8 @@ async function coverUntil(loads: Promise<unknown>[], patience: number): Promise<
 }
 
 /** Without its ground a table is a black screen. */
-export const coverUntilDrawn = (scene: Node): Promise<void> => coverUntil(missingBelow(scene), PATIENCE.table);
+export const coverUntilDrawn = (...roots: Node[]): Promise<void> =>
+  coverUntil(roots.flatMap(missingBelow), PATIENCE.table);
 
 /** Who comes back is in the middle of a hand: before his time he sees tiles, buttons and players. */
 export async function coverUntilLaid(desk: Node): Promise<void> {

@@ -10,6 +10,7 @@ import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import type { Tile } from '../../table/board/Board.ts';
 import { noMarks } from '../../table/board/HandState.ts';
+import { coverUntilDrawn } from '../../table/client/cover.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { bestBy } from '../../table/client/turns.ts';
@@ -107,6 +108,7 @@ export class maipaimjClient extends mjClientBase {
     this.layTable();
     this.showTurn();
     this.checkTing();
+    if (this.main) void coverUntilDrawn(this.gameDesk.node, this.main.node);
   }
 
   /** An empty table with its windows. */
