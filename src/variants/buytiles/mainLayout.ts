@@ -50,7 +50,7 @@ export const mainLayout = screen({
   'leijinode@': night(
     { size: [190, 44], edge: { right: 24, top: 80 }, radius: 16, hidden: true },
     {
-      name: words('累计花费', { at: [-82, 0], anchor: LEFT, scale: 0.9 }),
+      name: words('买牌花费', { at: [-82, 0], anchor: LEFT, scale: 0.9 }),
       'label_leiji@Label': value({ at: [82, 0], anchor: RIGHT }),
     },
   ),
