@@ -77,6 +77,10 @@ class Application {
     this.makers.set(name, maker);
   }
 
+  hasScene(name: string): boolean {
+    return this.makers.has(name);
+  }
+
   /** Loads what a scene needs without showing it; false when there is none of that name or it can't be had. */
   preloadScene(name: string, progress: (done: number, total: number) => void = () => {}): Promise<boolean> {
     const maker = this.makers.get(name);

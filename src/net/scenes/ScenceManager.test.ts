@@ -165,6 +165,17 @@ test('without its bundle a table asks, without its scene it says so', async () =
   expect(globalData.isLoadGameScence).toBe(false);
 });
 
+test('a game that can not be loaded offers to try again', async () => {
+  app.restart = vi.fn();
+  app.registerScene('gamemain_mjxxl', { prepare: () => Promise.reject(new Error('gone')), fill: () => {} });
+  question = null;
+  void scenes.enter_thirdGame('gamemain_mjxxl');
+  await time.pass(500);
+  question!();
+  expect(app.restart).toHaveBeenCalled();
+  expect(globalData.isInThirdGame).toBe(false);
+});
+
 test.each([
   [0, { 800: { dressPrefab: 'desk_a' } }, 'desk_a'],
   [7, { 800: { dressPrefab: 'desk_a' } }, null],

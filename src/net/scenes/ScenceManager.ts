@@ -245,6 +245,8 @@ async function loadScene(
   if (scene && (await app.preloadScene(scene, progress))) return true;
   if (!isOnTheWay()) return false;
   if (loading?.isValid) loading.hide();
-  notOpenYet();
+  // Without a line, or after an update that this page is too old for.
+  if (scene && app.hasScene(scene)) askToRestart();
+  else notOpenYet();
   return false;
 }
