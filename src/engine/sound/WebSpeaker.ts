@@ -96,8 +96,10 @@ export class WebSpeaker implements Speaker {
     void this.decodeEffects();
   }
 
+  /** Also after a phone call, from which some browsers don't come back by themselves. */
   private resume(): void {
-    if (!this.held && this.output?.context.state === 'suspended') void this.output.context.resume();
+    const context = this.output?.context;
+    if (context && !this.held && context.state !== 'running') void context.resume();
   }
 
   private async decodeEffects(): Promise<void> {
