@@ -35,8 +35,9 @@ export class AttackMode implements Mode {
   }
 
   refusal(): string {
-    const isPaid = this.announcement.isOpen || countOf(TownItemID.TownItem_AttCard) > 0;
-    return isPaid ? '' : '没有攻击导弹，您可以在牌局中掉落获取';
+    if (this.announcement.isOpen) return '';
+    if (!countOf(TownItemID.TownItem_AttCard)) return '没有攻击导弹，您可以在牌局中掉落获取';
+    return this.visit.townDataInfo.building_info.some(canBeAttacked) ? '' : 'TA的小镇还没有可以拆的房子';
   }
 
   /** After a lost reply only the building that was fired at can be chosen: the hall still answers for that one. */

@@ -155,6 +155,12 @@ test('who leaves a raid that has begun is asked, and pays for the next one', asy
   expect(has(BOMB)).toEqual([bombs! - 1]);
 });
 
+test('where nothing stands there is nothing to aim at', async () => {
+  for (const building of form.townDataInfo.building_info) building.building_state = 0;
+  await tap(form.attcard);
+  expect([form.actType, isFree()]).toEqual([LOOK, true]);
+});
+
 test('an attack damages a building and ends with hammers', async () => {
   const [hammers, missiles] = has(HAMMER, MISSILE);
   townOf(hall, host).defence = 0;
