@@ -34,7 +34,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
 import { detailLayout, ENROL } from './detailLayout.ts';
-import { countText, firstPrize, priceText, startText } from './detailTexts.ts';
+import { countText, firstPrize, priceText, startHeading, startText } from './detailTexts.ts';
 import { mayEnter } from './mayEnter.ts';
 import { showPrizePage, showTab } from './prizePage.ts';
 
@@ -141,6 +141,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     this.tips.text = hindrance;
     // Once he is in, it is that start which counts, not the one after it.
     this.startTime = isEnrolled ? this.startTime || getNextStartTime(record) : 0;
+    this.startHeading.text = startHeading(record, this.startTime);
     this.matchinfo.text = startText(record, this.startTime);
     this.tipsBar.active = isEnrolled && this.count > 0;
     this.num_tips.text = countText(record, this.count);

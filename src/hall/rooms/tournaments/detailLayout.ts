@@ -30,7 +30,8 @@ export const detailLayout = dialog(
       {
         rays: image('art://light-rays', { at: [0, 20], size: [420, 420], opacity: 90 }),
         trophy: image('art://game-trophy', { at: [0, 20], size: [300, 256] }),
-        'matchinfo@Label': text('', { at: [0, 194], weight: 900, fontSize: 36, color: '#7C0F18' }),
+        'startHeading@Label': text('', { at: [0, 211], fontSize: 22, color: INK.second }),
+        'matchinfo@Label': text('', { at: [0, 178], weight: 900, fontSize: 36, color: '#7C0F18' }),
         'tipsBar@': night(
           { at: [0, -190], size: [430, 56], hidden: true },
           { 'num_tips@RichText': rich('', { fontSize: 24, weight: 700 }) },

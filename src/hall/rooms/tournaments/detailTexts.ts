@@ -21,6 +21,12 @@ export function startText(record: MatchRecord, start: number): string {
   return formatDateNew(start > getTodayStartTimeStamp() + DAY ? 'MM.DD HH:mm' : 'HH:mm', start);
 }
 
+/** What `startText` tells: minutes left and a time of day look alike. */
+export function startHeading(record: MatchRecord, start: number): string {
+  if (!isMatchRegularTime(record) || !startText(record, start)) return '';
+  return start && start - serverTime.now() <= HOUR ? '离开赛还有' : '开赛时间';
+}
+
 const word = (content: string) => `<color=#ffffff>${content}</color>`;
 const number = (value: number) => `<color=#5effd7> ${value} </color>`;
 
