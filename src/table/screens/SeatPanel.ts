@@ -17,7 +17,7 @@ import { openCard } from '../players/openCard.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { AtSeat, seatPlace } from './SeatPlace.ts';
 import { endRoll, knockOut, passTitle, rollCoins } from './seatEffects.ts';
-import { seatLayout } from './seatLayout.ts';
+import { seatLayout, UNKNOWN_FACE } from './seatLayout.ts';
 import { showVip } from './showVip.ts';
 
 function showMark(sprite: Sprite, name: string | undefined): void {
@@ -69,7 +69,10 @@ export class SeatPanel {
     if (!player?.uid) return;
     const { lb_name, lb_coins, coin } = this.parts;
     const { name, title } = hub.userManager.getLocalUserData(player.uid);
-    if (player.uid !== this.uid) passTitle(this.node, title);
+    if (player.uid !== this.uid) {
+      passTitle(this.node, title);
+      this.forgetHead();
+    }
     this.uid = player.uid;
     lb_name.text = player.nick || name || '';
     endRoll(this.node, lb_coins);
@@ -118,12 +121,18 @@ export class SeatPanel {
     if (medal) coin.picture = pictureAt(`art://item-medal-${medal}`);
   }
 
+  /** Until his own picture has come, nobody wears the face of who sat here before. */
+  private forgetHead(): void {
+    this.shownHead = '';
+    this.parts.head.picture = pictureAt(UNKNOWN_FACE);
+  }
+
   private async showHead(address: string): Promise<void> {
     if (!address || address === this.shownHead) return;
     this.shownHead = address;
     const { head } = this.parts;
     const picture = await hub.assetHelper.load_remote_img(address, { ext: '.png' }, head.node).catch(() => null);
-    if (picture && head.isValid) head.picture = picture;
+    if (picture && head.isValid && address === this.shownHead) head.picture = picture;
   }
 
   /** Marks that belong to one hand. */

@@ -10,6 +10,8 @@ import { nightPanel } from '../../ui/kit/skins/parts.ts';
 import { inward, PANELS, type SeatPlace } from './SeatPlace.ts';
 
 const HEAD = 66;
+/** Of a player whose picture has not come. */
+export const UNKNOWN_FACE = 'art://face-01';
 
 /** Where the parts stand: beside the head, or below it at the sides of the table. Below the panel are badges. */
 const SHAPES = {
@@ -33,7 +35,7 @@ export function seatLayout({ shape, at }: Pick<SeatPlace, 'shape' | 'at'>) {
     {
       'glow@': image(litPanel(), { size, color: '#FF4A2C', hidden: true }),
       'light@': image(litPanel(), { size, hidden: true }),
-      'head@Sprite': image('art://face-01', { at: head, size: [HEAD, HEAD] }),
+      'head@Sprite': image(UNKNOWN_FACE, { at: head, size: [HEAD, HEAD] }),
       'frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', {
         at: head,
         scale: (HEAD + 36) / 122,

@@ -4,10 +4,12 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { SeatPanel } from './SeatPanel.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -62,6 +64,19 @@ test.each([
   note!.hide();
   app.resize(1280, 720);
   expect(problem).toEqual([]);
+});
+
+test('who sits down without a picture does not wear the face of who sat there before', async () => {
+  const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
+  const face = () => seat.node.find('head@Sprite')!.need(Sprite).picture;
+  const before = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
+  const unknown = face();
+  seat.show(before);
+  await time.pass(1000);
+  expect(face()).not.toBe(unknown);
+  seat.show({ ...before, uid: before.uid + 1, head: '' });
+  expect(face()).toBe(unknown);
+  seat.node.destroy();
 });
 
 const tournament = (anchor_uid?: number) => ({ matchID: 9, CurMatchConfig: { match_entry_conf: { anchor_uid } } });
