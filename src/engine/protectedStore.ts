@@ -112,9 +112,12 @@ async function sealedTexts(base: IDBDatabase): Promise<[string, Sealed][]> {
 async function ownKey(base: IDBDatabase): Promise<CryptoKey> {
   const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
   const keys = base.transaction('keys', 'readwrite').objectStore('keys');
-  const known = await answer<CryptoKey | undefined>(keys.get('own'));
+  const known = await answer<unknown>(keys.get('own'));
+  // A browser whose data were damaged or copied may have something else there, which would keep nothing for ever.
+  if (known instanceof CryptoKey) return known;
   // Still the same transaction: two pages that open at once end with one key.
-  return known ?? answer(keys.put(fresh, 'own')).then(() => fresh);
+  await answer(keys.put(fresh, 'own'));
+  return fresh;
 }
 
 async function seal(key: CryptoKey, text: string): Promise<Sealed> {
