@@ -48,6 +48,11 @@ export const shots = {
     hub.danManager.getMySeasonDetail = async () => [{ season_id: 2, records }, { season_id: 1 }];
     await openForm('uiDanSeasonRecord');
   },
+  firstSeason: async () => {
+    await enterHall();
+    hub.danManager.getMySeasonDetail = async () => [];
+    await openForm('uiDanSeasonRecord');
+  },
   uiNewDan: overHall('uiNewDan', { old_dan_id: 5, old_score: 80, cur_dan_id: 6, cur_score: 20, reward_id: 403 }),
   uiNewSeason: overHall('uiNewSeason', 0, record),
   seasonBegins: overHall('uiNewSeason', 1, record),

@@ -5,7 +5,8 @@ import { hub } from '../../../hub.ts';
 import { danView } from '../../../services/dan/danView.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
@@ -59,7 +60,8 @@ const layout = dialog(
     'seasonTitle@Label': text('', { at: [-290, 172], anchor: [0, 0.5], fontSize: 32, weight: 900 }),
     'seasonTime@Label': text('', { at: [490, 172], anchor: [1, 0.5], fontSize: 22, color: INK.second }),
     'sv@ListView': list({ at: [100, -58], size: [800, 400], item, gap: 8 }),
-    'empty@': group({ at: [100, -58], hidden: true }, { cat: emptyNote('本赛季没有段位记录') }),
+    'empty@': emptyNote('这个赛季没有段位记录', { at: [100, -58], hidden: true }),
+    'note@AnswerNote': answerNote('还没有打完的赛季', { at: [0, -30] }),
     'btnBack@': closeBtn(),
   },
 );
@@ -76,6 +78,7 @@ export class uiDanSeasonRecord extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.seasons.chosen.on(({ id }) => this.showSeason(this.seasonlist.find(({ season_id }) => season_id === id)!));
+    this.note.again.on(() => this.reload());
   }
 
   override reload(): void {
@@ -84,9 +87,9 @@ export class uiDanSeasonRecord extends formOf(layout) {
 
   private async load(): Promise<void> {
     const seasons: Season[] | null = await hub.danManager.getMySeasonDetail();
-    if (!seasons || !this.isValid) return;
-    this.seasonlist = knownSeasons(seasons);
-    this.empty.active = !this.seasonlist.length;
+    if (!this.isValid) return;
+    this.seasonlist = knownSeasons(seasons ?? []);
+    this.note.tell(this.seasonlist.length, !!seasons);
     const tabs = this.seasonlist.map(({ season_id: id }) => ({ id, name: D.VQseasonConfig[id]!.seasonName }));
     this.seasons.show(tabs);
     if (tabs[0]) this.seasons.choose(tabs[0].id);
