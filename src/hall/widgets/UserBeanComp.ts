@@ -142,14 +142,14 @@ export class UserBeanComp extends Component {
 
   private async add(name: string): Promise<void> {
     const { item, add, menu, scene } = COUNTERS[name]!;
-    const { itemName, itemDes } = D.itemList[item ?? 0] ?? {};
-    // He wonders what it is before he wants more of it.
-    if (itemDes && isNewcomer()) hub.UiToast.showToast(`${itemName}：${itemDes}`);
     if (add) return add();
     if (name === 'diamond' && !allowPay()) return;
     if (name === 'suibei' && hasExchange()) return void showForm('uiSecondary_new', globalData.selectedLevel);
     if (scene && (await hub.activityManager.checkActiveShow(scene, {}))) return;
     if (!this.node.activeInTree) return;
+    const { itemName, itemDes } = D.itemList[item ?? 0] ?? {};
+    // He wonders what it is before he wants more of it. An offer speaks for itself and has no room for this.
+    if (itemDes && isNewcomer()) hub.UiToast.showToast(`${itemName}：${itemDes}`);
     if (this.isInBackpack) hub.uiManager.HideFrm('uiBackpack');
     void showForm('uiShoppingMallEx', menu);
   }
