@@ -11,6 +11,8 @@ export interface PlayerEvent {
   left: [];
   /** A hand is over in which he won or lost so much. */
   played: [desk: Desk, score: number];
+  /** A tournament is over for him. */
+  competed: [];
   /** He wants to buy something, or to order it; `refuse` tells why he can't now (an error id). */
   buying: [goods: Goods, refuse: (errorId: number) => void];
   /** He has bought so many of something. */

@@ -2,7 +2,7 @@ import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import type { Chest } from '../../src/core/wire/hall/makeTenPages.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
-import { today, weekOf } from '../days.ts';
+import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
@@ -12,7 +12,7 @@ import { activePoint } from '../tables/activePoint.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { Counted } from '../tables/taskList.makeTenPages.ts';
 import { taskList } from '../tables/taskList.ts';
-import { stateOf, tasksOf } from '../taskStates.ts';
+import { beginsAnew, stateOf, tasksOf, typeOf } from '../taskStates.ts';
 import { give } from './bagItems.ts';
 
 /** Types of tasks; the hundreds of an id say which. */
@@ -26,22 +26,13 @@ interface Periods {
   lastDay: number;
 }
 
-const typeOf = (id: number) => Math.floor(id / 100);
 export const isMakeTen = (id: number): boolean => typeOf(id) >= DAILY && typeOf(id) <= WEEKLY;
 
-const periodNow = (type: number) => (type === DAILY ? today() : weekOf(today()));
-
-/** A new day or week forgets what was done and claimed before. */
+/** A new day or week closes the chests again. */
 function periodsOf(player: Player): Periods {
   const periods = own<Periods>(player, 'makeTenPeriods', () => ({ begun: {}, chests: [], lastDay: 0 }));
   for (const type of [DAILY, WEEKLY]) {
-    if (periods.begun[type] === periodNow(type)) continue;
-    periods.begun[type] = periodNow(type);
-    const isOther = (id: number) => typeOf(id) !== type;
-    const tasks = tasksOf(player);
-    periods.chests = periods.chests.filter(isOther);
-    tasks.claimed = tasks.claimed.filter(isOther);
-    for (const id of Object.keys(tasks.progress).map(Number)) if (!isOther(id)) delete tasks.progress[id];
+    if (beginsAnew(periods.begun, type)) periods.chests = periods.chests.filter((id) => typeOf(id) !== type);
   }
   if (periods.lastDay !== today()) {
     periods.lastDay = today();
