@@ -1,56 +1,68 @@
+import { Counted, type Counts } from './Counted.ts';
 import { today, weekOf } from './days.ts';
 import { own, type Player } from './Players.ts';
 import { taskList } from './tables/taskList.ts';
 
-/** By type, tasks that come again: of the day and of the week, in the hall and in the make-ten game. */
-const PERIODS: Record<number, () => number> = { 1: today, 2: thisWeek, 8: today, 10: thisWeek };
+type Row = (typeof taskList.rows)[number];
 
 interface Tasks {
-  claimed: number[];
+  /** The last on which he was here. */
+  day: number;
   progress: Record<number, number>;
-  begun: Record<number, number>;
-  lastDay: number;
+  claimed: number[];
+  /** Those claimed for the points that tasks bring. */
+  chests: number[];
 }
 
-function thisWeek(): number {
-  return weekOf(today());
-}
+/** Lists of tasks: of the hall, and of the make-ten game. */
+export const TaskType = { DAY: 1, WEEK: 2, GROWTH: 3, TEN_DAY: 8, TEN_LASTING: 9, TEN_WEEK: 10 } as const;
+const DAILY: number[] = [TaskType.DAY, TaskType.TEN_DAY];
+const WEEKLY: number[] = [TaskType.WEEK, TaskType.TEN_WEEK];
 
-/** The hundreds of an id say whether it is of the day, of the week or for good. */
+/** The hundreds of a task's id, or a chest's, say in which list it is. */
 export const typeOf = (id: number): number => Math.floor(id / 100);
 
-/** Whether what belongs to a type begins anew: true once a day or week. `begun` notes when that was. */
-export function beginsAnew(begun: Record<number, number>, type: number): boolean {
-  const period = PERIODS[type]!();
-  const isOver = begun[type] !== period;
-  begun[type] = period;
-  return isOver;
-}
+/** All but those of the bounty pass. */
+export const tasksIn = (type: number): Row[] =>
+  taskList.rows.filter(({ id, taskType2 }) => !taskType2 && typeOf(id) === type);
+
+const fresh = (): Tasks => ({ day: 0, progress: {}, claimed: [], chests: [] });
 
 export function tasksOf(player: Player): Tasks {
-  const tasks = own<Tasks>(player, 'tasks', () => ({ claimed: [], progress: {}, begun: {}, lastDay: 0 }));
-  // Files of earlier days lack it.
-  tasks.begun ??= {};
-  for (const type of Object.keys(PERIODS).map(Number)) {
-    if (!beginsAnew(tasks.begun, type)) continue;
-    tasks.claimed = tasks.claimed.filter((id) => typeOf(id) !== type);
-    for (const id of Object.keys(tasks.progress).map(Number)) if (typeOf(id) === type) delete tasks.progress[id];
-  }
-  if (tasks.lastDay !== today()) {
-    tasks.lastDay = today();
-    count(tasks, { days: 1 });
-  }
+  const tasks = own(player, 'tasks', fresh);
+  if (tasks.day !== today()) beginDay(tasks);
   return tasks;
 }
 
-/** Adds to the hall's tasks, by what counts for them. */
-export function count({ progress }: Tasks, brought: Record<string, number>): void {
-  for (const { id, counts, taskType2 } of taskList.rows)
-    if (!taskType2) progress[id] = (progress[id] ?? 0) + (brought[String(counts)] ?? 0);
+/** Forgets what was done and claimed in lists that begin anew. */
+function beginDay(tasks: Tasks): void {
+  const { day, progress, claimed, chests } = { ...fresh(), ...tasks };
+  const ended = weekOf(day) === weekOf(today()) ? DAILY : [...DAILY, ...WEEKLY];
+  const goesOn = (id: number) => !ended.includes(typeOf(id));
+  Object.assign(tasks, {
+    day: today(),
+    progress: Object.fromEntries(Object.entries(progress).filter(([id]) => goesOn(Number(id)))),
+    claimed: claimed.filter(goesOn),
+    chests: chests.filter(goesOn),
+  });
+  add(tasks, { [Counted.days]: 1 });
 }
 
-export function stateOf(player: Player, { id, Parameter1 }: { id: number; Parameter1: number }) {
+function add({ progress }: Tasks, counts: Counts): void {
+  for (const { id, requirement } of taskList.rows) {
+    const more = counts[requirement ?? 0];
+    if (more) progress[id] = (progress[id] ?? 0) + more;
+  }
+}
+
+export const count = (player: Player, counts: Counts): void => add(tasksOf(player), counts);
+
+export function stateOf(player: Player, { id, Parameter1 }: Pick<Row, 'id' | 'Parameter1'>) {
   const { claimed, progress } = tasksOf(player);
   const reached = Math.min(progress[id] ?? 0, Parameter1);
   return { id, progress: reached, status: claimed.includes(id) ? 2 : Number(reached >= Parameter1) };
 }
+
+/** One behind another isn't seen before that is claimed. */
+export const isClaimable = (player: Player, row: Row): boolean =>
+  stateOf(player, row).status === 1 && (!row.Fid || tasksOf(player).claimed.includes(row.Fid));

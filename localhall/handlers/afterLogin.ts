@@ -2,13 +2,12 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { pushReports } from '../assistants/dispatchNews.ts';
 import type { Handlers } from '../handler.ts';
 import { tellMissed } from '../missed.ts';
+import { beginTaskDots } from '../taskDots.ts';
 import { waitingAchievements } from './achievements.ts';
 import { activityDots } from './activities.ts';
 import { beginSeason } from './danTiers.ts';
 import { waitingMails } from './mails.ts';
-import { tenDots } from './makeTenPagesTasks.ts';
 import { pushDots } from './passesBounty.ts';
-import { waitingTasks } from './tasks.ts';
 
 const RED_POINTS = 11;
 /** Kinds of red points: what their table names, and the activities by their tag in the centre. */
@@ -32,7 +31,8 @@ export const handlers: Handlers = {
   108007: ({ hall, player }) => {
     const count = (module_id: number, data: object) =>
       hall.push(player.user_id, RED_POINTS, { module_id, data: JSON.stringify(data) });
-    count(HALL, { mail: waitingMails(player), task: waitingTasks(player), ...tenDots(player) });
+    count(HALL, { mail: waitingMails(player) });
+    beginTaskDots(hall, player);
     count(ACHIEVEMENTS, waitingAchievements(player));
     for (const [module, page] of ACTIVITIES) count(module, activityDots(player, page));
     // It counts for itself, once it has a dot.

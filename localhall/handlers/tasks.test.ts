@@ -1,29 +1,65 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
-import type { Desk } from '../Desk.ts';
+import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
-import { taskList } from '../tables/taskList.ts';
-import { stateOf } from '../taskStates.ts';
-import { events } from './tasks.ts';
+import { beginTaskDots } from '../taskDots.ts';
+import { openDesk } from './coinDesks.ts';
+import { handlers } from './tasks.ts';
 
 const DAY = 86_400_000;
-const TO_THE_END = { room: 1001, plan: {} } as Desk;
-const WITH_FRIENDS = { room: 0, plan: { areFriends: true } } as Desk;
+const [CHEAPEST_ROOM, BLOOD] = [1001, 4041];
+const [LOGIN, COIN_HANDS, COINS_WON, WEEK_LOGINS, WEEK_HANDS, TEN_HANDS] = [101, 102, 105, 201, 202, 301];
 
-test('a newcomer has only come in; hands count for what they are, and a new day begins anew', () => {
-  // A Thursday: the week goes on.
-  const time = useClock(new VirtualClock(new Date(2026, 9, 8, 12).getTime()));
+test('hands move the tasks, what is claimed is there again the next day, and the red dot knows', () => {
+  // A Friday: Monday comes three days later.
+  const time = useClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
+  games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
-  const progress = () =>
-    [101, 102, 103, 104, 105, 201, 202, 203, 301].map(
-      (id) => stateOf(player, taskList.rows.find((row) => row.id === id)!).progress,
+  const push = vi.spyOn(hall, 'push');
+  const dot = () =>
+    push.mock.calls
+      .filter(([, id]) => id === 11)
+      .reduce((sum, [, , content]) => sum + (JSON.parse((content as { data: string }).data).task ?? 0), 0);
+  const ask = (id: 107001 | 107003, fields: object): any => (handlers[id] as any)({ hall, player, fields });
+  const tasks = () =>
+    Object.fromEntries(
+      [1, 2, 3]
+        .flatMap((task_type) => ask(107001, { task_type }).task_list)
+        .filter(({ progress }) => progress)
+        .map(({ id, progress, status }) => [id, [progress, status]]),
     );
-  expect(progress()).toEqual([1, 0, 0, 0, 0, 1, 0, 0, 0]);
-  for (const score of [-500, 700]) events.played!(hall, player, TO_THE_END, score);
-  events.played!(hall, player, WITH_FRIENDS, 9);
-  events.competed!(hall, player);
-  expect(progress()).toEqual([1, 2, 1, 1, 700, 1, 3, 1, 3]);
+  const play = (score: number) => {
+    openDesk(hall, CHEAPEST_ROOM, [player]);
+    const desk = deskOf(hall, player)!;
+    desk.end(desk.players.map((uid) => (uid === player.user_id ? score : 0)));
+  };
+
+  hall.tell('entered', player);
+  beginTaskDots(hall, player);
+  expect([tasks(), dot()]).toEqual([{ [LOGIN]: [1, 1], [WEEK_LOGINS]: [1, 0] }, 1]);
+
+  for (const score of [700, -500, 300]) play(score);
+  expect(tasks()).toEqual({
+    [LOGIN]: [1, 1],
+    [COIN_HANDS]: [3, 1],
+    [COINS_WON]: [1000, 0],
+    [WEEK_LOGINS]: [1, 0],
+    [WEEK_HANDS]: [3, 0],
+    ...{ [TEN_HANDS]: [3, 0], 302: [3, 0], 303: [3, 0] },
+  });
+  expect(dot()).toBe(2);
+
+  const coins = player.user.gold_bean;
+  for (const _ of 'ab') ask(107003, { task_id: COIN_HANDS });
+  expect([player.user.gold_bean - coins, tasks()[COIN_HANDS], dot()]).toEqual([3000, [3, 2], 1]);
+
   time.advance(DAY);
-  expect(progress()).toEqual([1, 0, 0, 0, 0, 2, 3, 1, 3]);
+  expect(tasks()).toMatchObject({ [LOGIN]: [1, 1], [WEEK_LOGINS]: [2, 0], [WEEK_HANDS]: [3, 0], [TEN_HANDS]: [3, 0] });
+  expect([tasks()[COIN_HANDS], dot()]).toEqual([undefined, 1]);
+  for (let hand = 0; hand < 3; hand++) play(0);
+  expect([tasks()[COIN_HANDS], dot()]).toEqual([[3, 1], 2]);
+
+  time.advance(2 * DAY);
+  expect([tasks()[WEEK_LOGINS], tasks()[WEEK_HANDS], tasks()[TEN_HANDS]]).toEqual([[1, 0], undefined, [6, 0]]);
 });

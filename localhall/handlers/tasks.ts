@@ -1,90 +1,101 @@
+import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
+import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
+import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { COINS } from '../../src/services/player/items.ts';
+import { Counted, type Counts } from '../Counted.ts';
 import type { Desk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import type { Player } from '../Players.ts';
+import { own, type Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { propsOf } from '../rewards.ts';
-import { rowOf } from '../rowOf.ts';
+import { activePoint } from '../tables/activePoint.ts';
 import { MailError } from '../tables/mailErrors.ts';
-import { taskList } from '../tables/taskList.ts';
-import { count, stateOf, tasksOf } from '../taskStates.ts';
-import { reward } from './bagItems.ts';
+import { chestBeside, chestOf } from '../taskChests.ts';
+import { forgetTaskDots, tellTaskDots } from '../taskDots.ts';
+import { count, isClaimable, stateOf, TaskType, tasksIn, tasksOf, typeOf } from '../taskStates.ts';
+import { give, type Prop, reward } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
-import { isMakeTen, periodOf } from './makeTenPagesTasks.ts';
 import { bountyTasks } from './passesBounty.ts';
 
 /** Of a request: the tasks of the bounty pass. */
 const BOUNTY = 6;
-/** Kind of red points. */
-const HALL = 1;
-/** Rule of the rooms where a hand is played to the end. */
-const TO_THE_END = 401;
-/** All but those of the bounty pass. */
-const plainTasks = () => taskList.rows.filter(({ taskType2 }) => !taskType2);
+const TEN_PROPS: number[] = Object.values(c10_prop_id);
 
-export const claimedTasks = (player: Player): number => tasksOf(player).claimed.filter((id) => !isMakeTen(id)).length;
+/** Rewards of the hall's own tasks, which outlast the tasks of a day. */
+const rewards = (player: Player) => own(player, 'taskRewards', () => ({ claimed: 0 }));
+export const claimedTasks = (player: Player): number => rewards(player).claimed;
 
-/** How many can be claimed; one behind another isn't seen before that is claimed. */
-export const waitingTasks = (player: Player): number =>
-  plainTasks().filter(
-    (row) =>
-      !isMakeTen(row.id) &&
-      (!row.Fid || tasksOf(player).claimed.includes(row.Fid)) &&
-      stateOf(player, row).status === 1,
-  ).length;
-
-/** The client adds to its red dot what it is told. */
-function tellWaiting(hall: HallServer, player: Player, before: number): void {
-  const task = waitingTasks(player) - before;
-  if (task) hall.push(player.user_id, 11, { module_id: HALL, data: JSON.stringify({ task }) });
-}
-
-/** What a hand counts for. */
-function broughtBy({ room, plan }: Desk, score: number): Record<string, number> {
-  const won = Number(score > 0);
+function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, score: number): Counts {
+  const isTen = plan.gameId === GAME_ID.c10ttl;
+  const isBlood = plan.gameId === GAME_ID.xuezdd_ma_jiang;
   return {
-    played: 1,
-    inCoinRooms: Number(room > 0),
-    withFriends: Number(!!plan.areFriends),
-    wonToTheEnd: rowOf(room)?.playId === TO_THE_END ? won : 0,
-    coins: room && currencyOf(room) === COINS ? won * score : 0,
+    [Counted.hands]: 1,
+    [Counted.coinHands]: Number(room > 0),
+    [Counted.friendsHands]: Number(!!plan.areFriends),
+    [Counted.bloodWins]: Number(isBlood && wins.has(players.indexOf(user_id))),
+    [Counted.coinsWon]: room && currencyOf(room) === COINS ? Math.max(0, score) : 0,
+    [Counted.tenMatches]: Number(isTen),
+    [Counted.tenWins]: Number(isTen && score > 0),
   };
 }
 
-function counting(hall: HallServer, player: Player, brought: Record<string, number>): void {
-  const before = waitingTasks(player);
-  count(tasksOf(player), brought);
-  tellWaiting(hall, player, before);
+function countsOfUse(props: readonly Prop[]): Counts {
+  const used = props.filter(({ prop_id }) => TEN_PROPS.includes(prop_id));
+  return {
+    [Counted.tenGames]: props.filter(({ prop_id }) => prop_id === STAMINA).length,
+    [Counted.tenProps]: used.reduce((sum, { prop_num }) => sum + prop_num, 0),
+  };
+}
+
+function countFor(hall: HallServer, player: Player, counts: Counts): void {
+  count(player, counts);
+  tellTaskDots(hall, player);
 }
 
 export const events: PlayerEvents = {
-  played: (hall, player, desk, score) => counting(hall, player, broughtBy(desk, score)),
-  competed: (hall, player) => counting(hall, player, { matches: 1 }),
+  entered: (hall, player) => {
+    forgetTaskDots(hall, player);
+    // The day counts, whether he looks at his tasks or not.
+    tasksOf(player);
+  },
+  played: (hall, player, desk, score) => countFor(hall, player, countsOfHand(player, desk, score)),
+  competed: (hall, player) => countFor(hall, player, { [Counted.tournaments]: 1 }),
+  used: (hall, player, props) => countFor(hall, player, countsOfUse(props)),
 };
 
 export const handlers: Handlers = {
   // Shares are taken and forgotten.
   107007: () => ({}),
 
-  107001: ({ player, fields: { task_type, sub_type } }) => ({
-    ...periodOf(player, task_type),
-    task_list:
-      task_type === BOUNTY
-        ? bountyTasks(player, sub_type)
-        : plainTasks()
-            .filter(({ id }) => Math.floor(id / 100) === task_type)
-            .map((row) => stateOf(player, row)),
-  }),
+  107001: ({ hall, player, fields: { task_type, sub_type } }) => {
+    if (task_type === BOUNTY) return { task_list: bountyTasks(player, sub_type) };
+    // Midnight may have passed.
+    tellTaskDots(hall, player);
+    return {
+      ...chestBeside(player, task_type),
+      task_list: tasksIn(task_type).map((row) => stateOf(player, row)),
+    };
+  },
 
   107003: ({ player, hall, fields: { task_id } }) => {
-    const row = plainTasks().find(({ id }) => id === task_id);
-    if (!row || stateOf(player, row).status !== 1) return refuse(MailError.NOTHING_TO_CLAIM);
-    // The client takes off the one it claims.
-    const before = waitingTasks(player) - 1;
+    const row = tasksIn(typeOf(task_id)).find(({ id }) => id === task_id);
+    if (!row || !isClaimable(player, row)) return refuse(MailError.NOTHING_TO_CLAIM);
     tasksOf(player).claimed.push(task_id);
-    tellWaiting(hall, player, before);
+    if (typeOf(task_id) <= TaskType.GROWTH) rewards(player).claimed++;
+    tellTaskDots(hall, player);
     reward(hall, player, propsOf(row.itemId, row.itemCount));
     return {};
+  },
+
+  107004: ({ hall, player, fields: { active_id } }) => {
+    const chest = chestOf(player, typeOf(active_id));
+    const row = activePoint.rows.find(({ id }) => id === active_id);
+    if (!row || chest?.id !== active_id || chest.status !== 1) return refuse(MailError.NOTHING_TO_CLAIM);
+    tasksOf(player).chests.push(active_id);
+    tellTaskDots(hall, player);
+    const rewards = propsOf(row.itemId, row.itemCount);
+    give(hall, player, rewards);
+    return { rewards };
   },
 };

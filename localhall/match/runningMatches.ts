@@ -220,8 +220,8 @@ function release(hall: HallServer, match: Match, user: Contestant): void {
     const info = `恭喜您在${match_name}中获得第${rank}名，奖励请查收。`;
     sendMail(hall, player, { title: '比赛奖励', info, prop_info: rewardOf(reward_id) });
   }
-  resultsOf(player).unshift({ match_name, create_time: seconds(), rank });
   hall.tell('competed', player);
+  resultsOf(player).unshift({ match_name, create_time: seconds(), rank });
   hall.setPlace(app_user_id, {});
   hall.push(app_user_id, 48207, { match_id: match.id, template_id, reward_id, app_user_list: match.users });
 }

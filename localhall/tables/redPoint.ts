@@ -1,7 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
 const HALL = 1;
-const claimed = { on_task_change_1_2: -1, on_task_change_2_2: -1, on_task_change_3_2: -1 };
 
 /** Where the hall shows red dots. 28 sums all free coins. */
 export const redPoint: TableRows<'redPoint'> = {
@@ -24,9 +23,9 @@ export const redPoint: TableRows<'redPoint'> = {
       nodeName: 'task_redPoint',
       moduleId: HALL,
       protoName: 'task',
-      events: claimed,
-      redPointIds: [28],
+      redPointIds: [4, 28],
     },
+    { id: 4, uiName: 'UiHallMain', nodeName: 'task_redPoint' },
     { id: 28 },
   ],
 };

@@ -162,7 +162,7 @@ const down = group(bar({ bottom: 0 }), {
         'btn_dressup@': counted(menuEntry('btn_dressup'), 'backpack_new', MENU_DOT),
         'btn_bag@': counted(menuEntry('btn_bag'), 'backpack', MENU_DOT),
         'btn_act@': dotted(menuEntry('btn_act'), 'act_redPoint', MENU_DOT),
-        'btn_task@': menuEntry('btn_task'),
+        'btn_task@': dotted(menuEntry('btn_task'), 'task_redPoint', MENU_DOT),
         'btn_town@': dotted(menuEntry('btn_town'), 'town_redPoint', MENU_DOT),
         'btn_shenshou@': beastEntry(),
         'btn_achieve@': dotted(menuEntry('btn_achieve'), 'achieve_redp', MENU_DOT),

@@ -1,0 +1,19 @@
+/** What tasks are counted by, in the column `requirement`. */
+export const Counted = {
+  days: 1,
+  /** Of the make-ten game. */
+  tenGames: 2,
+  tenMatches: 3,
+  tenWins: 4,
+  tenProps: 5,
+  /** Of all games. */
+  hands: 11,
+  coinHands: 12,
+  friendsHands: 13,
+  bloodWins: 14,
+  coinsWon: 15,
+  tournaments: 16,
+} as const;
+
+/** How much more of each. */
+export type Counts = Record<number, number>;

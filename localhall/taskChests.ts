@@ -1,0 +1,24 @@
+import type { Chest } from '../src/core/wire/hall/makeTenPages.ts';
+import type { Player } from './Players.ts';
+import { activePoint } from './tables/activePoint.ts';
+import { tasksIn, tasksOf, typeOf } from './taskStates.ts';
+
+function pointsOf(player: Player, type: number): number {
+  const { claimed } = tasksOf(player);
+  return tasksIn(type).reduce((sum, { id, taskValue = 0 }) => sum + (claimed.includes(id) ? taskValue : 0), 0);
+}
+
+/** The chest that comes next in a list of tasks, or its last one. */
+export function chestOf(player: Player, type: number): Chest | undefined {
+  const { chests } = tasksOf(player);
+  const all = activePoint.rows.filter(({ id }) => typeOf(id) === type);
+  const next = all.find(({ id }) => !chests.includes(id));
+  if (!next) return all.length ? { id: all.at(-1)!.id, status: 2 } : undefined;
+  return { id: next.id, status: Number(pointsOf(player, type) >= next.activeRank) };
+}
+
+/** What a list of tasks says beside them. */
+export function chestBeside(player: Player, type: number): { active_point?: number; active_point_list?: Chest[] } {
+  const chest = chestOf(player, type);
+  return chest ? { active_point: pointsOf(player, type), active_point_list: [chest] } : {};
+}
