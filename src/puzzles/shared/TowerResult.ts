@@ -14,7 +14,6 @@ import { group, image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { gameBtn, nameGame } from './gameBtn.ts';
 import { outcome, showOutcome } from './outcome.ts';
@@ -33,12 +32,13 @@ export const towerResult = dialog(
     'floors@Label': text('', { at: [0, 78], fontSize: 32, weight: 900, color: INK.warning }),
     'passed@RichText': rich('', { at: [0, 38], fontSize: 22, color: INK.second }),
     'users@': group({ at: [0, -66] }, {}),
-    buttons: live(
-      { at: [0, -178], layout: { spacingX: 28 } },
+    // Each has its own place: who is about to go back must not pay for a floor that is offered just then.
+    buttons: group(
+      { at: [0, -178] },
       {
-        'btn_back@': btn('返回', { size: [190, 72], color: 'jade' }),
-        'btn_goon@': gameBtn({ size: [250, 72] }),
-        'btn_share@': roundBtn('art://glyph-share', { size: [66, 66], hidden: true }),
+        'btn_back@': btn('返回', { at: [-139, 0], size: [190, 72], color: 'jade' }),
+        'btn_goon@': gameBtn({ at: [109, 0], size: [250, 72] }),
+        'btn_share@': roundBtn('art://glyph-share', { at: [286, 0], size: [60, 60], hidden: true }),
       },
     ),
     'btnClose@': closeBtn(),
