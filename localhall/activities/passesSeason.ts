@@ -33,7 +33,7 @@ const win = { task_type: 92, task_des: '', param_b: 4041, param_c: 0, jump: 1 };
 // biome-ignore format: a table
 const DAILY: Task[] = [
   { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], ...small, first: done(1) },
-  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [9831, 9831, 9832], jump: 1, counts: 'played', first: done(1) },
+  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [9831, 9831, 9832], jump: 1, counts: 'played' },
   { task_id: 3, task_type: 1, task_des: '赢得对局', param_a: [1, 3], pool_id: [9831, 9832], jump: 1, counts: 'won' },
   { task_id: 4, ...win, param_d: 1, param_a: [1], ...small },
   { task_id: 5, task_type: 1, task_des: '参加一次比赛', param_a: [1], ...small, jump: 8 },
@@ -41,8 +41,8 @@ const DAILY: Task[] = [
 ];
 // biome-ignore format: a table
 const HARD: Task[] = [
-  { task_id: 11, task_type: 1, task_des: '赛季内完成对局', param_a: [10, 30, 60], pool_id: [9832, 9832, 9833], jump: 1, counts: 'played', first: done(12) },
-  { task_id: 12, task_type: 1, task_des: '赛季内赢得对局', param_a: [5, 15], pool_id: [9832, 9833], jump: 1, counts: 'won', first: done(5) },
+  { task_id: 11, task_type: 1, task_des: '赛季内完成对局', param_a: [10, 30, 60], pool_id: [9832, 9832, 9833], jump: 1, counts: 'played' },
+  { task_id: 12, task_type: 1, task_des: '赛季内赢得对局', param_a: [5, 15], pool_id: [9832, 9833], jump: 1, counts: 'won' },
   { task_id: 13, ...win, param_d: 3, param_a: [3], pool_id: [9833] },
   { task_id: 14, ...win, task_type: 93, param_d: 14, param_a: [2], pool_id: [9832] },
   { task_id: 15, task_type: 107, task_des: '赢得穗贝', param_a: [500], pool_id: [9833] },

@@ -12,18 +12,18 @@ test('hands count for the tasks of the bounty pass, and a new day begins anew', 
   const player = hall.players.make('guest', 'a');
   const progress = (group: number) => bountyTasks(player, group).map((task) => task.progress);
   expect([progress(1), progress(2)]).toEqual([
-    [1, 1, 1, 0, 0],
-    [3, 9, 7, 0, 0],
+    [1, 0, 0, 0, 0],
+    [1, 0, 0, 0, 0],
   ]);
   for (const score of [-5, 5]) events.played!(hall, player, {} as never, score);
   expect([progress(1), progress(2)]).toEqual([
     [1, 2, 1, 0, 0],
-    [3, 11, 8, 0, 0],
+    [1, 2, 1, 0, 0],
   ]);
   time.advance(DAY);
   expect([progress(1), progress(2)]).toEqual([
     [1, 0, 0, 0, 0],
-    [3, 11, 8, 0, 0],
+    [2, 2, 1, 0, 0],
   ]);
   time.advance(3 * DAY);
   expect(progress(2)).toEqual([1, 0, 0, 0, 0]);

@@ -17,6 +17,8 @@ beforeAll(async () => {
   await client.start();
   // Where there is a page there is the test cashier.
   env.browser = true;
+  play(3, 1);
+  play(2, -1);
 });
 afterAll(async () => {
   env.browser = false;
@@ -28,6 +30,12 @@ const tap = (node: Node) => node.component(UIEventListener)!.onClick!({} as neve
 const isOpen = (name: string) => hub.uiManager.getUIVisible(name as string);
 const player = () => hall.players.find(globalData.myUid)!;
 const orders = () => Object.values((player().more.orders ?? {}) as Record<string, { isPaid: boolean }>);
+
+/** So many hands with the same end. */
+function play(hands: number, score: number): void {
+  const desk = { room: {}, players: [], wins: new Map(), plan: {} };
+  for (; hands; hands--) hall.tell('played', player(), desk as never, score);
+}
 
 /** As its button in the hall does. */
 async function openPass(actId: number, window: string): Promise<void> {
@@ -68,7 +76,7 @@ test('the season pass: tasks raise the level, the paid track is bought once, eve
 
   tap(form.btn_getall);
   await rewarded('UiPropRewards');
-  expect([form.lb_currLv.text, qslManager.user.user_exp, qslManager.taskredpoint_1]).toEqual(['5', 20, 0]);
+  expect([form.lb_currLv.text, qslManager.user.user_exp, qslManager.taskredpoint_1]).toEqual(['5', 80, 0]);
 
   tap(form.btn_getAll);
   await rewarded('UiQslPropReward');
@@ -112,6 +120,7 @@ test('levels are bought up to the one that was agreed to', async () => {
 });
 
 test('the bounty pass: a task brings a level, the card opens the paid rewards', async () => {
+  play(25, -1);
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
   await client.seen('UiBountyMain');
   await time.pass(500);
@@ -123,7 +132,7 @@ test('the bounty pass: a task brings a level, the card opens the paid rewards', 
   void bountyManager.getTaskReward(0);
   await agree();
   // What the last claim has brought into sight can be claimed too.
-  expect([form.lb_currLv.text, dots()]).toEqual(['3', [true, true, true]]);
+  expect([form.lb_currLv.text, dots()]).toEqual(['4', [true, true, true]]);
 
   tap(form.btn_buy_card);
   await client.seen('UiBountyBuy');
@@ -134,7 +143,8 @@ test('the bounty pass: a task brings a level, the card opens the paid rewards', 
 
   tap(form.btn_getAll);
   await rewarded('UiPropRewards');
-  expect(bountyManager.currRewardState.slice(0, 4).map(({ status1, status2 }) => [status1, status2])).toEqual([
+  expect(bountyManager.currRewardState.slice(0, 5).map(({ status1, status2 }) => [status1, status2])).toEqual([
+    [2, 2],
     [2, 2],
     [2, 2],
     [2, 2],
