@@ -13,6 +13,8 @@ export const Counted = {
   bloodWins: 14,
   coinsWon: 15,
   tournaments: 16,
+  wins: 17,
+  shares: 18,
 } as const;
 
 /** How much more of each. */

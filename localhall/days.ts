@@ -15,6 +15,11 @@ export const midnight = (): number => {
 
 /** The number of a day's week, which begins on Monday: day 0 was a Thursday. */
 export const weekOf = (day: number): number => Math.floor((day + 3) / 7);
+/** The number of a day's month, from January 1970. */
+export function monthOf(day: number): number {
+  const date = new Date(1000 * DAY * day);
+  return 12 * (date.getUTCFullYear() - 1970) + date.getUTCMonth();
+}
 /** When this week ends. */
 export const weekEnd = (): number => {
   const end = new Date(1000 * seconds());

@@ -1,5 +1,5 @@
 import { Counted, type Counts } from './Counted.ts';
-import { today, weekOf } from './days.ts';
+import { monthOf, today, weekOf } from './days.ts';
 import { own, type Player } from './Players.ts';
 import { taskList } from './tables/taskList.ts';
 
@@ -14,17 +14,28 @@ interface Tasks {
   chests: number[];
 }
 
-/** Lists of tasks: of the hall, and of the make-ten game. */
-export const TaskType = { DAY: 1, WEEK: 2, GROWTH: 3, TEN_DAY: 8, TEN_LASTING: 9, TEN_WEEK: 10 } as const;
-const DAILY: number[] = [TaskType.DAY, TaskType.TEN_DAY];
-const WEEKLY: number[] = [TaskType.WEEK, TaskType.TEN_WEEK];
+/** Lists of tasks: of the hall, of the make-ten game, and of the bounty pass. */
+export const TaskType = {
+  ...{ DAY: 1, WEEK: 2, GROWTH: 3 },
+  ...{ TEN_DAY: 8, TEN_LASTING: 9, TEN_WEEK: 10 },
+  ...{ BOUNTY_DAY: 601, BOUNTY_WEEK: 602, BOUNTY_SEASON: 603 },
+} as const;
+
+/** For lists that begin anew, the number of the period in which a day lies. */
+const PERIODS: Record<number, ((day: number) => number) | undefined> = {
+  [TaskType.DAY]: (day) => day,
+  [TaskType.WEEK]: weekOf,
+  [TaskType.TEN_DAY]: (day) => day,
+  [TaskType.TEN_WEEK]: weekOf,
+  [TaskType.BOUNTY_DAY]: (day) => day,
+  [TaskType.BOUNTY_WEEK]: weekOf,
+  [TaskType.BOUNTY_SEASON]: monthOf,
+};
 
 /** The hundreds of a task's id, or a chest's, say in which list it is. */
 export const typeOf = (id: number): number => Math.floor(id / 100);
 
-/** All but those of the bounty pass. */
-export const tasksIn = (type: number): Row[] =>
-  taskList.rows.filter(({ id, taskType2 }) => !taskType2 && typeOf(id) === type);
+export const tasksIn = (type: number): Row[] => taskList.rows.filter(({ id }) => typeOf(id) === type);
 
 const fresh = (): Tasks => ({ day: 0, progress: {}, claimed: [], chests: [] });
 
@@ -37,8 +48,10 @@ export function tasksOf(player: Player): Tasks {
 /** Forgets what was done and claimed in lists that begin anew. */
 function beginDay(tasks: Tasks): void {
   const { day, progress, claimed, chests } = { ...fresh(), ...tasks };
-  const ended = weekOf(day) === weekOf(today()) ? DAILY : [...DAILY, ...WEEKLY];
-  const goesOn = (id: number) => !ended.includes(typeOf(id));
+  const goesOn = (id: number) => {
+    const period = PERIODS[typeOf(id)];
+    return !period || period(day) === period(today());
+  };
   Object.assign(tasks, {
     day: today(),
     progress: Object.fromEntries(Object.entries(progress).filter(([id]) => goesOn(Number(id)))),
@@ -66,3 +79,6 @@ export function stateOf(player: Player, { id, Parameter1 }: Pick<Row, 'id' | 'Pa
 /** One behind another isn't seen before that is claimed. */
 export const isClaimable = (player: Player, row: Row): boolean =>
   stateOf(player, row).status === 1 && (!row.Fid || tasksOf(player).claimed.includes(row.Fid));
+
+export const waitingIn = (player: Player, type: number): number =>
+  tasksIn(type).filter((row) => isClaimable(player, row)).length;

@@ -2,12 +2,13 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { pushReports } from '../assistants/dispatchNews.ts';
 import type { Handlers } from '../handler.ts';
 import { tellMissed } from '../missed.ts';
-import { beginTaskDots } from '../taskDots.ts';
+import { beginDots } from '../redDots.ts';
+import { tellTaskDots } from '../taskDots.ts';
 import { waitingAchievements } from './achievements.ts';
 import { activityDots } from './activities.ts';
 import { beginSeason } from './danTiers.ts';
 import { waitingMails } from './mails.ts';
-import { pushDots } from './passesBounty.ts';
+import { tellBountyDots } from './passesBounty.ts';
 
 const RED_POINTS = 11;
 /** Kinds of red points: what their table names, and the activities by their tag in the centre. */
@@ -32,12 +33,13 @@ export const handlers: Handlers = {
     const count = (module_id: number, data: object) =>
       hall.push(player.user_id, RED_POINTS, { module_id, data: JSON.stringify(data) });
     count(HALL, { mail: waitingMails(player) });
-    beginTaskDots(hall, player);
+    beginDots(hall, player);
+    tellTaskDots(hall, player);
     count(ACHIEVEMENTS, waitingAchievements(player));
     for (const [module, page] of ACTIVITIES) count(module, activityDots(player, page));
     // It counts for itself, once it has a dot.
     count(SEASON_PASS, { act_list: [SEASON], red_num: [0] });
-    pushDots(hall, player);
+    tellBountyDots(hall, player);
     pushReports(hall, player);
     hall.push(player.user_id, NEWS, EVENT);
     tellMissed(hall, player);

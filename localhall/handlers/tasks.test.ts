@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
-import { beginTaskDots } from '../taskDots.ts';
+import { beginDots } from '../redDots.ts';
+import { tellTaskDots } from '../taskDots.ts';
 import { openDesk } from './coinDesks.ts';
 import { handlers } from './tasks.ts';
 
@@ -36,7 +37,8 @@ test('hands move the tasks, what is claimed is there again the next day, and the
   };
 
   hall.tell('entered', player);
-  beginTaskDots(hall, player);
+  beginDots(hall, player);
+  tellTaskDots(hall, player);
   expect([tasks(), dot()]).toEqual([{ [LOGIN]: [1, 1], [WEEK_LOGINS]: [1, 0] }, 1]);
 
   for (const score of [700, -500, 300]) play(score);

@@ -8,17 +8,18 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
+import { forgetDots } from '../redDots.ts';
 import { propsOf } from '../rewards.ts';
 import { activePoint } from '../tables/activePoint.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { chestBeside, chestOf } from '../taskChests.ts';
-import { forgetTaskDots, tellTaskDots } from '../taskDots.ts';
+import { tellTaskDots } from '../taskDots.ts';
 import { count, isClaimable, stateOf, TaskType, tasksIn, tasksOf, typeOf } from '../taskStates.ts';
 import { give, type Prop, reward } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
-import { bountyTasks } from './passesBounty.ts';
+import { tellBountyDots } from './passesBounty.ts';
 
-/** Of a request: the tasks of the bounty pass. */
+/** Of a request: the tasks of the bounty pass, whose groups are lists of their own. */
 const BOUNTY = 6;
 const TEN_PROPS: number[] = Object.values(c10_prop_id);
 
@@ -31,6 +32,7 @@ function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, 
   const isBlood = plan.gameId === GAME_ID.xuezdd_ma_jiang;
   return {
     [Counted.hands]: 1,
+    [Counted.wins]: Number(score > 0),
     [Counted.coinHands]: Number(room > 0),
     [Counted.friendsHands]: Number(!!plan.areFriends),
     [Counted.bloodWins]: Number(isBlood && wins.has(players.indexOf(user_id))),
@@ -48,14 +50,15 @@ function countsOfUse(props: readonly Prop[]): Counts {
   };
 }
 
-function countFor(hall: HallServer, player: Player, counts: Counts): void {
+export function countFor(hall: HallServer, player: Player, counts: Counts): void {
   count(player, counts);
   tellTaskDots(hall, player);
+  tellBountyDots(hall, player);
 }
 
 export const events: PlayerEvents = {
   entered: (hall, player) => {
-    forgetTaskDots(hall, player);
+    forgetDots(hall, player);
     // The day counts, whether he looks at his tasks or not.
     tasksOf(player);
   },
@@ -65,22 +68,22 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  // Shares are taken and forgotten.
-  107007: () => ({}),
+  107007: ({ hall, player }) => {
+    countFor(hall, player, { [Counted.shares]: 1 });
+    return {};
+  },
 
-  107001: ({ hall, player, fields: { task_type, sub_type } }) => {
-    if (task_type === BOUNTY) return { task_list: bountyTasks(player, sub_type) };
+  107001: ({ hall, player, fields: { task_type, sub_type = 1 } }) => {
+    const type = task_type === BOUNTY ? 100 * BOUNTY + sub_type : task_type;
     // Midnight may have passed.
-    tellTaskDots(hall, player);
-    return {
-      ...chestBeside(player, task_type),
-      task_list: tasksIn(task_type).map((row) => stateOf(player, row)),
-    };
+    countFor(hall, player, {});
+    return { ...chestBeside(player, type), task_list: tasksIn(type).map((row) => stateOf(player, row)) };
   },
 
   107003: ({ player, hall, fields: { task_id } }) => {
     const row = tasksIn(typeOf(task_id)).find(({ id }) => id === task_id);
-    if (!row || !isClaimable(player, row)) return refuse(MailError.NOTHING_TO_CLAIM);
+    // Those of the bounty pass bring experience, and are claimed there.
+    if (!row || row.taskType2 || !isClaimable(player, row)) return refuse(MailError.NOTHING_TO_CLAIM);
     tasksOf(player).claimed.push(task_id);
     if (typeOf(task_id) <= TaskType.GROWTH) rewards(player).claimed++;
     tellTaskDots(hall, player);

@@ -1,14 +1,12 @@
 import type { TableRows } from '../resources.ts';
 
 const moduleId = 1070;
-const reward = { on_bounty_rewardchange_1_2: -1, on_bounty_rewardchange_2_2: -1 };
 const group = (id: number, nodeName: string, at: number) => ({
   id,
   uiName: 'UiBountyMain',
   nodeName,
   moduleId,
   protoName: `task_${at}`,
-  events: { [`on_bounty_taskchange_${at}_2`]: -1 },
   redPointIds: [612],
 });
 
@@ -21,7 +19,6 @@ export const redPoint: TableRows<'redPoint'>['rows'] = [
     nodeName: 'reward_redPoint',
     moduleId,
     protoName: 'reward',
-    events: reward,
     redPointIds: [610],
   },
   { id: 612, uiName: 'UiBountyMain', nodeName: 'task_redPoint', redPointIds: [610] },

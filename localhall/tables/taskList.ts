@@ -28,7 +28,7 @@ export const taskList: TableRows<'taskList'> = {
     task(102, Counted.coinHands, '在任意金币场完成3局对局', 3, 3000, { goto: 1 }),
     task(103, Counted.bloodWins, '在血战到底中胡牌2次', 2, 5000, { goto: 401 }),
     task(104, Counted.friendsHands, '在好友房完成1局对局', 1, 2000, { goto: 7 }),
-    task(105, Counted.coinsWon, '累计赢得50000金币', 50000, 8000, { itemId: [7], itemCount: [2] }),
+    task(105, Counted.coinsWon, '今日赢得50000金币', 50000, 8000, { goto: 1, itemId: [7], itemCount: [2] }),
     task(201, Counted.days, '本周累计登录5天', 5, 20000),
     task(202, Counted.hands, '本周完成30局对局', 30, 30000, { goto: 1 }),
     task(203, Counted.tournaments, '本周参加3场比赛', 3, 0, { goto: 8, itemId: [904], itemCount: [5] }),

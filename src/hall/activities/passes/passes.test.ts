@@ -1,4 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { Counted } from '../../../../localhall/Counted.ts';
+import { countFor } from '../../../../localhall/handlers/tasks.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -33,7 +35,7 @@ const orders = () => Object.values((player().more.orders ?? {}) as Record<string
 
 /** So many hands with the same end. */
 function play(hands: number, score: number): void {
-  const desk = { room: {}, players: [], wins: new Map(), plan: {} };
+  const desk = { players: [], wins: new Map(), plan: {} };
   for (; hands; hands--) hall.tell('played', player(), desk as never, score);
 }
 
@@ -119,20 +121,20 @@ test('levels are bought up to the one that was agreed to', async () => {
   hub.uiManager.HideFrm('UiQslMain');
 });
 
-test('the bounty pass: a task brings a level, the card opens the paid rewards', async () => {
-  play(25, -1);
+test('the bounty pass: tasks bring levels, the card opens the paid rewards', async () => {
+  countFor(hall, hall.players.find(globalData.myUid)!, { [Counted.hands]: 30, [Counted.wins]: 1 });
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
   await client.seen('UiBountyMain');
   await time.pass(500);
   const form = hub.uiManager.get_loaded_ui('UiBountyMain')!;
   const { bountyManager } = hub;
   const dots = () => [form.reward_redPoint.active, form.task_redPoint.active, form.growth_redPoint.active];
-  expect([form.lb_currLv.text, dots()]).toEqual(['2', [true, true, true]]);
+  expect([form.lb_currLv.text, dots()]).toEqual(['1', [true, true, true]]);
 
   void bountyManager.getTaskReward(0);
   await agree();
   // What the last claim has brought into sight can be claimed too.
-  expect([form.lb_currLv.text, dots()]).toEqual(['4', [true, true, true]]);
+  expect([form.lb_currLv.text, dots()]).toEqual(['3', [true, true, true]]);
 
   tap(form.btn_buy_card);
   await client.seen('UiBountyBuy');
@@ -143,8 +145,7 @@ test('the bounty pass: a task brings a level, the card opens the paid rewards', 
 
   tap(form.btn_getAll);
   await rewarded('UiPropRewards');
-  expect(bountyManager.currRewardState.slice(0, 5).map(({ status1, status2 }) => [status1, status2])).toEqual([
-    [2, 2],
+  expect(bountyManager.currRewardState.slice(0, 4).map(({ status1, status2 }) => [status1, status2])).toEqual([
     [2, 2],
     [2, 2],
     [2, 2],
