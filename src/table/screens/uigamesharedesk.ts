@@ -34,7 +34,8 @@ const layout = screen({
     {
       'share_desk@Sprite': image(null, { size: [148, 94] }),
       'lb_desk_site@Label': text('', {
-        at: [0, -66],
+        // On the picture: below it are the clock and the ribbon.
+        at: [0, -26],
         fontSize: 26,
         weight: 700,
         color: INK.cream,
