@@ -17,7 +17,7 @@ const DONE = 2;
 
 /** A player finds so many letters when he comes, and one more every so often. */
 const AT_FIRST = 2;
-const PACE = 0.6 * DAY;
+const PACE = 2 * DAY;
 const dueAt = (player: Player, at: number) => player.register_time + Math.max(0, at + 1 - AT_FIRST) * PACE;
 
 /** Newest first. */

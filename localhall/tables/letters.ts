@@ -16,6 +16,23 @@ const notice = (title: string, info: string, more: Partial<Letter> = {}): Letter
 
 const GREETING = '亲爱的玩家：\n　　';
 
+const TIPS = [
+  '听牌以后不要急着换张，先数数桌上还剩几张。',
+  '先打孤张，再拆边张，手牌会顺得更快。',
+  '别人连着不要的花色，后面打出来通常更安全。',
+  '碰牌之前想一想：碰了以后，听的牌会不会变少？',
+  '有事离开一会儿，可以点牌桌右上角的机器人，请它代打。',
+  '两面听比单吊好胡，能留两面就留两面。',
+  '手气不顺就歇一歇，换个底分小的房间再来。',
+  '牌墙快摸完的时候，先求不点炮，再求胡牌。',
+  '对手打出的牌都摆在桌上，多看一眼，就多一分把握。',
+  '好友房可以自己定规则，约上好友，人齐就开局。',
+  '四张一样的牌不一定要杠，先看看会不会拆了顺子。',
+  '每天签到别忘了领，签满七天还有豪华礼包。',
+];
+/** Before so many tips comes a gift. */
+const TIPS_A_GIFT = 2;
+
 /** What the hall writes to each player, in that order. */
 export const letters: Letter[] = [
   notice(
@@ -35,9 +52,10 @@ export const letters: Letter[] = [
     info_replace: ['云淡风轻的老张'],
     sender: '',
   }),
-  ...Array.from({ length: 19 }, (_, i) =>
-    i % 3
-      ? notice(`每周小贴士${i + 1}`, `${GREETING}听牌以后不要急着换张，先数数桌上还剩几张。`)
-      : gift(`周末福袋${i + 1}`, `${GREETING}周末愉快，小小心意请收下。`, [2, 2000 * (i + 1)]),
-  ),
+  ...TIPS.flatMap((tip, at) => {
+    const letter = notice(`牌友小贴士${at + 1}`, `${GREETING}${tip}`);
+    if (at % TIPS_A_GIFT) return [letter];
+    const nth = at / TIPS_A_GIFT + 1;
+    return [gift(`惊喜福袋${nth}`, `${GREETING}打牌愉快，小小心意请收下。`, [2, 5000 * nth]), letter];
+  }),
 ];
