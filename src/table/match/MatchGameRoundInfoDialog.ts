@@ -99,7 +99,7 @@ const layout = screen({
         at: [(1 - TILES) * 32, 24],
         step: [64, 0],
       }),
-      words: text('正在安排下一桌对手...', { at: [0, -58], fontSize: 26, weight: 700, color: INK.cream }),
+      words: text('正在安排对手...', { at: [0, -58], fontSize: 26, weight: 700, color: INK.cream }),
     },
   ),
   'node7@': screen({
