@@ -6,16 +6,18 @@ import { TaskType, waitingIn } from './taskStates.ts';
 
 const HALL = 1;
 
-/** The lists that each red dot stands for. */
+/** The list that each red dot stands for. */
 const DOTS = {
-  task: [TaskType.DAY, TaskType.WEEK, TaskType.GROWTH],
-  ten_day: [TaskType.TEN_DAY],
-  ten_week: [TaskType.TEN_WEEK],
-  ten_achieve: [TaskType.TEN_LASTING],
+  task_day: TaskType.DAY,
+  task_week: TaskType.WEEK,
+  task_grown: TaskType.GROWTH,
+  ten_day: TaskType.TEN_DAY,
+  ten_week: TaskType.TEN_WEEK,
+  ten_achieve: TaskType.TEN_LASTING,
 };
 
 export function tellTaskDots(hall: HallServer, player: Player): void {
   const waiting = (type: number) => waitingIn(player, type) + Number(chestOf(player, type)?.status === 1);
-  const counts = Object.entries(DOTS).map(([dot, types]) => [dot, types.reduce((sum, type) => sum + waiting(type), 0)]);
+  const counts = Object.entries(DOTS).map(([dot, type]) => [dot, waiting(type)]);
   tellDots(hall, player, HALL, Object.fromEntries(counts));
 }

@@ -21,7 +21,7 @@ test('hands move the tasks, what is claimed is there again the next day, and the
   const dot = () =>
     push.mock.calls
       .filter(([, id]) => id === 11)
-      .reduce((sum, [, , content]) => sum + (JSON.parse((content as { data: string }).data).task ?? 0), 0);
+      .reduce((sum, [, , content]) => sum + (JSON.parse((content as { data: string }).data).task_day ?? 0), 0);
   const ask = (id: 107001 | 107003, fields: object): any => (handlers[id] as any)({ hall, player, fields });
   const tasks = () =>
     Object.fromEntries(

@@ -17,15 +17,17 @@ export const redPoint: TableRows<'redPoint'> = {
       redPointIds: [2],
     },
     { id: 2, uiName: 'uiActBtnCollectNew', nodeName: 'mail_redPoint' },
-    {
-      id: 3,
-      uiName: 'uiActBtnCollectNew',
-      nodeName: 'task_redPoint',
-      moduleId: HALL,
-      protoName: 'task',
-      redPointIds: [4, 28],
-    },
+    // Tasks that can be claimed: in the free coins, in the menu, and at each list.
+    { id: 3, uiName: 'uiActBtnCollectNew', nodeName: 'task_redPoint', redPointIds: [4, 28] },
     { id: 4, uiName: 'UiHallMain', nodeName: 'task_redPoint' },
+    ...['day', 'week', 'grown'].map((list, at) => ({
+      id: 5 + at,
+      uiName: 'UiHallTask',
+      nodeName: `${list}_redPoint`,
+      moduleId: HALL,
+      protoName: `task_${list}`,
+      redPointIds: [3],
+    })),
     { id: 28 },
   ],
 };

@@ -8,6 +8,7 @@ import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
+import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { taskService } from './TaskService.ts';
 import { showTask, taskItem } from './taskItem.ts';
 import { listedTasks } from './taskOrder.ts';
@@ -18,6 +19,9 @@ const layout = dialog(
   { size: [1094, 604], title: '任务' },
   {
     'togGroup@ToggleContainer': tabs(['每日任务', '每周任务', '成长任务'], { at: [0, 184], tab: [190, 50] }),
+    'day_redPoint@': dot({ at: [-112, 206], hidden: true }),
+    'week_redPoint@': dot({ at: [88, 206], hidden: true }),
+    'grown_redPoint@': dot({ at: [288, 206], hidden: true }),
     'scrollView0@ListView': tasks(),
     'scrollView1@ListView': tasks(),
     'scrollView2@ListView': tasks(),
