@@ -72,6 +72,14 @@ test('replies serve for their time, for each player his own', async () => {
   expect(hall.toasts).toEqual(['稍后再试', '稍后再试']);
 });
 
+test('a new season makes what was stored of the last one outdated', async () => {
+  onOffManager.onoffConfig = [{ id: 1, key: 'hall_rank', ids: 0 }];
+  await danManager.getMyDanDetail();
+  hall.push(17233, {});
+  await danManager.getMyDanDetail();
+  expect(hall.sent.length).toBe(2);
+});
+
 test.each<[string, boolean, boolean, string[]]>([
   ['off', false, true, []],
   ['on, at a table', true, false, []],

@@ -111,7 +111,11 @@ export class DanManager extends ManagerHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, push: object): void {
-    if (this.danOnOff) this.pushes[id]?.(push);
+    const hear = this.danOnOff && this.pushes[id];
+    if (!hear) return;
+    // What was stored tells of the tiers before.
+    this.timeMap.clear();
+    hear(push);
   }
 }
 
