@@ -22,7 +22,11 @@ export const seasonLayout = dialog(
   {
     'ended@': group(
       { hidden: true },
-      { 'endedSeason@Label': season(0, 190), 'endedDan@': danCard({ at: [0, -28] }, 210) },
+      {
+        'endedSeason@Label': season(-62, 190),
+        over: text('赛季结束', { at: [42, 188], fontSize: 28, weight: 700, color: INK.second }),
+        'endedDan@': danCard({ at: [0, -28] }, 210),
+      },
     ),
     'begins@': group(
       { hidden: true },
