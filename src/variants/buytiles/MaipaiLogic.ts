@@ -10,7 +10,7 @@ import { hub } from '../../hub.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import { BUY_TILES, BUYS, maipai_action_type } from './actions.ts';
-import { CheckHu, type Moment, maipai_hu_type, REPLACED } from './MaipaiHuCheck.ts';
+import { CheckHu, type Moment, REPLACED } from './MaipaiHuCheck.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
 import { KEPT, type KeptGame, readSavedGame } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
@@ -40,12 +40,8 @@ export interface EndData {
   lianxuTimes: number;
 }
 
-/** Depend on when the win happens, which no discard can promise. */
-const BY_MOMENT: readonly number[] = [
-  maipai_hu_type.TIANHU,
-  maipai_hu_type.HAIDI_LAOYUE,
-  maipai_hu_type.GANGSHANG_KAIHUA,
-];
+/** No discard can promise when the win happens, so that counts for nothing. */
+const ANY_TIME: Moment = { lastId: 0, leavelPai: BUYS, optNum: 1 };
 
 const sum = (numbers: readonly number[]) => numbers.reduce((a, b) => a + b, 0);
 
@@ -200,9 +196,7 @@ export class MaipaiLogic implements KeptGame {
     for (const value of new Set(this.handpaiData)) {
       const rest = [...this.handpaiData];
       removeOne(rest, value);
-      const option = this.waitsOf(rest, value, (tiles) =>
-        this.getHuTimes(tiles).filter((type) => !BY_MOMENT.includes(type)),
-      );
+      const option = this.waitsOf(rest, value, (tiles) => this.getHuTimes(tiles, ANY_TIME));
       if (option.paiArr.length) options.set(value, option);
     }
     return options;

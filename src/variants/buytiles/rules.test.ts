@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { CheckHu, maipai_hu_type as Hu, type Moment, REPLACED } from './MaipaiHuCheck.ts';
+import { MaipaiLogic } from './MaipaiLogic.ts';
 import { costOf, formatRewardTxt, nextPrice } from './rows.ts';
 import { isOver, readSavedGame } from './savedGame.ts';
 import { adjustAllPaiData, getFaPaiDataByTingid, KINDS, newWall } from './wall.ts';
@@ -56,6 +58,14 @@ test('only a whole game that is younger than an hour comes back', () => {
   for (const text of ['', '{', 'null', '{"handpaiData":[]}', undefined]) expect(readSavedGame(text)).toBeNull();
   const ages = [3600, 3601, -3601].map((age) => isOver({ save_time: 0 }, 1000 * age));
   expect(ages).toEqual([false, true, true]);
+});
+
+test('the first discard leaves a plain hand waiting for a win that is worth something', () => {
+  Object.assign(D, { gameHu: { [Hu.JI_HU]: { huType: 1 } } });
+  const logic = new MaipaiLogic();
+  logic.handpaiData = tileValues('123456条 234筒 888筒 东 西');
+  const waits = logic.getDaChuTing().get(tileValues('西')[0]!)!;
+  expect(waits.paiArr.map(({ paiBeiShu }) => paiBeiShu)).toEqual([1]);
 });
 
 test('prices rise with each tile', () => {
