@@ -99,6 +99,12 @@ export class uimaipaimjMain extends formOf(mainLayout) {
 
   showOutPaiTips(isShown: boolean): void {
     this.waitOutPai.active = isShown;
+    this.coverOutPaiTips(false);
+  }
+
+  /** While something else is read in their place. */
+  coverOutPaiTips(isCovered: boolean): void {
+    this.waitOutPai.opacity = isCovered ? 0 : 255;
   }
 
   showTingPaiZhong(isShown: boolean): void {

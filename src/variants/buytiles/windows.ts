@@ -1,7 +1,7 @@
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { GANG, HU, OperPanel, operLayout, PASS } from '../../table/families/operPanel.ts';
-import { type ReadyList, readyLayout, readyList } from '../../table/families/readyList.ts';
+import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
@@ -11,13 +11,21 @@ import './uimaipaimjMain.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
-    uimaipaiTing: ReadyList;
+    uimaipaiTing: uimaipaiTing;
     uigameoper_maipaimj: uigameoper_maipaimj;
   }
 }
 
 const byValue = readyList({ order: (tiles) => [...tiles].sort((a, b) => a.paiVal - b.paiVal) });
-window('ui_maipaimj://uimaipaiTing', readyLayout)(byValue);
+
+@window('ui_maipaimj://uimaipaiTing', readyLayout)
+export class uimaipaiTing extends byValue {
+  override click_tingByval(value: number): void {
+    super.click_tingByval(value);
+    // Both need that line of the screen.
+    hub.uiManager.get_loaded_ui('uimaipaimjMain')?.coverOutPaiTips(this.tingroot.active);
+  }
+}
 
 /** Kongs and the win, which says what it is worth. */
 @window('ui_maipaimj://uigameoper_maipaimj', operLayout)
