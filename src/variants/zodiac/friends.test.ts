@@ -25,7 +25,8 @@ test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async
   // Who has won still has tiles to turn over, and nobody else would do it for him.
   const isPlayedFor = () => played.trustees[globalData.mySite];
   await client.until('the end of the hand', () => played.hand.outcome || !isPlayedFor(), 1200);
-  expect(isPlayedFor()).toBe(true);
+  // Only with it does the table cease to play for him.
+  expect(played.hand.outcome).toBeTruthy();
   await client.until('the scores', () => globalData.deskStateType === DeskState.over);
   await time.pass(2000);
   const scores = globalData.deskPlayers.map(({ score }) => Math.round(100 * score));
