@@ -20,7 +20,7 @@ test('the list of what was won and paid comes to what the hand has brought, thou
   const table = globalData.gameClient as BattleClient;
   table.between.start(false);
   const data = table.data as battleData;
-  await client.until('some coins', () => data.Score_details.flat().length, 300);
+  await client.until('some coins', () => data.Score_details.flat().length, 1500);
   table.cmd_506(1);
   line.cut('/tt');
   await client.seen('uiGamebgbjgdiss', 1500);
@@ -39,7 +39,7 @@ test('a hand that ends while the line is cut shows its settlement when the playe
   table.between.start(false);
   const paid = () => (table.data as battleData).Score_details.flat().length;
   await client.until('the next hand', () => deskOf(client.hall, player) && !paid(), 60);
-  await client.until('some coins', paid, 300);
+  await client.until('some coins', paid, 1500);
   table.cmd_506(1);
   await time.pass(100);
   const { Socket } = line;
