@@ -1,3 +1,4 @@
+import { inspect } from 'node:util';
 import { vi } from 'vitest';
 import { HallServer } from '../localhall/HallServer.ts';
 import { boot } from '../src/boot.ts';
@@ -65,9 +66,16 @@ export class WholeClient {
   /** Passes virtual time until it is so. */
   async until(what: string, isSo: () => unknown, seconds = 60): Promise<void> {
     for (let ms = 0; !isSo(); ms += 100) {
-      if (ms > 1000 * seconds) throw new Error(`${what} didn't happen within ${seconds} s`);
+      if (ms > 1000 * seconds) throw new Error(`${what} didn't happen within ${seconds} s; ${this.situation()}`);
       await this.time.pass(100);
     }
+  }
+
+  /** For who reads of a failure that comes once in a hundred runs. */
+  private situation(): string {
+    const windows = [...hub.uiManager.getLoadedUi().keys()].filter((name) => hub.uiManager.getUIVisible(name));
+    const { place } = this.hall.players.find(globalData.myUid) ?? {};
+    return inspect({ windows, place, problems: this.problems }, { depth: 4, breakLength: 120 });
   }
 
   seen(name: string, seconds?: number): Promise<void> {
