@@ -6,6 +6,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
+import { isComputer } from './coinDesks.ts';
 
 /** What its maker chose is in it as he sent it. */
 export type Room = Omit<FriendsRoom, 'ret' | 'err_id'>;
@@ -94,6 +95,19 @@ function enter(hall: HallServer, table: Table, { user_id }: Player): void {
   const { bf_id, game_id } = table.room;
   table.members.add(user_id);
   hall.setPlace(user_id, { desk_id: bf_id, game_id, play_type: FRIENDS });
+  giveUpSeat(hall, table);
+}
+
+/** Who came when friends were asked to, and nobody heard it. */
+export const computersAt = ({ seats }: Table) => seats.filter(({ uid }) => isComputer(uid));
+
+/** A computer stands up for a friend who has come after all. */
+function giveUpSeat(hall: HallServer, table: Table): void {
+  const computers = computersAt(table);
+  if (table.members.size + computers.length <= table.room.user_num) return;
+  const seat = computers.pop()!;
+  Object.assign(seat, emptySeat(seat.site));
+  tellSeats(hall, table);
 }
 
 function leave(hall: HallServer, table: Table, uid: number): void {
@@ -109,9 +123,6 @@ export function close(hall: HallServer, table: Table): void {
   for (const uid of table.members) leave(hall, table, uid);
 }
 
-const isFull = ({ members, seats, room }: Table) =>
-  members.size + seats.filter(({ uid }) => uid && !members.has(uid)).length >= room.user_num;
-
 /** Why the player may not go in. */
 function refusal(hall: HallServer, table: Table | undefined, player: Player): number {
   if (!table) return FriendsError.NO_SUCH_ROOM;
@@ -119,7 +130,7 @@ function refusal(hall: HallServer, table: Table | undefined, player: Player): nu
   if (own === table) return 0;
   if (own) return FriendsError.IN_ANOTHER_ROOM;
   if (table.room.state === PLAYING) return FriendsError.PLAYING;
-  return isFull(table) ? FriendsError.ROOM_FULL : 0;
+  return table.members.size >= table.room.user_num ? FriendsError.ROOM_FULL : 0;
 }
 
 export const handlers: Handlers = {

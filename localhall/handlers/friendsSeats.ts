@@ -7,6 +7,7 @@ import { FriendsError } from '../tables/friendsErrors.ts';
 import { computers } from './coinDesks.ts';
 import { play } from './friendsHands.ts';
 import {
+  computersAt,
   emptySeat,
   ownTable,
   PLAYING,
@@ -105,13 +106,10 @@ export const handlers: Handlers = {
   116071: (call) => {
     const table = tableOf(call);
     const seat = table?.seats.find(({ uid }) => !uid);
-    const isKept = table && table.members.size + computersAt(call.hall, table) >= table.room.user_num;
+    const isKept = table && table.members.size + computersAt(table).length >= table.room.user_num;
     if (!seat || isKept) return refuse(FriendsError.ROOM_FULL);
     Object.assign(seat, { uid: computers(1)[0], ready: READY });
     update(call.hall, table!);
     return {};
   },
 };
-
-const computersAt = (hall: HallServer, { seats }: Table) =>
-  seats.filter(({ uid }) => uid && !hall.players.find(uid)).length;

@@ -104,16 +104,19 @@ test('two players find each other by the number of the room', async () => {
   expect(hall.players.find(guest.client.uid)?.place).toMatchObject({ desk_id: 0 });
 });
 
-test('nobody is in two rooms, and the number of seats is the number of members', async () => {
+test('nobody is in two rooms; a computer that came as a friend stands up for a real one', async () => {
   const { bf_id, bf_pwd } = await createRoom();
   const join = () => guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 });
   expect(await owner.stateRoomService.createStateRoom(wish)).toMatchObject({ err_id: FriendsError.IN_ANOTHER_ROOM });
-  await owner.request(116071, { bf_id });
-  expect(await join()).toBeNull();
+  const seated = async () =>
+    (await owner.stateRoomService.getPlayerInfo({ bf_id }))!.room_user.filter(({ uid }) => uid).length;
   // Who opens it has no seat yet, but one is kept for him.
+  for (const _ of '12') await owner.request(116071, { bf_id });
+  expect(await seated()).toBe(1);
+  expect(await join()).toMatchObject({ bf_id });
+  expect(await seated()).toBe(0);
+  await guest.stateRoomService.leaveStateRoom({ exit: 0, bf_id });
   await owner.request(116071, { bf_id });
-  const seats = async () => (await owner.stateRoomService.getPlayerInfo({ bf_id }))!.room_user.map(({ uid }) => uid);
-  expect((await seats()).filter(Boolean)).toHaveLength(1);
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 1 });
   await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
   expect(await owner.stateRoomService.getStateRoomInfo({ bf_id })).toMatchObject({ state: 10 });
