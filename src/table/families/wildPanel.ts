@@ -1,5 +1,3 @@
-import { listen_method } from '../../core/events/EventHelper.ts';
-import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
@@ -12,6 +10,7 @@ import { make } from '../../ui/kit/layout.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import type { MarkName } from '../tiles/looks.ts';
+import { ofOneHand } from './ofOneHand.ts';
 
 /** Below the room's name. */
 const REST = { left: 24, top: 88 };
@@ -34,7 +33,7 @@ export interface WildTile {
 }
 
 /** Turns a tile up before everybody's eyes, and keeps the wild tile in sight. */
-export class WildPanel extends formOf(wildPanelLayout) {
+export class WildPanel extends ofOneHand(formOf(wildPanelLayout)) {
   /** The tiles that were turned up stay in sight, too. */
   protected readonly showsAll: boolean = false;
 
@@ -81,12 +80,6 @@ export class WildPanel extends formOf(wildPanelLayout) {
         glow.active = false;
       })
       .start();
-  }
-
-  /** The next hand has another one, and at a desk without players there is none. */
-  @listen_method([EventName.on_game_desk_init, EventName.gold_re_start_match])
-  onNewHand(): void {
-    this.hide();
   }
 
   /** The wild tile, and before it what the table shows with it. */

@@ -1,5 +1,4 @@
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG, withTile } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
@@ -27,7 +26,7 @@ window(
   'ui_gyzj://uigameFanjitip_gyzj',
   wildPanelLayout,
 )(
-  class extends ofOneHand(WildPanel) {
+  class extends WildPanel {
     protected override markOf() {
       return 'ji' as const;
     }
