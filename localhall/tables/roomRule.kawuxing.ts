@@ -20,9 +20,9 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1202, ...kwx, ...more },
   { roomid: 1211, ...doubled, ...few },
   { roomid: 1212, ...doubled, ...more },
-  { roomid: 1221, ...counted, ...few },
+  { roomid: 1221, ...counted, ...few, maxcoins: -1 },
   // So much can come together here that the stake is small.
   { roomid: 1231, ...bounty, ...few, golddeposit: 2 },
   { roomid: 1232, ...bounty, ...more, golddeposit: 20 },
-  { roomid: 1236, ...shiyan, ...few },
+  { roomid: 1236, ...shiyan, ...few, maxcoins: -1 },
 ];

@@ -22,7 +22,7 @@ export const middle = {
   roomname: '中级场',
   roomlve: 2,
   mincoins: 50_000,
-  maxcoins: 800_000,
+  maxcoins: -1,
   leavecoins: 20_000,
   golddeposit: 500,
   ...insured(2000),
@@ -39,7 +39,7 @@ const high = {
 
 export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1011, ...plain, ...low },
-  { roomid: 1012, ...plain, ...middle },
+  { roomid: 1012, ...plain, ...middle, maxcoins: 800_000 },
   { roomid: 1013, ...plain, ...high },
   // Three hands in a row, as an event; the hours make it a room that is not always there.
   {

@@ -20,5 +20,5 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1052, ...capped(middle, 32), ...treasures },
   { roomid: 1061, ...capped(low, 64), ...animals },
   { roomid: 1062, ...capped(middle, 64), ...animals },
-  { roomid: 1071, ...capped(low, 64), ...stars },
+  { roomid: 1071, ...capped(low, 64), maxcoins: -1, ...stars },
 ];
