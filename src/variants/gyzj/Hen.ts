@@ -6,6 +6,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
+import { HEN_RUNS } from './chickens.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -15,7 +16,6 @@ declare module '../../ui/forms/Forms.ts' {
 
 const [LEFT, RIGHT] = [-460, 460];
 const STEPS = 8;
-const SECONDS = 1.6;
 
 const layout = screen({
   'hen@Sprite': image('art://hen', { at: [LEFT, 10], size: [170, 170] }),
@@ -42,7 +42,7 @@ export class Hen extends ofOneHand(formOf(layout)) {
       node.y = 10 + 26 * Math.abs(Math.sin(Math.PI * way));
       node.angle = 8 * Math.sin(Math.PI * way);
     };
-    await tween(node).count(SECONDS, 0, STEPS, walk).ended();
+    await tween(node).count(HEN_RUNS, 0, STEPS, walk).ended();
     this.hide();
   }
 }

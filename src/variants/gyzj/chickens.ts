@@ -20,6 +20,8 @@ export const nothingShown = (): Shown => ({ charged: 0, claimed: 0, blackCharged
 
 /** Of message 312. */
 export const [CHARGED, CLAIMED] = [1, 2];
+/** Seconds for which a hen tells it. */
+export const HEN_RUNS = 1.6;
 
 export function countChicken(shown: Shown, { jipaiFlg, isWugu }: Pick<Message<312>, 'jipaiFlg' | 'isWugu'>): void {
   const [charged, claimed] = isWugu ? (['blackCharged', 'blackClaimed'] as const) : (['charged', 'claimed'] as const);

@@ -42,6 +42,11 @@ test('in his first hand a player declares with a chicken, loses it to another, a
   expect(sevens.map((own) => data().markOf(own))).toEqual(['ji', 'ji']);
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('七小对:10分');
+  // The parts that are told make up the sum.
+  const told = data().resultWords(globalData.mySite)!;
+  const sum = told.match(/[+-]\d+/g)!.reduce((all, part) => all + Number(part), 0);
+  expect(told).toMatch(/^七小对 胡分\+\d+ 鸡分[+-]\d+ 估卖分\+\d+$/);
+  expect(sum).toBe((data().currSuanfen302 as unknown as { fen: number[] }).fen[globalData.mySite]);
   await time.pass(1000);
   expect(problems).toEqual([]);
 });

@@ -18,7 +18,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { ownChanges as changes, markChickens } from './changes.ts';
-import { CHICKEN, CLAIMED, countChicken, loseChicken, nothingShown, type Shown } from './chickens.ts';
+import { CHICKEN, CLAIMED, countChicken, HEN_RUNS, loseChicken, nothingShown, type Shown } from './chickens.ts';
 import { messages } from './messages.ts';
 import { RULE } from './rule.ts';
 
@@ -33,12 +33,22 @@ const CHICKENS: Record<keyof Shown, string> = {
   blackClaimed: '乌骨责任鸡',
 };
 const TIPS = ['', '平胡番型，吃胡需要通行证', '如未叫嘴，亮出的鸡会反赔哦'];
+const RISKY = 2;
 /** Seconds for which friends see what each part has brought. */
 const SCORES = 30;
 /** Addressed by message 312 it takes away what is said of all chickens. */
 const NOBODY = -1;
 
-export class gyzjData extends perHand({ chickens: [0, 1, 2, 3].map(nothingShown) }, mjDataBase) {
+/** Points travel in hundredths. */
+const POINT = 100;
+
+const nothingTold = {
+  chickens: [0, 1, 2, 3].map(nothingShown),
+  /** By seat, the points that each part of the hand has brought. */
+  brought: [] as (readonly number[])[],
+};
+
+export class gyzjData extends perHand(nothingTold, mjDataBase) {
   override hava_dachulztip = false;
   override bigHuType = new Set(['大对子', '清一色', '七小对', '单吊', '龙七对']);
   override partNames = ['胡分', '豆分', '鸡分', '连庄分', '估卖分'];
@@ -55,6 +65,16 @@ export class gyzjData extends perHand({ chickens: [0, 1, 2, 3].map(nothingShown)
     if (tiles && hasDeclared(tiles)) badges.unshift({ words: '报听', color: 'gold' });
     if (raise) badges.unshift({ words: raise, color: 'jade' });
     return { badges };
+  }
+
+  /** Who wins the hand may lose by chickens: only with its parts the sum can be understood. */
+  override resultWords(seat: Seat): string {
+    const [kinds = ''] = (super.resultWords(seat) ?? '').split(':');
+    const parts = this.partNames.flatMap((name, part) => {
+      const points = this.brought[seat]?.[part];
+      return points ? `${name}${points > 0 ? '+' : ''}${points}` : [];
+    });
+    return [kinds, ...parts].join(' ');
   }
 }
 
@@ -93,7 +113,15 @@ type FlipPanel = UiFrmBase & WildPanel;
 
 const sum = (points: readonly number[]) => points.reduce((all, one) => all + one, 0);
 
-/** Friends see what each part has brought. */
+const partsOf = ({ hufen, douArr, jifenArr, lianzhuang, gumai }: Message<401>['playerArr'][number]) => [
+  hufen,
+  sum(douArr),
+  sum(jifenArr),
+  ruleOf(RULE.row) === 1 ? lianzhuang : 0,
+  ruleOf(RULE.raises) === 1 ? gumai : 0,
+];
+
+/** Friends see at once what each part has brought. */
 function showParts(client: mjClientBase, { playerArr }: Message<401>): void {
   const scoreArr = playerArr.map(({ pSite, jifen, changeFen, strContent }) => ({
     pSite,
@@ -101,23 +129,15 @@ function showParts(client: mjClientBase, { playerArr }: Message<401>): void {
     change: changeFen,
     txt: strContent.split(':')[0]!,
   }));
-  const fendArr = playerArr.map(({ hufen, douArr, jifenArr, lianzhuang, gumai }) => ({
-    fennumber: 5,
-    fendArr: [
-      hufen,
-      sum(douArr),
-      sum(jifenArr),
-      ruleOf(RULE.row) === 1 ? lianzhuang : 0,
-      ruleOf(RULE.raises) === 1 ? gumai : 0,
-    ],
-  }));
+  const fendArr = playerArr.map((player) => ({ fennumber: 5, fendArr: partsOf(player) }));
   const count = playerArr.length;
   showPoints(client, { playerNum: count, scoreArr, showtime: SCORES, playerNum2: count, fendArr });
 }
 
 /** 310: a tile is turned up, and in the open hands the chickens light up. */
 async function countChickens(client: mjClientBase, message: Message<310>, still = () => true): Promise<void> {
-  const { cSite, iswugu, jipaiArr } = message;
+  const { cSite, iswugu, jipaiArr, playerArr } = message;
+  dataOf(client).brought = playerArr.map((player) => partsOf(player).map((points) => points / POINT));
   const lost = dataOf(client).chickens[cSite];
   if (lost) loseChicken(lost, !!iswugu);
   // In other rooms the chickens count without it.
@@ -172,9 +192,11 @@ const steps: Steps<mjClientBase> = {
   },
   312: { play: showChicken, hold: 0 },
   313: {
-    play: (_client, { pSite, type }: Message<313>) => {
-      if (pSite === globalData.mySite)
-        hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, TIPS[type] ?? ''));
+    play: ({ gameDesk }, { pSite, type }: Message<313>) => {
+      if (pSite !== globalData.mySite) return;
+      const show = () => hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, TIPS[type] ?? ''));
+      // The hen and her lettering run over its place.
+      gameDesk.scheduleOnce(show, type === RISKY ? HEN_RUNS : 0);
     },
     hold: 0,
   },

@@ -1,3 +1,4 @@
+import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG, withTile } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
@@ -5,10 +6,11 @@ import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
 import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { tipLayout, uigameOperTips } from '../../table/overlays/uigameOperTips.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import { mainLayout } from '../../table/screens/mainLayout.ts';
 import { UiGameMain } from '../../table/screens/UiGameMain.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { handText } from '../hunancs/handText.ts';
+import { sumText } from '../hunancs/handText.ts';
 import './ChickenCount.ts';
 import './Hen.ts';
 
@@ -37,4 +39,5 @@ window('ui_gyzj://UiGameMainGyzj', mainLayout)(class extends UiGameMain {});
 window('ui_gyzj://uigameOperTips_gyzj', tipLayout)(class extends uigameOperTips {});
 window('ui_gyzj://uigamescoregymj', pointsLayout)(class extends uigamescore {});
 window('ui_gyzj://uiGametinggyzj', readyLayout)(readyList({}));
-window('ui_gyzj://uigameresultgyzj', handResultLayout)(handResult(handText));
+const resultText = (data: mjDataBase, site: Seat) => `${data.resultWords(site)}:${sumText(data, site)}`;
+window('ui_gyzj://uigameresultgyzj', handResultLayout)(handResult(resultText));
