@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { mayDiscard } from '../board/Board.ts';
@@ -110,6 +111,8 @@ export function trustees(client: mjClientBase, { playerArr }: Message<506>): voi
 
 /** 210: what the hand waits for, now and after each discard. */
 export function ready(client: mjClientBase, message: Message<210>): void {
+  // Asked for after the discard on which somebody has won.
+  if (globalData.deskStateType === DeskState.over) return;
   const { data } = client;
   data.isTing = message.tingflag === 1;
   learnWaits(data, message);
