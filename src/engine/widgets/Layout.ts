@@ -11,6 +11,7 @@ interface LayoutLook {
   padding: readonly [number, number, number, number];
   /** Whether the node gets as large as its children need. */
   fit: boolean;
+  /** Rows of a grid begin at its start, or reach to its end. */
   align: 'start' | 'middle' | 'end';
 }
 
@@ -69,22 +70,26 @@ export class Layout extends visual<LayoutLook>({
     const [left, top, right, bottom] = this.padding;
     const own = sizeOf(this.node);
     let [across, down, rowHeight] = [left, top, 0];
+    let row = { free: 0 };
     const places = shown.map((child) => {
       const size = outerSize(child);
       if (across > left && across + size.width > own.width - right + 0.01) {
         across = left;
         down += rowHeight + this.spacingY;
         rowHeight = 0;
+        row = { free: 0 };
       }
-      const place = { child, size, across, down };
+      const place = { child, size, across, down, row };
+      row.free = this.align === 'end' ? own.width - right - across - size.width : 0;
       across += size.width + this.spacingX;
       rowHeight = Math.max(rowHeight, size.height);
       return place;
     });
     if (this.fit) own.height = down + rowHeight + bottom;
     const { x, y, height } = own.box;
-    for (const { child, size, across, down } of places) {
-      child.setPosition(x + across + size.width * size.anchorX, y + height - down - size.height * (1 - size.anchorY));
+    for (const { child, size, across, down, row } of places) {
+      child.x = x + row.free + across + size.width * size.anchorX;
+      child.y = y + height - down - size.height * (1 - size.anchorY);
     }
   }
 }

@@ -13,6 +13,9 @@ const HEAD = 66;
 /** Of a player whose picture has not come. */
 export const UNKNOWN_FACE = 'art://face-01';
 
+/** So far they reach in from the side: further lie the player's tiles. */
+const BADGES = 220;
+
 /** Where the parts stand: beside the head, or below it at the sides of the table. Below the panel are badges. */
 const SHAPES = {
   wide: { card: [132, 0], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
@@ -28,8 +31,19 @@ export function seatLayout({ shape, at }: Pick<SeatPlace, 'shape' | 'at'>) {
   const size = PANELS[shape];
   const [x, y] = head;
   const way = inward({ at });
+  const below = -size[1] / 2 - 12;
   // A head at the left reaches down to the badges; below one in the middle they begin outside, or many would leave the screen.
-  const [badges, anchor] = x ? [x + HEAD / 2 + 6, 0] : [(-way * size[0]) / 2, (1 - way) / 2];
+  const badges = x
+    ? live({ at: [x + HEAD / 2 + 6, below], anchor: [0, 0.5], layout: { spacingX: 4 } }, {})
+    : live(
+        {
+          at: [(-way * size[0]) / 2, below + 15],
+          anchor: [(1 - way) / 2, 1],
+          size: [BADGES, 30],
+          layout: { kind: 'grid', spacingX: 4, spacingY: 4, align: way > 0 ? 'start' : 'end' },
+        },
+        {},
+      );
   return night(
     { size },
     {
@@ -50,7 +64,7 @@ export function seatLayout({ shape, at }: Pick<SeatPlace, 'shape' | 'at'>) {
           'lb_coins@Label': text('', { fontSize: 20, weight: 700, color: GOLD[1] }),
         },
       ),
-      'badges@': live({ at: [badges, -size[1] / 2 - 12], anchor: [anchor, 0.5], layout: { spacingX: 4 } }, {}),
+      'badges@': badges,
       // One of them: streamers are named in tournaments, where coins don't count.
       'sprVip@Sprite': image(null, { at: [x, y - 33], size: [46, 19], hidden: true }),
       'anchor@': badge('主播', 'red', { at: [x, y - 33], scale: 0.75, hidden: true }),
