@@ -1,12 +1,12 @@
 import { type Handlers, refuse } from '../handler.ts';
-import { findPlayer, matchesOf, playedBy, resultsOf } from '../match/runningMatches.ts';
+import { findPlayer, matchesOf, playedBy, resultsOf, standingsIn } from '../match/runningMatches.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 
 export const handlers: Handlers = {
   148108: ({ hall, fields }) => {
     const match = matchesOf(hall)[fields.match_id - 1];
     if (!match) return refuse(MatchError.NO_SUCH_MATCH);
-    const { stage: type, turn: cur_turn, users: app_user_list, desks, tournament } = match;
+    const { stage: type, turn: cur_turn, desks, tournament } = match;
     return {
       match: {
         type,
@@ -14,7 +14,7 @@ export const handlers: Handlers = {
         TurnConf: tournament.turns,
         playing_desk_num: desks.size,
         promotion_arr: tournament.players,
-        app_user_list,
+        app_user_list: standingsIn(hall, match),
       },
     };
   },

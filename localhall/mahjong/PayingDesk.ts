@@ -67,8 +67,12 @@ export class PayingDesk extends MahjongDesk {
     more: { score_type: number; extradata: string; players2?: { real_score: number }[][] },
   ): void {
     const { desk } = this;
-    if (!desk.room) return;
     const now = desk.players.map((_, seat) => this.coinsOf(seat));
+    if (desk.plan.place.match_entry_id) {
+      const users = desk.players.map((id, at) => ({ app_user_id: id, change_score: changes[at], cur_score: now[at] }));
+      desk.tell(48210, { app_user_list: users });
+    }
+    if (!desk.room) return;
     desk.tell(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: now[seat] })) });
     desk.tell(13009, {
       desk_id: desk.id,

@@ -5,7 +5,7 @@ import {
   E_MATCH_USER_STATE as State,
 } from '../../src/core/wire/matchTypes.ts';
 import { clock } from '../../src/engine/clock.ts';
-import { Desk, games } from '../Desk.ts';
+import { Desk, findDesk, games } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { sendMail } from '../handlers/mails.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -155,7 +155,7 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
   });
   const best = users.toSorted((one, other) => other.cur_score - one.cur_score);
   match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1].desk_promote_num));
-  rank(match);
+  rank(match.users);
   tell(hall, users, 48206, { match_id: match.id, app_user_list: users });
   if (match.turn === match.tournament.turns.length) tell(hall, users, 48211, { match_id: match.id });
   if (!match.desks.size) clock.after(pace.result, () => endTurn(hall, match));
@@ -163,11 +163,21 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
 }
 
 /** Who got further is ahead, then the score counts. */
-function rank({ users }: Match): void {
+function rank(users: Contestant[]): void {
   users.sort((one, other) => other.turn - one.turn || other.score - one.score);
   users.forEach((user, at) => {
     user.rank = at + 1;
   });
+}
+
+/** How everybody stands with what the running hands have brought so far. */
+export function standingsIn(hall: HallServer, match: Match): Contestant[] {
+  const users = match.users.map((user) => {
+    const paid = findDesk(hall, user.desk_id)?.paidTo(user.app_user_id) ?? 0;
+    return { ...user, score: user.score + paid };
+  });
+  rank(users);
+  return users;
 }
 
 function endTurn(hall: HallServer, match: Match): void {
@@ -179,7 +189,7 @@ function endTurn(hall: HallServer, match: Match): void {
   const isOver = !promoted.length;
   match.stage = isOver ? Stage.MATCH_STATE_WAIT_END : Stage.MATCH_STATE_WAIT_NEXT_TURN;
   for (const user of promoted) Object.assign(user, { turn: turn + 1, state: State.USER_STATE_PROMOTED });
-  rank(match);
+  rank(match.users);
   tell(hall, players, 48205, { match_id, cur_turn: turn });
   for (const user of players) if (!promoted.includes(user)) release(hall, match, user);
   if (isOver) {

@@ -56,6 +56,8 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       });
       void learnScores();
     }),
+    // In its turn: a win is seen before its points.
+    48210: { play: (_client, push) => hearScores(push, 'change_score'), hold: 0 },
   };
 }
 
@@ -88,10 +90,11 @@ export function showMatchScores(scores: Score[]): void {
   });
 }
 
-/** Beside that, what the hand has brought stands before each player for a moment. */
+/** Beside that, what has changed for a player stands before him for a moment. */
 function tellMatchScores(scores: Score[]): void {
   showMatchScores(scores);
-  const lines = scores.map(({ uid, change }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: '' }));
+  const changed = scores.filter(({ change }) => change);
+  const lines = changed.map(({ uid, change }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: '' }));
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, SEEN));
 }
 
@@ -121,7 +124,6 @@ export const matchArrivals: Arrivals = {
     ),
   27135: hearThrow,
   48206: (_client, push) => hearScores(push, 'cur_score'),
-  48210: (_client, push) => hearScores(push, 'change_score'),
 };
 
 /** Without a list it says what went wrong. */

@@ -1,19 +1,32 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { findDesk } from '../../../localhall/Desk.ts';
+import type { BloodDesk } from '../../../localhall/mahjong/BloodDesk.ts';
 import { answered } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 
 const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('nobody waits at a table of a tournament once it has its players', async () => {
+test('a table of a tournament waits for nobody, and tells at once what changes hands', async () => {
   expect(await answered(client, hub.matchService.enrollMatchByMatchID(1))).toMatchObject({ ret: 1 });
   await client.until('a desk', () => globalData.deskID > 0);
   const before = client.time.now();
   await client.until('the first hand', () => (globalData.gameData as mjDataBase).currJu === 1);
   expect(client.time.now() - before).toBeLessThan(5000);
+
+  const { players, game } = findDesk(client.hall, globalData.deskID)!;
+  const { hand } = game as unknown as BloodDesk;
+  const own = players.indexOf(globalData.myUid);
+  const scores = players.map((_, seat) => (seat === own ? 3 : -1));
+  hand.payments.push({ scores, code: Opt_Enum_MJ.OPT_HU, to: own, name: '平胡', times: 1 });
+  await client.seen('uigamescore');
+  expect(hand.outcome).toBeNull();
+  // Who comes back asks for them.
+  expect(await answered(client, hub.matchManager.getMatchUserFen(globalData.matchID, globalData.myUid))).toBe(1003);
   await client.leaveTable();
 });
