@@ -6,13 +6,18 @@ import { me } from '../../services/player/me.ts';
 import { POOR } from '../../services/rooms/leaveOffer.ts';
 import { againCheckNextSessions } from '../../services/rooms/roomChoice.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
+import { frontForm } from '../../ui/forms/restBelow.ts';
 import type { HandResult } from '../handResults.ts';
 import { isWatching } from './mjClientBase.ts';
 
 /** Who has played fewer hands may still have a gift to take. */
 const NEWCOMER = 3;
 
-const isSeen = () => hub.uiManager.getUIVisible('uiGamediss');
+/** Nothing comes over what the player has opened meanwhile. */
+function isSeen(): boolean {
+  const settlement = hub.uiManager.get_loaded_ui('uiGamediss');
+  return !!settlement && frontForm() === settlement.node.name;
+}
 
 /** What comes up over the settlement: a share, rewards, activities, another game; a hand that begins ends it. */
 export function afterHand({ players }: HandResult): void {

@@ -49,6 +49,8 @@ const BROKE = { words: '破产', color: 'red' } as const;
 const DOUBLED = { words: '加倍', color: 'gold' } as const;
 /** Seconds for who sees his first settlement. */
 const SEEN = 2;
+/** So long the player reads what the hand has brought, before an activity may cover it. */
+const READ = 4;
 
 function shareHand(): void {
   if (env.miniGame) hub.shareHelper.doShare(SharePointType.type_6);
@@ -109,7 +111,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     if (isTold) this.scheduleOnce(() => void this.goOnWithStory(), SEEN);
     else {
       countHand(own?.real_score ?? 0);
-      this.scheduleOnce(() => afterHand(result), 1);
+      this.scheduleOnce(() => afterHand(result), READ);
     }
     // Cards tell nothing there.
     const data = globalData.gameData as Partial<mjDataBase>;
