@@ -6,28 +6,35 @@ import { bubble } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
 import { type ChatFrame, framed } from './chatFrames.ts';
-import { atSeat, inward, seatPlace } from './SeatPlace.ts';
+import { atSeat, besidePanel, inward, seatPlace } from './SeatPlace.ts';
 
 const SECONDS = 2;
 /** Where the bubble begins, from the middle of the panel towards the middle of the screen, and how high it stands. */
 const BESIDE = { wide: [-96, 80], high: [56, 78] } as const;
-/** Above the panel at the upper edge is no room. */
+/** Above the panel at the upper edge is no room, and below it a neighbour may be speaking. */
 const UPPER = 200;
-const BELOW = [26, -76] as const;
+/** There it stands beside the panel, so much lower that no emote is cut. */
+const LOWER = -20;
+
+/** The middle of something so wide, as seen from the panel's middle. */
+function spotOf(view: View, width: number): [x: number, y: number] {
+  const place = seatPlace(view);
+  if (place.at[1] > UPPER) return [besidePanel(view, width)[0], LOWER];
+  const [begins, y] = BESIDE[place.shape];
+  return [inward(place) * (begins + width / 2), y];
+}
 
 /** It points to the player. */
 const tailOf = (view: View) => (inward(seatPlace(view)) > 0 ? 'left' : 'right');
 
 /** What somebody says or feels, at his panel; it replaces what stands there. */
 function show(parent: Node, view: View, part: Parameters<typeof make>[0], width: number): void {
-  const place = seatPlace(view);
-  const [begins, y] = place.at[1] > UPPER ? BELOW : BESIDE[place.shape];
   const name = `speech${view}`;
   parent.child(name)?.destroy();
   const seat = make(atSeat(view, { part }), name, parent);
   const node = seat
     .child('part')!
-    .setPosition(inward(place) * (begins + width / 2), y)
+    .setPosition(...spotOf(view, width))
     .setScale(0);
   tween(node)
     .to(0.2, { scale: 1 }, { ease: 'backOut' })
