@@ -36,8 +36,7 @@ export class GameButton {
     this.icon = dovTools.initBtnRemoteIcon(node);
     UIEventListener.Get(node).Click(() => choose(node.name));
     this.showFlag(this.row.tipsname ?? '');
-    // Not with the label's own timer: it is hidden until there is a count.
-    this.button.schedule(() => void this.countPlayers(), COUNT, Number.POSITIVE_INFINITY, 1);
+    this.countPlayers(1);
   }
 
   /** The picture and the effect of the rule it goes on with. */
@@ -96,7 +95,13 @@ export class GameButton {
     sizeOf(flag).width = sizeOf(label.node).width + 26;
   }
 
-  async countPlayers(): Promise<void> {
+  /** After so many seconds, and from then on again and again. */
+  countPlayers(delay = 0): void {
+    // Not with the label's own timer: it is hidden until there is a count.
+    this.button.schedule(this.count, COUNT, Number.POSITIVE_INFINITY, delay);
+  }
+
+  private readonly count = async () => {
     const rules = this.row ? countedRules(this.row, hub.deskManager.last_roomid) : [];
     const label = this.node.find('playerCountBg/playerCount')?.component(Label);
     if (!label || !rules.length || !globalData.loginState) return;
@@ -104,5 +109,5 @@ export class GameButton {
     if (!label.isValid) return;
     label.text = `${dovTools.format(count)}人`;
     label.node.parent!.active = true;
-  }
+  };
 }

@@ -23,7 +23,7 @@ export const REFRESHES = {
     for (const game of games) game.showLastRule();
   },
   counts: ({ games }) => {
-    for (const game of games) void game.countPlayers();
+    for (const game of games) game.countPlayers();
   },
   locks: (hall) => hall.showLocks(),
   buttons: (hall) => hall.showButtons(),

@@ -6,8 +6,8 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-/** Own record, lists of activities, dan. */
-const ONCE = [117001, 108021, 117073];
+/** Own record, activities and their lists, players in the rooms, dan, the season pass's shop. */
+const ONCE = [117001, 108002, 108021, 113007, 117073, 119001];
 
 test('after a login nobody asks twice for what is on its way', async () => {
   const send = vi.spyOn(hub.msgHelper, 'sendMsg');

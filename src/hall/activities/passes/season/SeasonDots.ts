@@ -2,6 +2,7 @@ import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import { sleep } from '../../../../core/timers/sleep.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import { log } from '../../../../engine/log.ts';
 import { hub } from '../../../../hub.ts';
@@ -18,23 +19,29 @@ declare module '../../../../core/wire/hall/shop.ts' {
 
 const withReward = (tasks: readonly GradedTask[]) => tasks.filter(({ status }) => status.includes(Grade.OPEN)).length;
 
+const SOON = 100;
+
 /** Counts what waits on the pages of the season pass, for their red dots and that of its button. */
 export class SeasonDots {
-  private counting: 'no' | 'yes' | 'again' = 'no';
+  private isCounting = false;
+  /** The activity that has been asked for since a count began. */
+  private next = 0;
 
   constructor(private readonly pass: QslManager) {}
 
   /** What asks for it while it counts gets one more count. */
   async count(actId: number): Promise<void> {
-    if (this.counting !== 'no') {
-      this.counting = 'again';
-      return;
+    this.next = actId;
+    if (this.isCounting) return;
+    this.isCounting = true;
+    while (this.next) {
+      // After a login several ask one after another.
+      await sleep(SOON);
+      const asked = this.next;
+      this.next = 0;
+      await this.countAll(asked).catch((error) => log.error('season pass: counting', error));
     }
-    do {
-      this.counting = 'yes';
-      await this.countAll(actId).catch((error) => log.error('season pass: counting', error));
-    } while ((this.counting as string) === 'again');
-    this.counting = 'no';
+    this.isCounting = false;
   }
 
   private async countAll(actId: number): Promise<void> {
