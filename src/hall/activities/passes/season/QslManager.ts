@@ -176,7 +176,7 @@ export class QslManager extends PassManager {
     take: (data: Data) => void,
   ): Promise<{ data: Data } | null> {
     const { actId } = this;
-    const reply = await this.cached(type, `${id}_${globalData.myUid}`, fetch, maxAge);
+    const reply = await this.cached(type, `${id}_${globalData.myUid}_${actId}`, fetch, maxAge);
     if (!reply || actId !== this.actId) return null;
     take(reply.data);
     return reply;
