@@ -1,10 +1,11 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { app } from '../../engine/app.ts';
 import type { ComponentClass } from '../../engine/Component.ts';
-import { clock } from '../../engine/clock.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { classByName } from '../../engine/registry.ts';
@@ -47,15 +48,17 @@ export class UiManager {
   private readonly loading = new Set<string>();
   private root: Node | null = null;
 
-  wake(): void {
-    eventMananger.AddListener(EventName.on_sys_login, () => this.renewShown());
-    // Another day has tasks, gifts and prices of its own.
+  wake(): Stop {
     let day = today();
-    clock.every(5000, () => {
-      if (day === today()) return;
-      day = today();
-      this.renewShown();
-    });
+    return stopAll(
+      eventMananger.AddListener(EventName.on_sys_login, () => this.renewShown()),
+      // Another day has tasks, gifts and prices of its own.
+      clock.every(5000, () => {
+        if (day === today()) return;
+        day = today();
+        this.renewShown();
+      }),
+    );
   }
 
   /** The callback runs at once for a form that is there, else when it has loaded; never when it can't be had. */

@@ -1,7 +1,9 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { resting } from '../../engine/animation/resting.ts';
 import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { LAYER, UI_CONFIG } from './UI_CONFIG.ts';
@@ -10,11 +12,13 @@ import { coversScreen } from './windowKeys.ts';
 
 /** Figures behind a window that covers the screen stand still: they would have the whole screen drawn all the time. */
 export const restBelow = {
-  wake(): void {
-    app.sceneChanged.on(() => resting.clear());
-    eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
-      if (what === EventUIBase.on_ui_open || what === EventUIBase.on_ui_close) findResting();
-    });
+  wake(): Stop {
+    return stopAll(
+      app.sceneChanged.on(() => resting.clear()),
+      eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
+        if (what === EventUIBase.on_ui_open || what === EventUIBase.on_ui_close) findResting();
+      }),
+    );
   },
 };
 

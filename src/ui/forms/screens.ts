@@ -1,12 +1,13 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { UiFrmBase } from './UiFrmBase.ts';
 
 /** A form that `covers` puts all beneath it out of sight, also what comes up there later; its closing brings it back. */
 export const screens = {
-  wake(): void {
-    eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
+  wake(): Stop {
+    return eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
       if (what === EventUIBase.on_ui_open || what === EventUIBase.on_ui_close) cover();
     });
   },

@@ -1,4 +1,6 @@
+import { stopAll } from '../../core/events/stopAll.ts';
 import { app } from '../../engine/app.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -9,11 +11,13 @@ import { UiFrmBase } from './UiFrmBase.ts';
 
 /** Esc and the way back close the topmost window that can be closed; Enter presses a question's main button. */
 export const windowKeys = {
-  wake(): void {
-    keys.back.on((event) => {
-      event.taken = press((form) => closerOf(form.node));
-    });
-    keys.enter.on(() => void press((form) => form.mainButton?.component(UIEventListener) ?? null));
+  wake(): Stop {
+    return stopAll(
+      keys.back.on((event) => {
+        event.taken = press((form) => closerOf(form.node));
+      }),
+      keys.enter.on(() => void press((form) => form.mainButton?.component(UIEventListener) ?? null)),
+    );
   },
 };
 
