@@ -5,6 +5,7 @@ import { type WebSocket, WebSocketServer } from 'ws';
 import { clock, type Stop } from '../src/engine/clock.ts';
 import type { ApiCalls } from './apiCall.ts';
 import { Connection, type Line } from './Connection.ts';
+import { today } from './days.ts';
 import { gathered } from './gathered.ts';
 import type { Handler } from './handler.ts';
 import { keepMissed } from './missed.ts';
@@ -61,7 +62,7 @@ export class HallServer {
   private readonly server: Server = createServer((request, response) => void answerRequest(this, request, response));
   private sockets?: WebSocketServer;
   private clients = 0;
-  private stopSaving: Stop = () => {};
+  private stopTicks: Stop = () => {};
 
   constructor(options: HallOptions = {}) {
     this.root = resolve(options.root ?? '.');
@@ -81,7 +82,13 @@ export class HallServer {
       endWhenDead(socket);
       this.accept(socket, url);
     });
-    this.stopSaving = clock.every(5000, () => this.players.save());
+    let day = today();
+    this.stopTicks = clock.every(5000, () => {
+      this.players.save();
+      if (day === today()) return;
+      day = today();
+      for (const { player } of this.connections.values()) if (player) this.tell('newDay', player);
+    });
   }
 
   /** Takes a client in; in a test its line may lie within the process. */
@@ -96,7 +103,7 @@ export class HallServer {
   }
 
   async stop(): Promise<void> {
-    this.stopSaving();
+    this.stopTicks();
     this.players.save();
     for (const socket of this.sockets?.clients ?? []) socket.terminate();
     this.sockets?.close();

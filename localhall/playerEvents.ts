@@ -9,6 +9,8 @@ export interface PlayerEvent {
   /** His line stands; then it is gone. */
   entered: [];
   left: [];
+  /** It is midnight, and he is here. */
+  newDay: [];
   /** A hand is over in which he won or lost so much. */
   played: [desk: Desk, score: number];
   /** A tournament is over for him. */

@@ -56,7 +56,11 @@ test('hands move the tasks, what is claimed is there again the next day, and the
   for (const _ of 'ab') ask(107003, { task_id: COIN_HANDS });
   expect([player.user.gold_bean - coins, tasks()[COIN_HANDS], dot()]).toEqual([3000, [3, 2], 1]);
 
+  ask(107003, { task_id: LOGIN });
+  const left = dot();
   time.advance(DAY);
+  hall.tell('newDay', player);
+  expect([left, dot()]).toEqual([0, 1]);
   expect(tasks()).toMatchObject({ [LOGIN]: [1, 1], [WEEK_LOGINS]: [2, 0], [WEEK_HANDS]: [3, 0], [TEN_HANDS]: [3, 0] });
   expect([tasks()[COIN_HANDS], dot()]).toEqual([undefined, 1]);
   for (let hand = 0; hand < 3; hand++) play(0);

@@ -62,6 +62,7 @@ export const events: PlayerEvents = {
     // The day counts, whether he looks at his tasks or not.
     tasksOf(player);
   },
+  newDay: (hall, player) => countFor(hall, player, {}),
   played: (hall, player, desk, score) => countFor(hall, player, countsOfHand(player, desk, score)),
   competed: (hall, player) => countFor(hall, player, { [Counted.tournaments]: 1 }),
   used: (hall, player, props) => countFor(hall, player, countsOfUse(props)),
