@@ -7,6 +7,7 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { type Element, make, type Place } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
+import { plain } from '../../ui/kit/skins/parts.ts';
 import { RollingPageView } from './RollingPageView.ts';
 
 /** Pictures that roll by in a golden frame; its `RollingPageView` fills it. */
@@ -19,6 +20,8 @@ export function banner(
 ): Element<'RollingPageView' | 'UITransform'> {
   const { size, pictures = size } = options;
   return element<'RollingPageView'>(options, (node) => {
+    // Until its pictures can be drawn.
+    make(image(plain('#D9BE98'), { size }), 'ground', node);
     const root = make(group({ size }, {}), 'root', node);
     root.addComponent(Mask);
     make(image(frame(), { size }), 'frame', node);
