@@ -13,6 +13,7 @@ import { RedPointHelper } from '../../ui/redDots/RedPointHelper.ts';
 import { createPlayer } from '../player/player.ts';
 import { deskService } from '../rooms/deskService.ts';
 import { createActivities } from './activities.ts';
+import { activityService } from './activityService.ts';
 import type { ButtonsChange } from './activityTypes.ts';
 
 const hall = new HallServer();
@@ -144,4 +145,19 @@ test('an old answer never replaces newer buttons', async () => {
   answerFirst();
   await slow;
   expect(change.sortArr).not.toEqual([]);
+});
+
+test('who asks for a list after a claim gets one that knows of it', async () => {
+  const { 108021: list } = hall.handlers;
+  let count = 0;
+  hall.handlers[108021] = async (call) => {
+    // The first one is on its way all the time.
+    if (count++ === 0) await new Promise(() => {});
+    return list!(call);
+  };
+  const message = { apk_id: 0, scene_id: 5, parameters: {} };
+  void activityService.getActiveTriggerList(message);
+  await activityService.getActiveReward({ act_id: 1074 });
+  expect(await activityService.getActiveTriggerList(message)).toMatchObject({ ret: 1 });
+  hall.handlers[108021] = list;
 });

@@ -42,6 +42,8 @@ async function listFor(message: HallRequests[108021]): Promise<TriggerList | nul
 export const activityService = {
   /** Claims a reward or acts in the activity. With `keep` it is sent after every login until it is answered. */
   getActiveReward(fields: HallRequests[108003], timeout = 5, keep = false): Promise<HallReply<108003> | null> {
+    // A list that is on its way doesn't know of it.
+    listsToCome.clear();
     return keep ? requestUntilAnswered(108003, fields) : request(108003, fields, { timeout });
   },
 
