@@ -1,5 +1,6 @@
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { hub } from '../../hub.ts';
 import { firstGifts } from '../../net/login/firstGifts.ts';
 import { me } from '../../services/player/me.ts';
@@ -7,11 +8,15 @@ import { POOR } from '../../services/rooms/leaveOffer.ts';
 import { againCheckNextSessions } from '../../services/rooms/roomChoice.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { frontForm } from '../../ui/forms/restBelow.ts';
+import { UI_NAME } from '../../ui/UI_NAME.ts';
 import type { HandResult } from '../handResults.ts';
 import { isWatching } from './mjClientBase.ts';
 
 /** Who has played fewer hands may still have a gift to take. */
 const NEWCOMER = 3;
+
+/** The gift of the hand before may still wait for its turn. */
+const gifts = new OneAtATime();
 
 /** Nothing comes over what the player has opened meanwhile. */
 function isSeen(): boolean {
@@ -42,5 +47,6 @@ export function countHand(score: number): void {
   const moves = { is_roomlevel_up: move === 3, is_roomlevel_down: move === 2 };
   const hand = { game_id, game_rule, room_id, room_level, desk_id, cur_golds, golds_value: score };
   report('c_gold_game_end', { ...hand, ...moves });
-  if (all_ju < NEWCOMER && !isWatching()) void firstGifts().then((show) => show?.());
+  if (all_ju < NEWCOMER && !isWatching())
+    void gifts.run(() => hub.userManager.queueOffer(firstGifts, [UI_NAME.uiGamediss]));
 }
