@@ -190,6 +190,13 @@ export class Desk {
     return (this.game?.paid?.()[this.players.indexOf(uid)] ?? 0) - (this.paidOut.get(uid) ?? 0);
   }
 
+  /** What the hands before have brought a computer: he has no purse to keep it in. */
+  keptFor(uid: number): number {
+    if (this.hall.players.find(uid)) return 0;
+    const seat = this.players.indexOf(uid);
+    return this.scores.reduce((sum, hand) => sum + (hand[seat] ?? 0), 0);
+  }
+
   /**
    * Tells the scores while the tiles still lie open; by seat, `words` say what somebody has won with. `more` is what only
    * this game's table reads.

@@ -48,10 +48,10 @@ function balanceOf(hall: HallServer, uid: number, room: number): number {
 
 export const currencyOf = (room: number) => (rowOf(room)?.ruletype === 1 ? SECOND_CURRENCY : COINS);
 
-/** What the hand at the player's desk has brought somebody of a currency so far. */
+/** What the player's desk has brought somebody of a currency so far, and he has not in his purse. */
 export function paidAt(hall: HallServer, player: Player, uid: number, currency: number): number {
   const desk = deskOf(hall, player);
-  return desk?.room && currencyOf(desk.room) === currency ? desk.paidTo(uid) : 0;
+  return desk?.room && currencyOf(desk.room) === currency ? desk.paidTo(uid) + desk.keptFor(uid) : 0;
 }
 
 export const isComputer = (uid: number) => uid >= FIRST_COMPUTER && uid < FIRST_PERSON;
@@ -72,7 +72,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
   // As it was before the hand.
   const balance = (seat: number) => {
     const uid = players[seat]!;
-    return balanceOf(hall, uid, room) - (desk.paidOut.get(uid) ?? 0);
+    return balanceOf(hall, uid, room) + desk.keptFor(uid) - (desk.paidOut.get(uid) ?? 0);
   };
   const desk: Desk = new Desk(hall, {
     gameId,

@@ -365,6 +365,8 @@ test('hands in a row at one desk, with a loss that is insured', async () => {
   const end = desk.end.bind(desk);
   desk.end = () => end(desk.players.map((_, seat) => (seat === own ? -900 : 300)));
   const form = () => hub.uiManager.get_loaded_ui('uiGamediss')!;
+  const others = () => globalData.deskPlayers.filter(({ site }) => site !== own).map(({ score }) => score);
+  const before = others();
   await until('the settlement', settlement, 900);
   const coins = player().user.gold_bean;
   expect(form().insure.active).toBe(true);
@@ -382,6 +384,7 @@ test('hands in a row at one desk, with a loss that is insured', async () => {
   await seen('uiGameGoldReady');
   await firstTurn();
   expect([deskOf(hall, player()), hub.uiManager.getUIVisible('uiGameGoldReady')]).toEqual([desk, false]);
+  expect(others()).toEqual(before.map((score) => score + 300));
   void openDeskRecord();
   await seen('uiGameGoldRecord');
   for (const last of [false, true]) {
