@@ -34,6 +34,8 @@ const READY = 20;
 const NEXT = 12;
 /** Of the word that somebody is ready. */
 const WORD = 84;
+/** Seconds to read the rules in after a short tap. */
+const GLANCE = 3;
 const NEXT_AT = [0, -150] as const;
 
 const round = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
@@ -61,6 +63,8 @@ const layout = screen({
 export class uibfRoomInfo extends formOf(layout) {
   /** When the next hand begins by itself, in milliseconds. */
   private end = 0;
+  /** Until when a tap shows the rules, in milliseconds. */
+  private glanceEnd = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -71,9 +75,7 @@ export class uibfRoomInfo extends formOf(layout) {
       [this.btn_face, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat, 2)],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
-    UIEventListener.Get(this.btn_rule).Press((isHeld) => {
-      this.rules.active = isHeld;
-    });
+    UIEventListener.Get(this.btn_rule).Press((isHeld) => this.showRules(isHeld));
   }
 
   /** Nothing of a hand is left; the rules stay. */
@@ -126,6 +128,17 @@ export class uibfRoomInfo extends formOf(layout) {
     this.btn_rule.active = true;
     this.lb_rule.text = ruleLines(rule, game_id, '\n');
   }
+
+  private showRules(isHeld: boolean): void {
+    if (isHeld) this.glanceEnd = clock.now() + GLANCE * 1000;
+    this.unschedule(this.hideRules);
+    this.rules.active = true;
+    if (!isHeld) this.scheduleOnce(this.hideRules, Math.max(0, (this.glanceEnd - clock.now()) / 1000));
+  }
+
+  private readonly hideRules = () => {
+    this.rules.active = false;
+  };
 
   /** The others wait for it: a slow device counts no longer than theirs. */
   private readonly tick = () => {
