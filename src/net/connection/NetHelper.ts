@@ -145,8 +145,9 @@ export class NetHelper {
     this.end();
   }
 
+  /** Nothing more goes out on a line that is ending: who waits for an answer hears of the end. */
   send(bytes: Uint8Array): void {
-    this.ws?.Send(bytes);
+    if (this.wantTo !== CLOSING) this.ws?.Send(bytes);
   }
 
   /** 1 the socket has opened, 2 it has closed. */
