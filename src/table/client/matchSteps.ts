@@ -95,7 +95,7 @@ function tellMatchScores(scores: Score[]): void {
   showMatchScores(scores);
   const changed = scores.filter(({ change }) => change);
   const lines = changed.map(({ uid, change }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: '' }));
-  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, SEEN));
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, SEEN, true));
 }
 
 /** From the first to the last but one: the last has no mark. Of equals the later wind comes first. */

@@ -9,7 +9,7 @@ import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { ownPlace, sumAt } from '../screens/SeatPlace.ts';
+import { ownPlace, sumAt, sumBeside } from '../screens/SeatPlace.ts';
 import { addSlots } from './slots.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -68,14 +68,14 @@ export class uigamescore extends formOf(pointsLayout) {
     addSlots(this.slots, slot, PLACES);
   }
 
-  /** Stays for so many seconds; until it is hidden without any. */
-  setpiaofen(this: uigamescore, scores: readonly Change[], seconds = -1): void {
+  /** Stays for so many seconds; until it is hidden without any. At the panels it leaves the discards in sight. */
+  setpiaofen(this: uigamescore, scores: readonly Change[], seconds = -1, atPanels = false): void {
     this.show();
     for (const [view, node] of this.slots.children.entries()) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
       node.active = !!score;
       if (!score) continue;
-      node.setPosition(...(ownPlace(view) ? sumAt(this.node, view, WIDTH) : PLACES[view]!));
+      node.setPosition(...this.placeOf(view, atPanels));
       const { amount, words } = fieldsOf(node, slot);
       amount.text = `${score.change < 0 ? '' : '+'}${score.change}`;
       amount.color = score.change < 0 ? LOST : WON;
@@ -89,6 +89,11 @@ export class uigamescore extends formOf(pointsLayout) {
       }
     }
     if (seconds > 0) void this.hideAfter(seconds);
+  }
+
+  private placeOf(view: number, atPanels: boolean): readonly [x: number, y: number] {
+    if (ownPlace(view)) return sumAt(this.node, view, WIDTH);
+    return atPanels ? sumBeside(this.node, view, WIDTH) : PLACES[view]!;
   }
 
   /** Also on a slow device the next hand finds the table free. */

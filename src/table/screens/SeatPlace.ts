@@ -109,6 +109,14 @@ export function sumAt(window: Node, view: View, width = 0): readonly [x: number,
   return [x + scale * free, y + scale * line];
 }
 
+/** The same right beside his panel, so that nobody takes it for his neighbour's; his own sums stay where they are. */
+export function sumBeside(window: Node, view: View, width: number): readonly [x: number, y: number] {
+  if (view === 0) return sumAt(window, view, width);
+  const { x, y, scale } = panelIn(window, view);
+  const [beside, line] = besidePanel(view, width / scale);
+  return [x + scale * beside, y + scale * line];
+}
+
 /** Stands where the panel of a player stands, whatever the table and the screen: what lies in its node moves along. */
 @named('AtSeat')
 export class AtSeat extends Fitting {
