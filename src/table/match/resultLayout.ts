@@ -1,6 +1,7 @@
 import { env } from '../../engine/env.ts';
 import { dim, group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -30,7 +31,7 @@ export const resultLayout = (isPodium: boolean) =>
     'btns@': live(
       { at: [0, -304], layout: { spacingX: 26 } },
       {
-        'btn_back@': btn('返回', small),
+        'btn_back@': closing(btn('返回', small)),
         'btn_bb@': btn('背包', { ...small, hidden: isPodium }),
         'btn_capture@': btn('分享', { ...small, hidden: isPodium || !env.miniGame }),
         'btn_capture1@': btn('分享好友', { ...small, hidden: !isPodium }),

@@ -8,6 +8,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { closing } from '../../../ui/kit/elements/closing.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -47,7 +48,7 @@ export const seasonLayout = dialog(
         'btnLook@': btn('查看继承', { at: [380, -232], size: [160, 52], fontSize: 24, color: 'jade' }),
       },
     ),
-    hint: text('点击继续', { at: [0, -262], fontSize: 22, color: INK.faded }),
+    'hint@': closing(text('点击继续', { at: [0, -262], fontSize: 22, color: INK.faded })),
   },
 );
 
@@ -61,7 +62,7 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    for (const place of [this.root, this.background]) {
+    for (const place of [this.root, this.hint]) {
       UIEventListener.Get(place, true, true).Click(() => this.next(), AudioName.btnclose);
     }
     UIEventListener.Get(this.btnLook).Click(() =>
