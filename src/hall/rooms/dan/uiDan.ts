@@ -57,7 +57,7 @@ const layout = dialog(
   {
     'labelTitle@Label': changingTitle(636),
     'games@TabList': tabList({ at: [-460, -30], size: [180, 500], tab: [172, 62] }),
-    'card@': danCard({ at: [-164, 20] }, 200),
+    'card@': danCard({ at: [-164, 6] }, 200),
     'btn_fast@': btn('快速开始', { at: [-164, -228], size: [230, 72] }),
     'btnUpgrade@': btn('晋级奖励', { at: [-282, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
     'btnSeasonRecord@': btn('赛季记录', { at: [-122, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
