@@ -30,14 +30,14 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** As many stand side by side; more are a list. */
-const ROW = 3;
+const ROW = 4;
 const GAP = 36;
 const BAR = 96;
 
 const cards = (item: Element<any, any>) =>
   list({
     at: [0, -30],
-    size: [1250, CARD[1] + 60],
+    size: [1280, CARD[1] + 60],
     horizontal: true,
     item,
     gap: 20,
