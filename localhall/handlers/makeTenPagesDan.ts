@@ -56,12 +56,13 @@ function rankingOf({ user_id }: Player, { dan, score }: Dan): TenRanked[] {
     .map((one, at) => ({ ...one, rank: at + 1 }));
 }
 
-/** Moves the players of a game up and down, and tells them. */
+/** Moves the players of a game up and down, and tells those for whom something has changed. */
 export function rankMakeTen(hall: HallServer, people: readonly Player[], winner: number): void {
   for (const player of people) {
     const mine = danOf(player);
     const { dan: old_dan_id, score: old_score } = mine;
     const now = afterHand({ season_id: 0, sort: 0, dan_id: old_dan_id, score: old_score }, player.user_id === winner);
+    if (now.dan_id === old_dan_id && now.score === old_score) continue;
     Object.assign(mine, { dan: now.dan_id, score: now.score });
     hall.push(player.user_id, 17244, { old_dan_id, old_score, cur_dan_id: now.dan_id, cur_score: now.score });
   }
