@@ -102,15 +102,15 @@ export class c10ttlDiss extends formOf(layout) {
     if (isRanked) void this.set_RankInfo(isWin);
     offerToShare(this.btn_share, this, SHARE.result);
     this.btn_share.active &&= isRanked && isWin;
-    this.showFacts(!this.revival.active);
+    this.showFacts(!this.revival.active, isWin);
   }
 
   /** What the score above doesn't tell. */
-  private showFacts(on: boolean): void {
+  private showFacts(on: boolean, isWin: boolean): void {
     const { topLayer, game_Data } = this.board;
     const isTimed = game_Data.game_mode === C10TTL_MODE.RANK_TIME;
     const facts = [
-      ['用时', isTimed ? '' : fortmatSecond(topLayer.gameTime)],
+      ['用时', isTimed && isWin ? '' : fortmatSecond(isTimed ? topLayer.all_Time : topLayer.gameTime)],
       ['最长连击', game_Data.combo.best ? `${game_Data.combo.best}` : ''],
     ].filter(([, value]) => on && value);
     repeat(this.facts, fact, facts, (node, [words, value]) => {
