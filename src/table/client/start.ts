@@ -38,7 +38,10 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   }
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
-  void hub.uiManager.get_loaded_ui('UiGameMain')?.ball.refresh();
+  const main = hub.uiManager.get_loaded_ui('UiGameMain');
+  void main?.ball.refresh();
+  // At the first hand it has just been asked.
+  if (currJu > 1) main?.showActivities();
   hub.activityManager.hideAllActUi();
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   eventMananger.sendEvent(EventName.on_game_desk_init);

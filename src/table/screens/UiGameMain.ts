@@ -85,8 +85,8 @@ export class UiGameMain extends formOf(mainLayout) {
     this.stopDelay = followDelay(this.netDelay);
   }
 
-  /** What runs in this room. Who has just sat down is told when his desk is found. */
-  private showActivities(): void {
+  /** What runs in this room, and how far the player is with it. Who has just sat down is told when his desk is found. */
+  showActivities(): void {
     const { goldSiteID: room, bfID, matchID } = globalData;
     if (room <= 0 || bfID > 0 || matchID > 0 || isWatching()) return;
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_7, { room_id: String(room) });

@@ -62,16 +62,11 @@ export const mainLayout = screen({
     edge: { right: 24, top: 86 },
     align: 'end',
   }),
-  'btn_record@': roundBtn('art://menu-records', {
-    size: [56, 56],
-    iconSize: 40,
-    edge: { right: 22, top: 84 },
-    hidden: true,
-  }),
   'corner@': live(
     { size: [500, 56], edge: { right: 82, top: 18 }, layout: { spacingX: 4, align: 'end', fit: false } },
     {
       'netDelay@': delayLayout,
+      'btn_record@': roundBtn('art://menu-records', { size: [56, 56], iconSize: 40, hidden: true }),
       'btnChat@': roundBtn('art://glyph-chat', { size: [56, 56] }),
       'btnAuto@': roundBtn('art://glyph-auto', { size: [56, 56] }),
       // Friends have buttons of their own here.
