@@ -36,8 +36,8 @@ const HEAPS = [
   { below: Number.POSITIVE_INFINITY, icon: '-pile', size: 1.15 },
 ];
 const MARKS = 3;
-/** Where the jackpot stands under the player at the left, whose panel and badges are larger on a phone. */
-const [BELOW_PANEL, BELOW_BADGES] = [-33, -68];
+/** Where the jackpot stands under the player at the left, whose panel and badges are larger on a phone; else there is less room. */
+const PLACES = { phone: { y: -68, scale: 1 }, other: { y: -37, scale: 0.85 } };
 
 /** The coin room's jackpot: how far it has filled, and the tiles that a winner turns to see which one is his. */
 @window('ui_game_base://uigamejackpot', jackpotLayout)
@@ -82,7 +82,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     if (asked !== this.asked || !this.isValid) return;
     const pool = pools?.room_list?.[0];
     this.iconRoot.active = !!pool;
-    this.iconRoot.y = isOnPhone() ? BELOW_BADGES : BELOW_PANEL;
+    const { y, scale } = isOnPhone() ? PLACES.phone : PLACES.other;
+    this.iconRoot.setScale(scale).y = y;
     if (pool) this.fill(pool.need_gold > 0 ? pool.complete_gold / pool.need_gold : 0, animates);
   }
 
