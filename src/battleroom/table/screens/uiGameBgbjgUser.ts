@@ -1,5 +1,6 @@
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { atSeat } from '../../../table/screens/SeatPlace.ts';
 import { UiGameUser } from '../../../table/screens/UiGameUser.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { image, rich, screen } from '../../../ui/kit/elements/basic.ts';
@@ -15,8 +16,10 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  // Above the player's own panel, and beside what the player on the left has laid.
-  'items@': live({ at: [-528, -86], size: [200, 0], anchor: [0, 0], layout: { kind: 'column', spacingY: 0 } }, {}),
+  // Clear of the badges below the panel.
+  beside: atSeat(0, {
+    'items@': live({ at: [102, 10], size: [200, 0], anchor: [0, 0.5], layout: { kind: 'column', spacingY: 0 } }, {}),
+  }),
 });
 
 const ICON = [22, 22] as const;
