@@ -22,6 +22,8 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const kMenuType = { INTRO: 0, RULE: 1, NOTE: 2 } as const;
 
+const TAB = [190, 54] as const;
+const GAP = 10;
 const PAGE = { at: [0, -38], size: [780, 400] } as const;
 const STEPS = [
   ['item-coin-some', '每局牌都为奖池添一份金币'],
@@ -41,7 +43,7 @@ const step = ([icon, words]: (typeof STEPS)[number], at: number) =>
 const layout = dialog(
   { size: [880, 620], title: '鸿福大奖' },
   {
-    'menus@ToggleContainer': tabs(['玩法介绍', '活动规则', '中奖记录'], { at: [0, 196], tab: [190, 54] }),
+    'menus@ToggleContainer': tabs(['玩法介绍', '活动规则', '中奖记录'], { at: [0, 196], tab: TAB, gap: GAP }),
     'pageIntro@': group(PAGE, {
       step0: step(STEPS[0], 0),
       step1: step(STEPS[1], 1),
@@ -79,7 +81,7 @@ export class uijackpotrule extends formOf(layout) {
     this.room = globalData.goldSiteID;
     this.menus.toggles[kMenuType.NOTE]!.node.active = hasNotes;
     // Two stand in the middle as well.
-    this.menus.node.x = hasNotes ? 0 : 100;
+    this.menus.node.x = hasNotes ? 0 : (TAB[0] + GAP) / 2;
     this.menus.chooseSilently(menu);
     this.onMenuClick(menu);
   }
