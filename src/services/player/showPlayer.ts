@@ -1,4 +1,5 @@
 import { setUserHeadframe } from '../../core/state/dress.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
@@ -67,3 +68,7 @@ export const namesOf = (uids: readonly number[]): Promise<string[]> =>
   Promise.all(
     uids.map(async (uid) => wordFilter.doString((await hub.userManager.getUserBaseInfo({ target_user_id: uid })).name)),
   );
+
+/** The same for who sits there at the table. */
+export const nameAt = (seat: number): string =>
+  wordFilter.doString(globalData.deskPlayers.find(({ site }) => site === seat)?.nick ?? '');

@@ -1,8 +1,8 @@
 import type { CardBoard } from '../../cards/board/CardBoard.ts';
 import type { CardTableView, DeskPart } from '../../cards/view/CardTableView.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import { escapeRich } from '../../engine/text/richText.ts';
 import type { RichText } from '../../engine/widgets/RichText.ts';
+import { nameAt } from '../../services/player/showPlayer.ts';
 import { rich } from '../../ui/kit/elements/basic.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
@@ -27,7 +27,6 @@ export class HouNote implements DeskPart {
     const isShown = landlord >= 0 && landlord !== own && !hasBegun;
     this.words.node.parent!.active = isShown;
     if (!isShown) return;
-    const name = globalData.deskPlayers.find(({ site }) => site === landlord)?.nick ?? '';
-    this.words.text = `等待<color=#ffd964>${escapeRich(name)}</color>出牌...`;
+    this.words.text = `等待<color=#ffd964>${escapeRich(nameAt(landlord))}</color>出牌...`;
   }
 }

@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
+import { nameAt } from '../../services/player/showPlayer.ts';
 import { keepTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -84,7 +85,7 @@ async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }:
   const isChosenHere = Site === globalData.mySite && form.node.active;
   if (!isChosenHere) {
     form.show();
-    form.offer(1, null, globalData.deskPlayers.find(({ site }) => site === Site)?.nick);
+    form.offer(1, null, nameAt(Site));
   }
   await showFor(SHOW.card, form, isChosenHere ? form.reveal(Index, BeiVals) : form.reveal(0, [BeiVal]));
 }
