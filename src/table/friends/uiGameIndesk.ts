@@ -127,12 +127,13 @@ export class uiGameIndesk extends formOf(layout) {
     return this.room?.owner_id === globalData.myUid;
   }
 
-  private async ask(): Promise<void> {
+  private readonly ask = async (): Promise<void> => {
+    const still = this.opening();
     const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
-    if (!this.isValid || !this.node.active) return;
+    if (!still()) return;
     if (seats) this.showSeats(seats);
-    else this.scheduleOnce(() => void this.ask(), AGAIN);
-  }
+    else this.scheduleOnce(this.ask, AGAIN);
+  };
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: Seats): void {
