@@ -28,6 +28,7 @@ app.end = () => {
   pageNotice('游戏已退出', '您可以关闭此页面。');
 };
 document.addEventListener('visibilitychange', () => (document.hidden ? app.hidden : app.shown).emit());
+addEventListener('online', () => app.online.emit());
 
 // The page itself says that it is loading until the first window stands.
 const stopLoading = eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {

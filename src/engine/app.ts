@@ -46,6 +46,8 @@ class Application {
 
   readonly shown = new Signal();
   readonly hidden = new Signal();
+  /** The device has a net again. */
+  readonly online = new Signal();
   readonly resized = new Signal();
   readonly sceneChanged = new Signal<[name: string]>();
   /** After the tree is up to date for this frame: painters draw here. */

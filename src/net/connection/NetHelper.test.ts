@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -164,6 +165,22 @@ test('when no address answers for long the player is asked, until one does', () 
   question = null;
   new NetHelper().TryConnect(done);
   expect(question).not.toBeNull();
+});
+
+test('without a net nothing may fail either: the player is asked all the same, and is in at once when it is back', () => {
+  AppConfig.Server_Ip = ['ws://a'];
+  const stop = net.wake();
+  const done = vi.fn();
+  net.TryConnect(done);
+  time.advance(8000);
+  expect([question, HandSocket.all.length]).toEqual([expect.any(Function), 1]);
+  app.online.emit();
+  expect(HandSocket.all).toHaveLength(2);
+  socket().open();
+  expect([done.mock.calls.length, isShown]).toEqual([1, false]);
+  app.online.emit();
+  expect(HandSocket.all).toHaveLength(2);
+  stop();
 });
 
 test('an old question neither cuts a new connection nor brings back the login that asked', () => {

@@ -2,6 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { CallBackHelper } from '../../core/events/CallBackHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -45,7 +46,9 @@ export class NetHelper {
   /** Waits for the connection; the newest login replaces an earlier one. */
   private connected: () => void = () => {};
   private delayClose: Stop = () => {};
+  private isTrying = false;
   private delayRetry: Stop = () => {};
+  private delayQuestion: Stop = () => {};
   /** The player has been told that nothing answers. */
   private isAsking = false;
   private endQuestion: Stop = () => {};
@@ -57,6 +60,11 @@ export class NetHelper {
     },
     error: () => this.ws?.Close(),
   };
+
+  wake(): Stop {
+    // What was begun without a net may wait long for an answer that can't come.
+    return app.online.on(() => this.isTrying && this.tryAll());
+  }
 
   /** 1 open, 0 not: a connection that is still opening counts as closed. */
   get WsState(): number {
@@ -86,17 +94,23 @@ export class NetHelper {
   TryConnect(done: () => void): void {
     this.stopTrying();
     this.connected = done;
-    this.currConnectInfoIdx = 0;
-    this.tryNext(clock.now());
+    this.isTrying = true;
+    // Without a net an attempt may neither open nor fail for long.
+    if (AppConfig.Server_Ip.length) this.delayQuestion = clock.after(CALM, () => this.tellPlayer());
+    else this.tellPlayer();
+    this.tryAll();
   }
 
-  private tryNext(began: number): void {
-    const addresses = AppConfig.Server_Ip;
-    const address = addresses[this.currConnectInfoIdx];
+  private tryAll(): void {
+    this.delayRetry();
+    this.currConnectInfoIdx = 0;
+    this.tryNext();
+  }
+
+  private tryNext(): void {
+    const address = AppConfig.Server_Ip[this.currConnectInfoIdx];
     if (!address) {
-      this.currConnectInfoIdx = 0;
-      if (!addresses.length || clock.now() - began >= CALM) this.tellPlayer();
-      this.delayRetry = clock.after(this.isAsking ? AGAIN : PAUSE, () => this.tryNext(began));
+      this.delayRetry = clock.after(this.isAsking ? AGAIN : PAUSE, () => this.tryAll());
       return;
     }
     this.connectServer(reachableAddress(address), PATIENCE, (result) => {
@@ -106,12 +120,11 @@ export class NetHelper {
         return;
       }
       this.currConnectInfoIdx++;
-      this.delayRetry = clock.after(PAUSE, () => this.tryNext(began));
+      this.delayRetry = clock.after(PAUSE, () => this.tryNext());
     });
   }
 
   private tellPlayer(): void {
-    if (this.isAsking) return;
     this.isAsking = true;
     hub.UiWaiting.hideWaiting();
     const again = () => {
@@ -128,7 +141,9 @@ export class NetHelper {
   }
 
   private stopTrying(): void {
+    this.isTrying = false;
     this.delayRetry();
+    this.delayQuestion();
     this.endQuestion();
   }
 
