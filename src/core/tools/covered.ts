@@ -1,19 +1,19 @@
-import { clock } from '../../engine/clock.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 
 const CALM = 500;
 
 /** Covers the screen while the player waits for this, unless it is done at once. The work must end by itself. */
 export async function covered<T>(work: Promise<T>, seconds = 5): Promise<T> {
-  let isCovered = false;
+  let uncover: Stop = () => {};
   const stop = clock.after(CALM, () => {
-    isCovered = true;
-    hub.UiWaiting.showWaiting('请稍候...', seconds);
+    uncover = hub.UiWaiting.showWaiting('请稍候...', seconds);
   });
   try {
     return await work;
   } finally {
     stop();
-    if (isCovered) hub.UiWaiting.hideWaiting();
+    // Where the line broke meanwhile, a login has covered it, too.
+    uncover();
   }
 }

@@ -1,3 +1,4 @@
+import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -40,10 +41,16 @@ declare module '../../hub.ts' {
 /** Covers the screen while something runs, with a word on what, and goes by itself after a time. */
 @window('ui_common://UiWaiting', layout)
 export class UiWaiting extends formOf(layout) {
+  private static newest = 0;
   private txtArr: Label[] = [];
 
-  static showWaiting(text = '', seconds = 5): void {
+  /** What it returns takes this one away, but not what another has put in its place. */
+  static showWaiting(text = '', seconds = 5): Stop {
+    const own = ++UiWaiting.newest;
     hub.uiManager.getUiFrm('UiWaiting', (waiting) => waiting.show(text, seconds));
+    return () => {
+      if (own === UiWaiting.newest) UiWaiting.hideWaiting();
+    };
   }
 
   static hideWaiting(): void {
