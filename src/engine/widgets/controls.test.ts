@@ -145,6 +145,16 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
     ],
     [200, 110],
   ],
+  [
+    'grid that reaches to its end',
+    { kind: 'grid', spacingX: 60, spacingY: 10, align: 'end' },
+    [
+      [-35, 30],
+      [75, 30],
+      [75, -30],
+    ],
+    [200, 110],
+  ],
 ])('a %s keeps its children in order; hidden ones take no room', (_, fields, places, size) => {
   const node = box('layout');
   const kids = [0, 1, 2, 3].map((i) => box(`${i}`, node, [50, 50]));
