@@ -11,7 +11,7 @@ export interface DeskGame {
   line?(seat: number, stands: boolean): void;
   /** A player uses something of his at the table; false when he can't now, or does so already. */
   use?(seat: number, item: number): boolean;
-  /** Somebody begins to look on over the shoulder of the player on that seat. */
+  /** Somebody begins to look on over the shoulder of the player on that seat, or beside the table. */
   show?(seat: number): void;
   /** The desk closes in the middle of the hand. */
   stop?(): void;
@@ -48,6 +48,8 @@ interface DeskPlan {
   stake?: number;
   /** User ids by seat. */
   players: number[];
+  /** User ids of friends who only look on, at a table without secrets. */
+  onlookers?(): number[];
   /** Where the players' next login leads, beside the desk and its game. */
   place: Partial<Place>;
   /** What the player on a seat has to lose, as the table shows it. */
@@ -69,7 +71,11 @@ interface DeskPlan {
 /** A test puts its own in. */
 export const games: Games = gathered(import.meta.glob('./*/games.ts', { eager: true }), 'games');
 
+const WHOLE_TABLE = 503;
 const WATCHED_TABLE = 513;
+
+/** In place of a seat: all friends who look on. */
+export const ONLOOKERS = -1;
 
 const desksOf = perHall(() => ({ lastId: 0, desks: new Map<number, Desk>() }));
 
@@ -225,11 +231,14 @@ export class Desk {
     this.game = undefined;
   }
 
-  /** A table message to one player; nothing reaches a computer, or who has left. */
+  /** A table message to one player, or to all onlookers; nothing reaches a computer, or who has left. */
   send(seat: number, operation: number, body: Uint8Array): void {
-    const player = this.hall.players.find(this.watchers.get(seat) ?? this.players[seat]!);
-    if (player?.place.desk_id !== this.id) return;
-    this.hall.push(player.user_id, 1000 * this.plan.gameId + operation, body, this.id);
+    const uids =
+      seat === ONLOOKERS ? (this.plan.onlookers?.() ?? []) : [this.watchers.get(seat) ?? this.players[seat]!];
+    for (const uid of uids) {
+      if (this.hall.players.find(uid)?.place.desk_id !== this.id) continue;
+      this.hall.push(uid, 1000 * this.plan.gameId + operation, body, this.id);
+    }
   }
 
   /** A message of the hall to everybody who is still here. */
@@ -241,6 +250,7 @@ export class Desk {
     const seat = this.players.indexOf(user_id);
     if (seat >= 0) this.game?.hear(seat, operation, body);
     // Who looks on can only ask for the whole table.
+    else if (operation === WHOLE_TABLE && this.plan.onlookers?.().includes(user_id)) this.game?.show?.(ONLOOKERS);
     else if (operation === WATCHED_TABLE) for (const watched of this.watchers.keys()) this.game?.show?.(watched);
   }
 

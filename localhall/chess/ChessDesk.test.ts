@@ -3,7 +3,7 @@ import { AGREED, LAUNCH, messages, REFUSED, requests } from '../../src/chess/mes
 import { pointAt } from '../../src/chess/position.ts';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { bytesOf, type Layout } from '../../src/table/protocol/layouts.ts';
-import type { Desk } from '../Desk.ts';
+import { type Desk, ONLOOKERS } from '../Desk.ts';
 import { ChessDesk } from './ChessDesk.ts';
 import { END } from './ChessGame.ts';
 
@@ -59,6 +59,13 @@ test('both are told of a move, and only who is in turn may move', () => {
   say(1, 230, { site: 1, operIndex: 2, chessArr: [0, 9] });
   desk.hear(1, 230, new Uint8Array());
   expect(standsOn(0, 9)).toBe(true);
+});
+
+test('who looks on is told of every move, and sees the whole board when he comes', () => {
+  move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
+  expect(heard(ONLOOKERS, 230)).toEqual(heard(1, 230));
+  desk.show(ONLOOKERS);
+  expect(heard(ONLOOKERS, 503)).toMatchObject({ mySite: -1, curruser: 1, chessArr: { length: 31 } });
 });
 
 test('the clocks stand while somebody is asked; silence refuses', () => {

@@ -1,7 +1,7 @@
 import { AGREED, ASKED, ASKS, LAUNCH, messages, REFUSED, readChessRequest } from '../../src/chess/messages.ts';
 import { columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../../src/chess/position.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
-import type { Desk, DeskGame } from '../Desk.ts';
+import { type Desk, type DeskGame, ONLOOKERS } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
 import { rowOf as roomOf } from '../rowOf.ts';
 import { ChessGame, colorOfSeat, END, MOST_MOVES, MOST_WITHOUT_CAPTURE, type Played, seatOf } from './ChessGame.ts';
@@ -72,7 +72,7 @@ export class ChessDesk implements DeskGame {
   // ---- the game
 
   private start(): void {
-    for (const seat of this.desk.players.keys()) this.seatPlayer(seat);
+    for (const seat of this.audience) this.seatPlayer(seat);
     this.sendAll(101, { ...this.hands, Room_id: this.desk.id });
     this.everybody.await(103, LIMIT.start, () => {
       this.state = 'dealt';
@@ -92,7 +92,7 @@ export class ChessDesk implements DeskGame {
   private ask(): void {
     this.index++;
     this.since = clock.now();
-    for (const seat of this.desk.players.keys()) this.tellTurn(seat);
+    for (const seat of this.audience) this.tellTurn(seat);
     const { turn } = this;
     const stopClock = clock.after(this.left[turn]!, () => this.resign(turn, END.timeOut));
     const stopThinking = this.desk.isComputer(turn) ? clock.after(thinking(), () => this.playForComputer()) : null;
@@ -287,7 +287,11 @@ export class ChessDesk implements DeskGame {
     this.sendAll(100, { pSite, ready: READY });
   }
 
-  /** The whole table, for a player whose line was cut. */
+  show(seat: number): void {
+    this.restore(seat);
+  }
+
+  /** The whole table, for a player whose line was cut or a friend who begins to look on. */
   private restore(seat: number): void {
     const { state, game } = this;
     this.seatPlayer(seat);
@@ -320,6 +324,11 @@ export class ChessDesk implements DeskGame {
 
   // ---- to the players
 
+  /** Chess has no secrets. */
+  private get audience(): number[] {
+    return [...this.desk.players.keys(), ONLOOKERS];
+  }
+
   private get seated() {
     return this.desk.players.map((uid, site) => ({ uid, site }));
   }
@@ -345,11 +354,11 @@ export class ChessDesk implements DeskGame {
   }
 
   private sendAll(id: keyof typeof messages.layouts, draft: object): void {
-    for (const seat of this.desk.players.keys()) this.sendTo(seat, id, draft);
+    for (const seat of this.audience) this.sendTo(seat, id, draft);
   }
 
   private sendTo(seat: number, id: keyof typeof messages.layouts, draft: object): void {
-    if (!this.desk.isComputer(seat)) this.desk.send(seat, id, messages.encode(id, draft));
+    this.desk.send(seat, id, messages.encode(id, draft));
   }
 }
 

@@ -37,6 +37,7 @@ export function play(hall: HallServer, table: Table): void {
       areFriends: true,
       stake: POINT,
       players: seats.map(({ uid }) => uid),
+      onlookers: () => [...table.members].filter((uid) => !seats.some((seat) => seat.uid === uid)),
       place: { play_type: FRIENDS },
       balance: () => Number.POSITIVE_INFINITY,
       score: (seat) => seats[seat]!.score,

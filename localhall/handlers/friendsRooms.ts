@@ -14,7 +14,7 @@ export type Room = Omit<FriendsRoom, 'ret' | 'err_id'>;
 export interface Table {
   room: Room;
   seats: Seat[];
-  /** The people who belong to it, seated or not; never more than seats. */
+  /** The people who belong to it, seated or not; more than seats only where friends may look on. */
   members: Set<number>;
   /** The table at which its players go on together. */
   next?: Table;
@@ -26,6 +26,8 @@ export const OVER = 90;
 export const FRIENDS = 1;
 const SEATS = [2, 3, 4];
 const NOWHERE = 50_000_000;
+/** Games without secrets: friends may look on. */
+const OPEN_GAMES = [4003];
 const CHOICES = { ju_shu: 1, play_type: 1, flg_ip: 0, flg_gps: 0, flg_ready: 0, flg_emo: 0 };
 
 const tablesOf = perHall(() => new Map<number, Table>());
@@ -103,9 +105,10 @@ export const computersAt = ({ seats }: Table) => seats.filter(({ uid }) => isCom
 
 /** A computer stands up for a friend who has come after all. */
 function giveUpSeat(hall: HallServer, table: Table): void {
+  const { members, room } = table;
   const computers = computersAt(table);
-  if (table.members.size + computers.length <= table.room.user_num) return;
-  const seat = computers.pop()!;
+  const seat = members.size + computers.length > room.user_num && computers.pop();
+  if (!seat || room.state !== WAITING) return;
   Object.assign(seat, emptySeat(seat.site));
   tellSeats(hall, table);
 }
@@ -129,6 +132,7 @@ function refusal(hall: HallServer, table: Table | undefined, player: Player): nu
   const own = ownTable(hall, player);
   if (own === table) return 0;
   if (own) return FriendsError.IN_ANOTHER_ROOM;
+  if (OPEN_GAMES.includes(table.room.game_id)) return 0;
   if (table.room.state === PLAYING) return FriendsError.PLAYING;
   return table.members.size >= table.room.user_num ? FriendsError.ROOM_FULL : 0;
 }
@@ -147,9 +151,10 @@ export const handlers: Handlers = {
     const table = openTables(hall).find(({ room }) => room.bf_pwd === bf_pwd && (!bf_id || room.bf_id === bf_id));
     const error = refusal(hall, table, player);
     if (!table || error) return refuse(error);
-    const user_state = Number(table.members.has(player.user_id));
+    const { game_id, rule, state } = table.room;
+    // Above 0 the client asks for the table as it stands.
+    const user_state = Number(table.members.has(player.user_id) || state === PLAYING);
     enter(hall, table, player);
-    const { game_id, rule } = table.room;
     return { bf_id: table.room.bf_id, game_id, rule, user_state };
   },
 

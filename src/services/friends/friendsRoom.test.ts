@@ -52,8 +52,8 @@ const GAME = 4041;
 const TABLE = 'gamemain_xzdd';
 const wish = { game_id: GAME, user_num: 2, ju_shu: 3, rule: [3, 1], flg_ready: 1 };
 
-async function createRoom() {
-  const { bf_id } = (await owner.stateRoomService.createStateRoom(wish))!;
+async function createRoom(game_id = GAME) {
+  const { bf_id } = (await owner.stateRoomService.createStateRoom({ ...wish, game_id }))!;
   return (await owner.stateRoomService.getStateRoomInfo({ bf_id }))!;
 }
 
@@ -120,4 +120,19 @@ test('nobody is in two rooms; a computer that came as a friend stands up for a r
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 1 });
   await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
   expect(await owner.stateRoomService.getStateRoomInfo({ bf_id })).toMatchObject({ state: 10 });
+  for (const _ of '123') findDesk(hall, bf_id)!.end([0, 0]);
+});
+
+test('a friend looks on at a game of chess, and takes nobody his seat', async () => {
+  const { bf_id, bf_pwd } = await createRoom(4003);
+  await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
+  await owner.request(116071, { bf_id });
+  await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
+  const before = await owner.stateRoomService.getPlayerInfo({ bf_id });
+  expect(await guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 })).toMatchObject({ bf_id });
+  expect(await guest.stateRoomService.getPlayerInfo({ bf_id })).toMatchObject({
+    state: 10,
+    room_user: before!.room_user,
+  });
+  expect(await guest.stateRoomService.leaveStateRoom({ exit: 0, bf_id })).toMatchObject({ ret: 1 });
 });

@@ -111,8 +111,9 @@ export class uiBfdismiss extends formOf(layout) {
       void showPlayer(voter.uid, { head, name });
       const { words, color } = STATES[voter.state] ?? STATES[0];
       Object.assign(state, { text: words, color });
-      if (voter.uid === globalData.myUid) this.answers.active = !voter.state;
     }
+    // Who only looks on isn't asked.
+    this.answers.active = room_user.some(({ uid, state }) => uid === globalData.myUid && !state);
     const refuser = room_user.find(({ state }) => state === REFUSED);
     if (refuser) void this.endWith(refuser.uid);
     else if (room_user.every(({ state }) => state === AGREED)) this.scheduleOnce(() => this.hide(), 1);

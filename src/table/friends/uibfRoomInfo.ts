@@ -85,9 +85,10 @@ export class uibfRoomInfo extends formOf(layout) {
     for (const button of [this.btn_next, this.btn_record, this.btn_gps, this.btn_face]) button.active = false;
   }
 
+  /** Nobody waits for who only looks on. */
   SetNextBtnActive(on: boolean): void {
     this.btn_next.setPosition(...(globalData.getMjconfig()?.table?.nextAt ?? NEXT_AT));
-    this.btn_next.active = on;
+    this.btn_next.active = on && globalData.mySite >= 0;
   }
 
   SetbtnRecordActive(on: boolean): void {

@@ -141,6 +141,7 @@ export class uibfresult extends formOf(layout) {
   open(): void {
     this.setbtn_showrecord(false);
     const own = this.shown?.exp[globalData.mySite];
+    this.bar.node.active = !!own;
     if (own) showLevel(this, this.shown!.jushu, own);
   }
 
