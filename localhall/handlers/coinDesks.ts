@@ -157,7 +157,7 @@ function settle(desk: Desk, scores: number[]): number[] {
 }
 
 /** Also from a desk that is gone. */
-function leave({ hall, player }: Pick<Call, 'hall' | 'player'>): object {
+export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): object {
   const { room_id, play_type } = player.place;
   if (!room_id || play_type) return {};
   const desk = deskOf(hall, player);
@@ -195,8 +195,8 @@ export const handlers: Handlers = {
     return {};
   },
 
-  113011: leave,
-  113014: leave,
+  113011: leaveCoinDesk,
+  113014: leaveCoinDesk,
   113017: ({ hall, player, fields: { room_id, user_id } }) => ({
     number: balanceOf(hall, user_id, room_id) + paidAt(hall, player, user_id, currencyOf(room_id)),
   }),

@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { findDesk } from '../../../localhall/Desk.ts';
+import { deskOf, findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
+import { openDesk } from '../../../localhall/handlers/coinDesks.ts';
 import { FriendsError } from '../../../localhall/tables/friendsErrors.ts';
 import { soon } from '../../../testing/soon.ts';
 
@@ -123,16 +124,20 @@ test('nobody is in two rooms; a computer that came as a friend stands up for a r
   for (const _ of '123') findDesk(hall, bf_id)!.end([0, 0]);
 });
 
-test('a friend looks on at a game of chess, and takes nobody his seat', async () => {
+test('a friend gets up from his coin table to look on at a game of chess, and takes nobody his seat', async () => {
   const { bf_id, bf_pwd } = await createRoom(4003);
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
   await owner.request(116071, { bf_id });
   await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
   const before = await owner.stateRoomService.getPlayerInfo({ bf_id });
+  const player = hall.players.find(guest.client.uid)!;
+  openDesk(hall, 1001, [player]);
+  const coins = deskOf(hall, player)!;
   expect(await guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 })).toMatchObject({ bf_id });
   expect(await guest.stateRoomService.getPlayerInfo({ bf_id })).toMatchObject({
     state: 10,
     room_user: before!.room_user,
   });
+  expect(coins.gone).toEqual(new Set([player.user_id]));
   expect(await guest.stateRoomService.leaveStateRoom({ exit: 0, bf_id })).toMatchObject({ ret: 1 });
 });
