@@ -34,6 +34,8 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   if (place?.desk_id) {
     Object.assign(globalData, { deskID: place.desk_id, gameID: place.game_id });
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
+    // A move that came before may have asked for the table already, while nobody knew the desk.
+    globalData.gameClient?.clearCacheoper();
     return globalData.gameClient?.askAnew();
   }
   eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
