@@ -1,4 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { insist } from '../../core/tools/insist.ts';
 import { isUnsafeKey } from '../../core/tools/remoteJson.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -49,8 +50,10 @@ export class ControlData {
   }
 }
 
-/** A JSON object of the project's server, null when it can't be had within 5 s. */
-export async function fetchRecord(url: string): Promise<ControlRecord | null> {
+/** A JSON object of the project's server, null when it can't be had. */
+export const fetchRecord = (url: string): Promise<ControlRecord | null> => insist(() => askFor(url));
+
+async function askFor(url: string): Promise<ControlRecord | null> {
   const reply = await hub.httpHelper.getHttpJson(url, null, 5);
   // The mini-game platform tells of a failure in a record of its own.
   const isRecord = typeof reply === 'object' && reply && !Array.isArray(reply) && !('errMsg' in reply);

@@ -16,6 +16,7 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { insist } from '../../core/tools/insist.ts';
 import { app } from '../../engine/app.ts';
 import { readyToShow } from '../../engine/assets/expected.ts';
 import { files } from '../../engine/assets/files.ts';
@@ -116,7 +117,7 @@ export class MyApp {
 
   /** They stand in the environment's file. */
   private async loadAddresses(): Promise<boolean> {
-    const text = await files.text(`/resources/appconfig_${AppConfig.ENV}.txt`).catch(() => null);
+    const text = await insist(() => files.text(`/resources/appconfig_${AppConfig.ENV}.txt`).catch(() => null));
     const fields = text && dovTools.decodeText(text);
     if (!fields) return false;
     applyEnvironmentFile(fields);

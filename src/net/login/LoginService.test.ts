@@ -50,7 +50,7 @@ beforeEach(() => {
   Object.assign(hub, {
     addFeatures: async () => {},
     uiManager: { getUiFrm: (_name: string, run: (form: any) => void) => run(new Proxy(dialog, anything)) },
-    httpHelper: { getForm: () => ({}), request: async (_url: string, form: object) => void posted.push(form) },
+    httpHelper: { getForm: () => ({}), request: async (_url: string, form: object) => ({ status: posted.push(form) }) },
     netHelper: { TryConnect: connect, close: (done?: () => void) => done?.() },
     SocketManager2: { inst: nothing },
     ...Object.fromEntries(

@@ -27,7 +27,7 @@ beforeEach(() => {
   heard = [];
   forms = [];
   toasts = [];
-  const request = async (_url: string, form: object) => void forms.push(JSON.parse(JSON.stringify(form)));
+  const request = async (_url: string, form: object) => ({ status: forms.push(JSON.parse(JSON.stringify(form))) });
   Object.assign(hub, {
     httpHelper: { getForm: (com: number, task: number) => ({ com, task }), request },
     thinkingHelper: { getShushuDistinctId: () => '' },
@@ -160,6 +160,14 @@ test('of two logins under way only the later one is heard', async () => {
   await Promise.all(logins);
   stop();
   expect(results).toEqual([{ status: 0 }]);
+});
+
+test('a login whose answer got lost is sent again', async () => {
+  const request = vi.fn(async () => (request.mock.calls.length === 1 ? null : { status: 0 }));
+  hub.httpHelper.request = request;
+  await chooseStrategy()!.processLogin();
+  expect(heard).toEqual([EventName.on_http_login_result]);
+  expect(request).toHaveBeenCalledTimes(2);
 });
 
 test('the page around this one knows the player, or nobody does', async () => {

@@ -1,8 +1,9 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { insist } from '../../core/tools/insist.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { log } from '../../engine/log.ts';
-import { done, insist } from '../shared/replies.ts';
+import { done } from '../shared/replies.ts';
 import { stateRoomService } from './stateRoomService.ts';
 
 const NO_MATCH = {

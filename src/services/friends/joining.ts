@@ -2,10 +2,10 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { insist } from '../../core/tools/insist.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { isShown } from '../rooms/entry.ts';
-import { insist } from '../shared/replies.ts';
 import { clearbfData, getbfData, wayBack } from './currentRoom.ts';
 import { stateRoomService } from './stateRoomService.ts';
 

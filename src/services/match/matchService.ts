@@ -1,8 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { insist } from '../../core/tools/insist.ts';
 import { clock } from '../../engine/clock.ts';
 import { request } from '../../net/request.ts';
-import { done, doneOrTold, insist } from '../shared/replies.ts';
+import { done, doneOrTold } from '../shared/replies.ts';
 
 declare module '../../hub.ts' {
   interface Hub {

@@ -20,14 +20,3 @@ export function doneOrTold<R extends Reply>(reply: R | null): R | null {
   if (reply && reply.ret !== 1) showErrorCode(reply.err_id);
   return done(reply);
 }
-
-const ATTEMPTS = 3;
-
-/** For questions without whose answer the player would lose his place: it may have got lost, so they are asked again. */
-export async function insist<R>(ask: () => Promise<R | null>): Promise<R | null> {
-  for (let attempt = 1; attempt < ATTEMPTS; attempt++) {
-    const reply = await ask();
-    if (reply) return reply;
-  }
-  return ask();
-}
