@@ -33,6 +33,8 @@ export default defineConfig({
     target: 'es2022',
     chunkSizeWarningLimit: 1000,
     license: { fileName: 'licenses.md' },
+    // What the client's file needs changes behind a name that stays: a browser's kept first script would fetch old files.
+    modulePreload: { resolveDependencies: (file, needed) => (file.endsWith('/client.js') ? [] : needed) },
     rolldownOptions: {
       input: ['index.html', 'src/main.ts'],
       output: {
