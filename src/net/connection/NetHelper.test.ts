@@ -110,6 +110,15 @@ test.each<[string, (keyof typeof acts)[], unknown[]]>([
   expect([net.WsState, net.wantTo]).toEqual([0, 0]);
 });
 
+test('nothing is sent on a line that is being closed, nor on one that has ended', () => {
+  const old = connected();
+  net.close();
+  net.send(Uint8Array.of(1));
+  old.onclose();
+  net.send(Uint8Array.of(1));
+  expect(old.send).not.toHaveBeenCalled();
+});
+
 test('a line that a newer one replaced is heard no more, and ends at its next word', () => {
   const old = connected();
   const dropped = vi.fn();

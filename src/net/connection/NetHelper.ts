@@ -160,9 +160,10 @@ export class NetHelper {
     this.end();
   }
 
-  /** Nothing more goes out on a line that is ending: who waits for an answer hears of the end. */
+  /** What is sent on a line that has ended, or that a silent peer keeps from ending, is lost. */
   send(bytes: Uint8Array): void {
-    if (this.wantTo !== CLOSING) this.ws?.Send(bytes);
+    const isOpen = this.wsState === 1 && this.wantTo !== CLOSING;
+    if (isOpen || this.wantTo === OPENING) this.ws?.Send(bytes);
   }
 
   /** 1 the socket has opened, 2 it has closed. */
