@@ -15,7 +15,12 @@ export const Counted = {
   tournaments: 16,
   wins: 17,
   shares: 18,
+  secondCoinsWon: 19,
 } as const;
+
+/** Wins in a game with a kind of hand (`gameHuType`), and on a tile in whatever game. */
+export const winsWith = (huType: number): number => 100 + huType;
+export const winsOn = (tile: number): number => 200 + tile;
 
 /** How much more of each. */
 export type Counts = Record<number, number>;

@@ -32,6 +32,10 @@ export type Games = Record<number, ((desk: Desk) => DeskGame) | undefined>;
 export interface Win {
   times: number;
   tiles: string;
+  /** What it is called. */
+  names: string[];
+  /** The last tile. */
+  on?: number;
 }
 
 interface DeskPlan {

@@ -1,5 +1,6 @@
 import type { ActMainTagType } from '../src/core/constants/activityKinds.ts';
 import type { HallRequests } from '../src/core/wire/hallMessages.ts';
+import type { Counts } from './Counted.ts';
 import type { Desk } from './Desk.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Answer } from './handler.ts';
@@ -45,6 +46,8 @@ export interface ActivityKind {
   actions?: readonly number[];
   /** A hand is over in which he won or lost so much. */
   played?(hall: HallServer, player: Player, desk: Desk, score: number): void;
+  /** Something that tasks count; at the latest now the player has seen the day. */
+  counted?(hall: HallServer, player: Player, counts: Counts): void;
   /** Why the player can't have these goods now (an error id); nothing for those that aren't its own. */
   refuses?(player: Player, goods: Goods): number | undefined;
   /** Somebody has bought goods, of whatever shop. */

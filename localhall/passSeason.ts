@@ -1,7 +1,5 @@
 import type { SeasonLevel, SeasonUser } from '../src/hall/activities/passes/season/season.ts';
-import { today } from './days.ts';
 import { own, type Player, seconds } from './Players.ts';
-import type { Kept } from './taskLists.ts';
 
 const EXP = 100;
 const COST = 60;
@@ -31,16 +29,14 @@ export function seasonTime(): [start: number, end: number] {
 interface SeasonState {
   /** When it began. */
   start: number;
-  day: number;
   user: SeasonUser;
-  tasks: Record<number, Kept | undefined>;
 }
 
 const newUser = (): SeasonUser => ({
-  user_lv: 3,
-  user_exp: 40,
+  user_lv: 1,
+  user_exp: 0,
   isbuy: 0,
-  status_free: [1],
+  status_free: [],
   status_card: [],
   schedule_state: 0,
   end_status: 0,
@@ -49,7 +45,7 @@ const newUser = (): SeasonUser => ({
 /** How the player stands in the season that runs. */
 export function seasonOf(player: Player): SeasonState {
   const [start] = seasonTime();
-  const fresh = (): SeasonState => ({ start, day: today(), user: newUser(), tasks: {} });
+  const fresh = (): SeasonState => ({ start, user: newUser() });
   const known = own(player, 'seasonPass', fresh);
   if (known.start !== start) Object.assign(known, fresh());
   return known;

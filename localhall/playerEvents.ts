@@ -1,3 +1,4 @@
+import type { Counts } from './Counted.ts';
 import type { Desk } from './Desk.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Prop } from './handlers/bagItems.ts';
@@ -15,6 +16,8 @@ export interface PlayerEvent {
   played: [desk: Desk, score: number];
   /** A tournament is over for him. */
   competed: [];
+  /** He has done something that tasks count; at the latest now he has seen the day. */
+  counted: [counts: Counts];
   /** He wants to buy something, or to order it; `refuse` tells why he can't now (an error id). */
   buying: [goods: Goods, refuse: (errorId: number) => void];
   /** He has bought so many of something. */

@@ -1,3 +1,4 @@
+import { Counted, type Counts } from './Counted.ts';
 import { today } from './days.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import { own, type Player } from './Players.ts';
@@ -15,32 +16,39 @@ export interface Task {
   param_c?: number;
   param_d?: number;
   jump?: number;
-  /** Hands that count for it. */
-  counts?: 'played' | 'won';
-  /** How far a new player is, and which grades he has claimed. */
-  first?: { progress: number; claimed: number[] };
+  /** What brings it further, as in `Counted`. */
+  counts?: number;
 }
 
 export interface TaskList {
-  isDaily?: boolean;
+  /** The number of the period in which a day lies: with the next one all begins anew. */
+  period?: (day: number) => number;
   tasks: Task[];
 }
 
-export interface Kept {
+interface Kept {
   progress: number;
   claimed: number[];
 }
 
 interface KeptList {
+  /** The last on which the player was here. */
   day: number;
-  /** Not the player's first day with it. */
-  isRenewed?: boolean;
-  tasks: Record<number, Kept>;
+  tasks: Record<number, Kept | undefined>;
 }
 
 /** Of every grade: 0 begun, 1 to be claimed, 2 claimed. */
 export const gradesOf = ({ progress, claimed }: Kept, { param_a }: Task): number[] =>
   param_a.map((target, grade) => (claimed.includes(grade) ? 2 : Number(progress >= target)));
+
+function keptIn(list: KeptList['tasks'], id: number): Kept {
+  list[id] ??= { progress: 0, claimed: [] };
+  return list[id];
+}
+
+function add(list: KeptList['tasks'], tasks: readonly Task[], all: Counts): void {
+  for (const { task_id, counts = 0 } of tasks) if (all[counts]) keptIn(list, task_id).progress += all[counts];
+}
 
 /** Tasks of activities, by the activity's id: how far players are, and what they have claimed. */
 export class TaskLists {
@@ -48,8 +56,8 @@ export class TaskLists {
 
   /** As the client reads them. */
   shown(player: Player, actId: number) {
-    return this.tasksOf(actId).map(({ first, counts, ...task }) => {
-      const { progress } = this.keptOf(player, actId, { ...task, first });
+    return this.tasksOf(actId).map(({ counts, ...task }) => {
+      const { progress } = this.keptOf(player, actId, task);
       return { jump: 0, ...task, status: this.statusOf(player, actId, task), progress };
     });
   }
@@ -74,27 +82,30 @@ export class TaskLists {
     this.keptOf(player, actId, task).progress = task.param_a.at(-1)!;
   }
 
-  /** A hand is over. */
-  played(player: Player, score: number): void {
-    for (const [actId, { tasks }] of Object.entries(this.lists)) {
-      const counted = tasks.filter(({ counts }) => counts === 'played' || (counts === 'won' && score > 0));
-      for (const task of counted) this.keptOf(player, Number(actId), task).progress++;
-    }
+  /** Told every day, so that days count as well. */
+  counted(player: Player, counts: Counts): void {
+    for (const [actId, { tasks }] of Object.entries(this.lists)) add(this.listOf(player, Number(actId)), tasks, counts);
   }
 
   private tasksOf(actId: number): Task[] {
     return this.lists[actId]?.tasks ?? [];
   }
 
-  private keptOf(player: Player, actId: number, { task_id, first }: Task): Kept {
+  private listOf(player: Player, actId: number): KeptList['tasks'] {
     const all = own<Record<number, KeptList>>(player, 'activityTasks', () => ({}));
-    if (!all[actId]) all[actId] = { day: today(), tasks: {} };
-    else if (this.lists[actId]!.isDaily && all[actId].day !== today())
-      all[actId] = { day: today(), isRenewed: true, tasks: {} };
-    const { isRenewed, tasks } = all[actId];
-    const begun = { progress: 0, claimed: [] };
-    tasks[task_id] ??= isRenewed ? begun : structuredClone(first ?? begun);
-    return tasks[task_id];
+    all[actId] ??= { day: 0, tasks: {} };
+    const list = all[actId];
+    if (list.day !== today()) {
+      const { period, tasks } = this.lists[actId]!;
+      if (period && period(list.day) !== period(today())) list.tasks = {};
+      list.day = today();
+      add(list.tasks, tasks, { [Counted.days]: 1 });
+    }
+    return list.tasks;
+  }
+
+  private keptOf(player: Player, actId: number, { task_id }: Task): Kept {
+    return keptIn(this.listOf(player, actId), task_id);
   }
 
   private statusOf(player: Player, actId: number, task: Task): number[] {

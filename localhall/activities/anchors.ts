@@ -35,14 +35,11 @@ const TASKS: (Task & { of: keyof Stream })[] = [
   { task_id: 3, task_type: 0, of: 'starts', task_des: '今日开播两次', param_a: [2], pool_id: [25124] },
 ];
 
-/** A new player has streamed today already. */
-const firstDay = (): LiveDay => {
-  return { day: today(), starts: 1, minutes: 75, hands: 3, claimed: { 1: [0], 2: [0, 1] } };
-};
+const newDay = (): LiveDay => ({ day: today(), starts: 0, minutes: 0, hands: 0, claimed: {} });
 
 function liveOf(player: Player): LiveDay {
-  const live = own(player, 'streams', firstDay);
-  if (live.day !== today()) Object.assign(live, { day: today(), starts: 0, minutes: 0, hands: 0, claimed: {} });
+  const live = own(player, 'streams', newDay);
+  if (live.day !== today()) Object.assign(live, newDay());
   return live;
 }
 

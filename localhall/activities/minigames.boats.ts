@@ -10,7 +10,6 @@ const { ActTypeBoat: act_type } = ActiveType;
 
 /** Metres for a hand, and more for one that was won. */
 const HAND = { played: 300, won: 200 };
-const FIRST = 700;
 const LEAST = 1000;
 const MAHJONG = 1;
 const SHOWN = 5;
@@ -36,7 +35,7 @@ interface Boat {
 }
 
 /** Both races count the same hands. */
-const boatOf = (player: Player) => own<Boat>(player, 'boat', () => ({ dis: FIRST, claimed: [] }));
+const boatOf = (player: Player) => own<Boat>(player, 'boat', () => ({ dis: 0, claimed: [] }));
 
 /** Everybody who is far enough, the first one first. */
 function ranking(player: Player): { uid: number; dis: number }[] {

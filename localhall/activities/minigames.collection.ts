@@ -1,6 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { Counted } from '../Counted.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -16,11 +17,9 @@ const CLAIMED = 2;
 /** A claim of a group's gift bears its number plus this. */
 const GIFT = 1000;
 
-const task = (task_id: number, task_des: string, counts: 'played' | 'won', param_a: number[], pool_id: number[]) => ({
+const task = (task_id: number, task_des: string, counts: number, param_a: number[], pool_id: number[]) => ({
   ...{ task_id, task_type: 0, task_des, counts, param_a, pool_id, jump: 1 },
 });
-/** The first group is done but for its rewards. */
-const done = { first: { progress: 1, claimed: [] } };
 
 interface Group {
   task_name: string;
@@ -33,18 +32,15 @@ const GROUPS: Record<number, Group> = {
   1: {
     task_name: '初来乍到',
     final_reward: 5541,
-    tasks: [
-      { ...task(1, '完成对局', 'played', [1], [402]), ...done },
-      { ...task(2, '赢得对局', 'won', [1], [401]), ...done },
-    ],
+    tasks: [task(1, '完成对局', Counted.hands, [1], [402]), task(2, '赢得对局', Counted.wins, [1], [401])],
   },
   2: {
     task_name: '牌桌常客',
     final_reward: 5542,
     tasks: [
-      task(11, '累计完成对局', 'played', [3, 10], [401, 403]),
-      task(12, '累计赢得对局', 'won', [3, 8], [402, 404]),
-      task(13, '挑战三十局', 'played', [30], [405]),
+      task(11, '累计完成对局', Counted.hands, [3, 10], [401, 403]),
+      task(12, '累计赢得对局', Counted.wins, [3, 8], [402, 404]),
+      task(13, '挑战三十局', Counted.hands, [30], [405]),
     ],
   },
 };
@@ -99,9 +95,9 @@ export const kinds: ActivityKinds = {
       reward(hall, player, claimed.reward);
       return {};
     },
-    played: (hall, player, _, score) => {
+    counted: (hall, player, counts) => {
       const before = claimable(player);
-      taskLists.played(player, score);
+      taskLists.counted(player, counts);
       if (claimable(player) === before) return;
       hall.push(player.user_id, 8713, { act_id: ACTIVITY, task_name: '集福任务已完成', time: seconds() });
     },

@@ -1,6 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
+import { Counted } from '../Counted.ts';
 import { draw } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
@@ -37,25 +38,23 @@ const BOAT: Cells = {
   18: 5103,
 };
 
-/** The first ones are there for whoever looks in. */
-const first = { progress: 1, claimed: [] };
 // biome-ignore format: a table
 const daily: Task[] = [
-  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [5121], first },
-  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [5122, 5123, 5124], jump: MAHJONG, counts: 'played', first },
-  { task_id: 3, task_type: 2, task_des: '赢得对局', param_a: [1, 3], pool_id: [5122, 5124], jump: MAHJONG, counts: 'won' },
+  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [5121], counts: Counted.days },
+  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [5122, 5123, 5124], jump: MAHJONG, counts: Counted.hands },
+  { task_id: 3, task_type: 2, task_des: '赢得对局', param_a: [1, 3], pool_id: [5122, 5124], jump: MAHJONG, counts: Counted.wins },
 ];
 // biome-ignore format: a table
 const achieved: Task[] = [
-  { task_id: 11, task_type: 1, task_des: '累计完成对局', param_a: [10, 30], pool_id: [5123, 5124], jump: MAHJONG, counts: 'played' },
-  { task_id: 12, task_type: 2, task_des: '累计赢得对局', param_a: [5, 15], pool_id: [5123, 5124], jump: MAHJONG, counts: 'won' },
+  { task_id: 11, task_type: 1, task_des: '累计完成对局', param_a: [10, 30], pool_id: [5123, 5124], jump: MAHJONG, counts: Counted.hands },
+  { task_id: 12, task_type: 2, task_des: '累计赢得对局', param_a: [5, 15], pool_id: [5123, 5124], jump: MAHJONG, counts: Counted.wins },
 ];
 
 /** The board, the river, and the river's tasks that last. */
 const IDS = { board: 905, river: 2060, achieved: 20601 };
 const taskLists = new TaskLists({
-  [IDS.board]: { isDaily: true, tasks: daily },
-  [IDS.river]: { isDaily: true, tasks: daily },
+  [IDS.board]: { period: (day) => day, tasks: daily },
+  [IDS.river]: { period: (day) => day, tasks: daily },
   [IDS.achieved]: { tasks: achieved },
 });
 
@@ -139,7 +138,7 @@ export const kinds: ActivityKinds = {
       }),
     }),
     // Both boards share their lists of tasks.
-    played: (_hall, player, _desk, score) => taskLists.played(player, score),
+    counted: (_, player, counts) => taskLists.counted(player, counts),
   },
   [ActTypeDragonBoat]: diceGame('river', {
     length: 20,

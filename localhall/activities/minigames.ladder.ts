@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { Counted } from '../Counted.ts';
 import { refuse } from '../handler.ts';
 import { type Prop, reward } from '../handlers/bagItems.ts';
 import { own, type Player } from '../Players.ts';
@@ -26,8 +27,6 @@ const LEVELS: readonly (readonly [games: number, free: Reward, ...superior: [Rew
   [30, [2, 5000], [904, 3], [1, 30]],
   [50, [1, 30], [2, 30000], [20002, 1]],
 ];
-/** The first levels are a welcome. */
-const FIRST_GAMES = 3;
 
 interface Climb {
   games: number;
@@ -37,7 +36,7 @@ interface Climb {
 }
 
 const climbOf = (player: Player) =>
-  own<Climb>(player, 'ladder', () => ({ games: FIRST_GAMES, isOpen: false, free: [], superior: [] }));
+  own<Climb>(player, 'ladder', () => ({ games: 0, isOpen: false, free: [], superior: [] }));
 
 const statesOf = ({ games }: Climb, claimed: number[]) =>
   LEVELS.map(([needed], at) => {
@@ -100,8 +99,8 @@ export const kinds: ActivityKinds = {
       reward(hall, player, props);
       return {};
     },
-    played: (_, player) => {
-      climbOf(player).games++;
+    counted: (_, player, counts) => {
+      climbOf(player).games += counts[Counted.hands] ?? 0;
     },
     sold: (_, player, { goods_id }) => {
       if (goods_id === UNLOCKS) climbOf(player).isOpen = true;

@@ -43,14 +43,12 @@ interface Month {
 
 const calendar = () => new Date(1000 * seconds());
 
-/** Who comes for the first time has signed every day before, but for the last two. */
 function monthOf(player: Player): Month {
   const now = calendar();
   const name = `${now.getFullYear()}-${now.getMonth() + 1}`;
   const kept = own<{ month?: Month }>(player, 'monthSign', () => ({}));
   if (kept.month?.name !== name) {
-    const signed = Array.from({ length: Math.max(0, now.getDate() - 3) }, (_, day) => day + 1);
-    kept.month = { name, signed, steps: [], makeUps: MAKE_UPS };
+    kept.month = { name, signed: [], steps: [], makeUps: MAKE_UPS };
   }
   return kept.month;
 }

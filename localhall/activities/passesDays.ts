@@ -25,11 +25,11 @@ interface State {
   isUnlocked: boolean;
 }
 
-/** One that is over is followed by the next. New players find some days behind them. */
+/** One that is over is followed by the next. */
 function stateOf(player: Player): State {
-  const cycle = (first: number): State => ({ first, free: [], paid: [], isUnlocked: false });
-  const state = own(player, 'dayPass', () => cycle(today() - 2));
-  if (today() >= state.first + DAYS) Object.assign(state, cycle(today()));
+  const cycle = (): State => ({ first: today(), free: [], paid: [], isUnlocked: false });
+  const state = own(player, 'dayPass', cycle);
+  if (today() >= state.first + DAYS) Object.assign(state, cycle());
   return state;
 }
 

@@ -2,7 +2,8 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { SeasonAction, type SeasonConfig, type SeasonTasks } from '../../src/hall/activities/passes/season/season.ts';
 import { Track } from '../../src/hall/activities/passes/track/levels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { Counted, winsOn, winsWith } from '../Counted.ts';
+import { monthOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
 import { type Prop, reward, take } from '../handlers/bagItems.ts';
@@ -12,7 +13,7 @@ import { addExperience, FINAL_PRIZE, goToTop, passLevel, seasonLevels, seasonOf,
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
-import { gradesOf, type Kept, type Task } from '../taskLists.ts';
+import { type Task, TaskLists } from '../taskLists.ts';
 
 const { ActTypeQsl: act_type } = ActiveType;
 const ACT = 1098;
@@ -26,29 +27,36 @@ const Popup = { PLAIN: 0, OFFER: 81, BOUGHT: 83 } as const;
 
 export const activities: LocalActivity[] = [{ act_id: ACT, act_type, act_name: '雀神令', scenes: [5] }];
 
-const done = (progress: number) => ({ progress, claimed: [] });
 const small = { pool_id: [9831] };
-const win = { task_type: 92, task_des: '', param_b: 4041, param_c: 0, jump: 1 };
+/** Kinds of hands in the blood battle, and a tile. */
+const [PLAIN, ONE_SUIT, FIVE] = [1, 3, 14];
+const win = (kind: number) => ({
+  ...{ task_type: 92, task_des: '', param_b: 4041, param_c: 0, param_d: kind, counts: winsWith(kind), jump: 1 },
+});
 
 // biome-ignore format: a table
 const DAILY: Task[] = [
-  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], ...small, first: done(1) },
-  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [9831, 9831, 9832], jump: 1, counts: 'played' },
-  { task_id: 3, task_type: 1, task_des: '赢得对局', param_a: [1, 3], pool_id: [9831, 9832], jump: 1, counts: 'won' },
-  { task_id: 4, ...win, param_d: 1, param_a: [1], ...small },
-  { task_id: 5, task_type: 1, task_des: '参加一次比赛', param_a: [1], ...small, jump: 8 },
-  { task_id: 6, task_type: 1, task_des: '在好友房完成一局', param_a: [1], ...small, jump: 7 },
+  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], ...small, counts: Counted.days },
+  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [9831, 9831, 9832], jump: 1, counts: Counted.hands },
+  { task_id: 3, task_type: 1, task_des: '赢得对局', param_a: [1, 3], pool_id: [9831, 9832], jump: 1, counts: Counted.wins },
+  { task_id: 4, ...win(PLAIN), param_a: [1], ...small },
+  { task_id: 5, task_type: 1, task_des: '参加一次比赛', param_a: [1], ...small, jump: 8, counts: Counted.tournaments },
+  { task_id: 6, task_type: 1, task_des: '在好友房完成一局', param_a: [1], ...small, jump: 7, counts: Counted.friendsHands },
 ];
 // biome-ignore format: a table
 const HARD: Task[] = [
-  { task_id: 11, task_type: 1, task_des: '赛季内完成对局', param_a: [10, 30, 60], pool_id: [9832, 9832, 9833], jump: 1, counts: 'played' },
-  { task_id: 12, task_type: 1, task_des: '赛季内赢得对局', param_a: [5, 15], pool_id: [9832, 9833], jump: 1, counts: 'won' },
-  { task_id: 13, ...win, param_d: 3, param_a: [3], pool_id: [9833] },
-  { task_id: 14, ...win, task_type: 93, param_d: 14, param_a: [2], pool_id: [9832] },
-  { task_id: 15, task_type: 107, task_des: '赢得穗贝', param_a: [500], pool_id: [9833] },
-  { task_id: 16, task_type: 1, task_des: '累计登录三天', param_a: [3], pool_id: [9832] },
+  { task_id: 11, task_type: 1, task_des: '赛季内完成对局', param_a: [10, 30, 60], pool_id: [9832, 9832, 9833], jump: 1, counts: Counted.hands },
+  { task_id: 12, task_type: 1, task_des: '赛季内赢得对局', param_a: [5, 15], pool_id: [9832, 9833], jump: 1, counts: Counted.wins },
+  { task_id: 13, ...win(ONE_SUIT), param_a: [3], pool_id: [9833] },
+  { task_id: 14, task_type: 93, task_des: '', param_d: FIVE, param_a: [2], pool_id: [9832], jump: 1, counts: winsOn(FIVE) },
+  { task_id: 15, task_type: 107, task_des: '赢得穗贝', param_a: [500], pool_id: [9833], counts: Counted.secondCoinsWon },
+  { task_id: 16, task_type: 1, task_des: '累计登录三天', param_a: [3], pool_id: [9832], counts: Counted.days },
 ];
-const TASKS = [...DAILY, ...HARD];
+const LISTS = { daily: 10 * ACT + 1, hard: 10 * ACT + 2 };
+const taskLists = new TaskLists({
+  [LISTS.daily]: { period: (day) => day, tasks: DAILY },
+  [LISTS.hard]: { period: monthOf, tasks: HARD },
+});
 
 const config = (): SeasonConfig => ({
   shopid: TRACK,
@@ -60,37 +68,20 @@ const config = (): SeasonConfig => ({
   finalrewardid: FINAL_PRIZE,
 });
 
-/** Those of the day begin anew. */
-function keptOf(player: Player, task: Task): Kept {
-  const season = seasonOf(player);
-  if (season.day !== today()) {
-    season.day = today();
-    for (const { task_id } of DAILY) season.tasks[task_id] = done(task_id === 1 ? 1 : 0);
-  }
-  season.tasks[task.task_id] ??= structuredClone(task.first ?? done(0));
-  return season.tasks[task.task_id]!;
-}
-
-function tasksOf(player: Player): SeasonTasks {
-  const list = (tasks: Task[]) =>
-    tasks.map(({ first, counts, ...task }) => {
-      const kept = keptOf(player, { ...task, first });
-      return { jump: 0, ...task, status: gradesOf(kept, task), progress: kept.progress };
-    });
-  return { task_list_1: list(DAILY), task_list_2: list(HARD) };
-}
+const tasksOf = (player: Player): SeasonTasks => ({
+  task_list_1: taskLists.shown(player, LISTS.daily),
+  task_list_2: taskLists.shown(player, LISTS.hard),
+});
 
 /** One grade, or for task 0 all that are done. */
 function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<108003> {
-  const props: Prop[] = [];
-  for (const task of TASKS.filter(({ task_id }) => !taskId || task_id === taskId)) {
-    const kept = keptOf(player, task);
-    const open = [...gradesOf(kept, task).entries()].filter(([at, state]) => state === 1 && at === (grade ?? at));
-    for (const [at] of open) {
-      kept.claimed.push(at);
-      props.push(...rewardOf(task.pool_id[at]));
-    }
-  }
+  const props = Object.values(LISTS).flatMap((list) => {
+    const tasks = taskLists.shown(player, list).filter(({ task_id }) => !taskId || task_id === taskId);
+    const grades = tasks.flatMap(({ task_id, status }) => status.map((_, at) => ({ task_id, at })));
+    return grades
+      .filter(({ at }) => at === (grade ?? at))
+      .flatMap(({ task_id, at }) => taskLists.claim(player, list, task_id, at)?.reward ?? []);
+  });
   if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
   const gained = props.filter(({ prop_id }) => prop_id === EXPERIENCE);
   addExperience(
@@ -148,10 +139,7 @@ export const kinds: ActivityKinds = {
       if (action_type === SeasonAction.CLAIM_LEVELS) return claimLevels(hall, player, level_id, reward_type);
       return refuse(ActivityError.NO_SUCH_ACTION);
     },
-    played: (_hall, player, _desk, score) => {
-      const counted = TASKS.filter(({ counts }) => counts === 'played' || (counts === 'won' && score > 0));
-      for (const task of counted) keptOf(player, task).progress++;
-    },
+    counted: (_, player, counts) => taskLists.counted(player, counts),
     sold: (hall, player, { goods_id }) => {
       if (goods_id !== TRACK && goods_id !== TRACK_AND_LEVELS) return;
       const { user } = seasonOf(player);

@@ -30,12 +30,11 @@ interface Round {
   doubled: string[];
 }
 
-/** Who comes for the first time is in the third day, and has missed the second. */
 function roundOf(player: Player, actId: number): Round {
   const rounds = own<Record<number, Round>>(player, 'sevenDays', () => ({}));
   const known = rounds[actId];
   if (known && today() - known.first < DAYS.length) return known;
-  const round: Round = { first: known ? today() : today() - 2, days: known ? [] : [1], steps: [], doubled: [] };
+  const round: Round = { first: today(), days: [], steps: [], doubled: [] };
   rounds[actId] = round;
   return round;
 }

@@ -2,6 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ChannelType } from '../../src/net/login/channels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { Counted, winsOn, winsWith } from '../Counted.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -24,32 +25,41 @@ const platform: Task[] = [
   { task_id: 3, task_type: 90, task_des: '添加到桌面', param_a: [1], pool_id: [202] },
   { task_id: 4, task_type: 91, task_des: '联系客服领取', param_a: [1], pool_id: [201] },
 ];
-const win = { task_type: 92, task_des: '', param_b: BLOOD, param_c: 1101, param_d: 3, jump: MAHJONG };
+/** A kind of hand in the blood battle, and a tile. */
+const [ONE_SUIT, FIVE] = [3, 14];
+const win = {
+  task_type: 92,
+  task_des: '',
+  param_b: BLOOD,
+  param_d: ONE_SUIT,
+  counts: winsWith(ONE_SUIT),
+  jump: MAHJONG,
+};
 
 // biome-ignore format: a table
 const daily: Task[] = [
-  { task_id: 11, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [401, 403, 405], jump: MAHJONG, counts: 'played', first: { progress: 3, claimed: [0] } },
-  { task_id: 12, task_type: 2, task_des: '赢得对局', param_a: [1, 2], pool_id: [402, 404], jump: MAHJONG, counts: 'won', first: { progress: 2, claimed: [0, 1] } },
+  { task_id: 11, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [401, 403, 405], jump: MAHJONG, counts: Counted.hands },
+  { task_id: 12, task_type: 2, task_des: '赢得对局', param_a: [1, 2], pool_id: [402, 404], jump: MAHJONG, counts: Counted.wins },
   { task_id: 13, ...win, param_a: [2], pool_id: [405] },
-  { task_id: 14, task_type: 107, task_des: '赢得穗贝', param_a: [50], pool_id: [406] },
+  { task_id: 14, task_type: 107, task_des: '赢得穗贝', param_a: [50], pool_id: [406], counts: Counted.secondCoinsWon },
 ];
 // biome-ignore format: a table
 const festival: Task[] = [
-  { task_id: 21, task_type: 1, task_des: '灯会期间完成对局', param_a: [1, 5, 10], pool_id: [411, 412, 412], jump: MAHJONG, counts: 'played', first: { progress: 1, claimed: [] } },
-  { task_id: 22, task_type: 2, task_des: '灯会期间赢得对局', param_a: [1, 3], pool_id: [411, 412], jump: MAHJONG, counts: 'won' },
-  { task_id: 23, ...win, task_type: 93, param_b: 0, param_c: 0, param_d: 14, param_a: [1], pool_id: [412] },
-  { task_id: 24, task_type: 1, task_des: '参加一次比赛', param_a: [1], pool_id: [411], jump: 8 },
-  { task_id: 25, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [411], first: { progress: 1, claimed: [0] } },
+  { task_id: 21, task_type: 1, task_des: '灯会期间完成对局', param_a: [1, 5, 10], pool_id: [411, 412, 412], jump: MAHJONG, counts: Counted.hands },
+  { task_id: 22, task_type: 2, task_des: '灯会期间赢得对局', param_a: [1, 3], pool_id: [411, 412], jump: MAHJONG, counts: Counted.wins },
+  { task_id: 23, task_type: 93, task_des: '', param_d: FIVE, counts: winsOn(FIVE), jump: MAHJONG, param_a: [1], pool_id: [412] },
+  { task_id: 24, task_type: 1, task_des: '参加一次比赛', param_a: [1], pool_id: [411], jump: 8, counts: Counted.tournaments },
+  { task_id: 25, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [411], counts: Counted.days },
 ];
 // biome-ignore format: a table
 const returning: Task[] = [
-  { task_id: 31, task_type: 1, task_des: '欢迎回来', param_a: [1], pool_id: [407], first: { progress: 1, claimed: [] } },
-  { task_id: 32, task_type: 1, task_des: '完成对局', param_a: [2, 6], pool_id: [403, 405], jump: MAHJONG, counts: 'played' },
+  { task_id: 31, task_type: 1, task_des: '欢迎回来', param_a: [1], pool_id: [407], counts: Counted.days },
+  { task_id: 32, task_type: 1, task_des: '完成对局', param_a: [2, 6], pool_id: [403, 405], jump: MAHJONG, counts: Counted.hands },
 ];
 
 const LISTS: Record<number, Page> = {
   [PLATFORM]: { page_type: 3, tasks: platform },
-  1008: { page_type: 3, tasks: daily, isDaily: true },
+  1008: { page_type: 3, tasks: daily, period: (day) => day },
   1009: { page_type: 5, tasks: festival, banner: 'art://banner-festival' },
   1083: { page_type: 4, tasks: returning },
 };
@@ -87,6 +97,6 @@ export const kinds: ActivityKinds = {
       taskLists.finish(player, act_id, task);
       return {};
     },
-    played: (_hall, player, _desk, score) => taskLists.played(player, score),
+    counted: (_, player, counts) => taskLists.counted(player, counts),
   },
 };

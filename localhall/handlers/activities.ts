@@ -62,6 +62,9 @@ export const events: PlayerEvents = {
   played: (hall, player, desk, score) => {
     for (const kind of Object.values(kinds)) kind?.played?.(hall, player, desk, score);
   },
+  counted: (hall, player, counts) => {
+    for (const kind of Object.values(kinds)) kind?.counted?.(hall, player, counts);
+  },
   buying: (_, player, goods, refuse) => {
     for (const kind of Object.values(kinds)) {
       const errorId = kind?.refuses?.(player, goods);

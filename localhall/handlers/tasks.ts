@@ -2,8 +2,8 @@ import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { COINS } from '../../src/services/player/items.ts';
-import { Counted, type Counts } from '../Counted.ts';
-import type { Desk } from '../Desk.ts';
+import { Counted, type Counts, winsOn, winsWith } from '../Counted.ts';
+import type { Desk, Win } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
@@ -11,12 +11,13 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { forgetDots } from '../redDots.ts';
 import { propsOf } from '../rewards.ts';
 import { activePoint } from '../tables/activePoint.ts';
+import { gameHuType } from '../tables/gameHuType.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { chestBeside, chestOf } from '../taskChests.ts';
 import { tellTaskDots } from '../taskDots.ts';
 import { count, isClaimable, stateOf, TaskType, tasksIn, tasksOf, typeOf } from '../taskStates.ts';
 import { give, type Prop, reward } from './bagItems.ts';
-import { currencyOf } from './coinDesks.ts';
+import { currencyOf, SECOND_CURRENCY } from './coinDesks.ts';
 import { tellBountyDots } from './passesBounty.ts';
 
 /** Of a request: the tasks of the bounty pass, whose groups are lists of their own. */
@@ -27,7 +28,15 @@ const TEN_PROPS: number[] = Object.values(c10_prop_id);
 const rewards = (player: Player) => own(player, 'taskRewards', () => ({ claimed: 0 }));
 export const claimedTasks = (player: Player): number => rewards(player).claimed;
 
+/** What the hand was won with. */
+function countsOfWin(game: number, { names, on = 0 }: Win): Counts {
+  const kinds = gameHuType.rows.filter(({ gameId, huDesc }) => gameId === game && names.includes(huDesc));
+  return { ...Object.fromEntries(kinds.map(({ huType }) => [winsWith(huType), 1])), [winsOn(on)]: 1 };
+}
+
 function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, score: number): Counts {
+  const win = wins.get(players.indexOf(user_id));
+  const wonIn = (currency: number) => (room && currencyOf(room) === currency ? Math.max(0, score) : 0);
   const isTen = plan.gameId === GAME_ID.c10ttl;
   const isBlood = plan.gameId === GAME_ID.xuezdd_ma_jiang;
   return {
@@ -35,10 +44,12 @@ function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, 
     [Counted.wins]: Number(score > 0),
     [Counted.coinHands]: Number(room > 0),
     [Counted.friendsHands]: Number(!!plan.areFriends),
-    [Counted.bloodWins]: Number(isBlood && wins.has(players.indexOf(user_id))),
-    [Counted.coinsWon]: room && currencyOf(room) === COINS ? Math.max(0, score) : 0,
+    [Counted.bloodWins]: Number(isBlood && !!win),
+    [Counted.coinsWon]: wonIn(COINS),
+    [Counted.secondCoinsWon]: wonIn(SECOND_CURRENCY),
     [Counted.tenMatches]: Number(isTen),
     [Counted.tenWins]: Number(isTen && score > 0),
+    ...(win && countsOfWin(plan.gameId, win)),
   };
 }
 
@@ -54,13 +65,14 @@ export function countFor(hall: HallServer, player: Player, counts: Counts): void
   count(player, counts);
   tellTaskDots(hall, player);
   tellBountyDots(hall, player);
+  hall.tell('counted', player, counts);
 }
 
 export const events: PlayerEvents = {
   entered: (hall, player) => {
     forgetDots(hall, player);
     // The day counts, whether he looks at his tasks or not.
-    tasksOf(player);
+    countFor(hall, player, {});
   },
   newDay: (hall, player) => countFor(hall, player, {}),
   played: (hall, player, desk, score) => countFor(hall, player, countsOfHand(player, desk, score)),

@@ -20,6 +20,6 @@ export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string
       cpgArr: own.melds.map(({ code, tiles }) => ({ operCode: code, paiArr: tiles.map(told) })),
       txt,
     });
-    desk.wins.set(seat, { times: Number.parseInt(times, 10), tiles });
+    desk.wins.set(seat, { times: Number.parseInt(times, 10), tiles, names: txt!.split(' '), on: last?.value });
   }
 }

@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { Counted } from '../../../localhall/Counted.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
+import { countFor } from '../../../localhall/handlers/tasks.ts';
 import { soon } from '../../../testing/soon.ts';
 import { TestClient } from '../../../testing/testClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -26,15 +28,17 @@ beforeAll(async () => {
   env.browser = true;
   await hall.start();
   const activities = createActivities();
-  const player = createPlayer();
+  const services = createPlayer();
   const showProp = vi.fn();
   const UiPropRewards: any = { showProp };
-  const instances = { ...player, ...activities, redPointHelper, deskService, UiPropRewards };
+  const instances = { ...services, ...activities, redPointHelper, deskService, UiPropRewards };
   client = await TestClient.start(hall, instances);
-  stops = [player.userManager.wake(), redPointHelper.wake(), activities.activityManager.wake()];
+  stops = [services.userManager.wake(), redPointHelper.wake(), activities.activityManager.wake()];
   await hub.userManager.getMyHallUserInfo();
+  const player = hall.players.find(client.uid)!;
   // Some tasks are for players of the mini-game platform.
-  hall.players.find(client.uid)!.reg_type = ChannelType.WECHAT;
+  player.reg_type = ChannelType.WECHAT;
+  countFor(hall, player, { [Counted.hands]: 3 });
   eventMananger.AddListener(EventName.on_actbtn_visible_change, (next: ButtonsChange) => {
     change = next;
   });
@@ -105,8 +109,8 @@ const day = new Date(clock.now()).getDate();
 
 test.each([
   ['a day of the month', { act_id: 1055, month_sign_type: 1, month_sign_number: day }],
-  ['a day of seven', { act_id: 1073, seven_reward_type: 1, new_day_index: 3, claim_type: 1 }],
-  ['its multiple', { act_id: 1073, seven_reward_type: 1, new_day_index: 3, claim_type: 2 }],
+  ['a day of seven', { act_id: 1073, seven_reward_type: 1, new_day_index: 1, claim_type: 1 }],
+  ['its multiple', { act_id: 1073, seven_reward_type: 1, new_day_index: 1, claim_type: 2 }],
   ['a grade of a task', { act_id: 1008, task_id: 11, grade: 1 }],
   ['a stage of invitations', { act_id: 1025, sub_task_id: 2 }],
   ['what the VIP wheels bring', { act_id: 1133 }],

@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { Counted } from '../../../../localhall/Counted.ts';
 import { pay } from '../../../../localhall/handlers/orders.ts';
+import { countFor } from '../../../../localhall/handlers/tasks.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { AdResult } from '../../../core/constants/AdResult.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -16,6 +18,7 @@ let moves = 0;
 
 beforeAll(async () => {
   await client.start();
+  countFor(client.hall, client.hall.players.find(globalData.myUid)!, { [Counted.hands]: 1, [Counted.wins]: 1 });
   hub.adHelper.playAd = (_, done) => done(AdResult.WATCHED);
   hub.UiPropRewards.showProp = (popup) => void popups.push(popup);
   for (const id of [108003, 108023] as const) {

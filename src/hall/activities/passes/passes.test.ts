@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { Counted } from '../../../../localhall/Counted.ts';
+import { today } from '../../../../localhall/days.ts';
 import { countFor } from '../../../../localhall/handlers/tasks.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
@@ -74,15 +75,15 @@ test('the season pass: tasks raise the level, the paid track is bought once, eve
   await openPass(1098, 'UiQslMain');
   const form = hub.uiManager.get_loaded_ui('UiQslMain')!;
   const { qslManager } = hub;
-  expect([form.lb_currLv.text, qslManager.levelredpoint > 0]).toEqual(['3', true]);
+  expect([form.lb_currLv.text, qslManager.levelredpoint > 0]).toEqual(['1', true]);
 
   tap(form.btn_getall);
   await rewarded('UiPropRewards');
-  expect([form.lb_currLv.text, qslManager.user.user_exp, qslManager.taskredpoint_1]).toEqual(['5', 80, 0]);
+  expect([form.lb_currLv.text, qslManager.user.user_exp, qslManager.taskredpoint_1]).toEqual(['3', 40, 0]);
 
   tap(form.btn_getAll);
   await rewarded('UiQslPropReward');
-  expect([qslManager.user.status_free, qslManager.user.status_card]).toEqual([[1, 2, 3, 5], []]);
+  expect([qslManager.user.status_free, qslManager.user.status_card]).toEqual([[1, 2, 3], []]);
 
   tap(form.btn_buy_card);
   await client.seen('UiQslBuy');
@@ -103,7 +104,7 @@ test('the season pass: tasks raise the level, the paid track is bought once, eve
 
   tap(form.btn_getAll);
   await rewarded('UiPropRewards');
-  expect([qslManager.user.status_card, qslManager.levelredpoint]).toEqual([[1, 2, 4, 5], 0]);
+  expect([qslManager.user.status_card, qslManager.levelredpoint]).toEqual([[1, 2], 0]);
 });
 
 test('levels are bought up to the one that was agreed to', async () => {
@@ -116,7 +117,7 @@ test('levels are bought up to the one that was agreed to', async () => {
   await client.seen('UiHallTip');
   form.setData(20);
   await agree();
-  expect([hub.qslManager.user.user_lv, holy_bean - me().holy_bean, form.minlevel]).toEqual([7, 120, 8]);
+  expect([hub.qslManager.user.user_lv, holy_bean - me().holy_bean, form.minlevel]).toEqual([7, 240, 8]);
   hub.uiManager.HideFrm('UiQslBuyLevel');
   hub.uiManager.HideFrm('UiQslMain');
 });
@@ -172,6 +173,8 @@ test('what a claim brought whose answer was lost is shown with the next line, an
 });
 
 test('the day pass: better bags open with the payment, also those of days gone by', async () => {
+  // He has come for the first time the day before yesterday.
+  Object.assign(player().more.dayPass as object, { first: today() - 2 });
   await openPass(1063, 'UiBountyMainNew');
   const form = hub.uiManager.get_loaded_ui('UiBountyMainNew')!;
   void form.take(1, 1, 9841);
