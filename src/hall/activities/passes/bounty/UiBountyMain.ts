@@ -8,20 +8,21 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
-import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
-import { progress, tabs } from '../../../../ui/kit/elements/inputs.ts';
+import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
-import { INK, NIGHT } from '../../../../ui/kit/palette.ts';
+import { INK } from '../../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { fillTask, taskItem } from '../../tasks/taskItem.ts';
 import { type ListedTask, listedTasks } from '../../tasks/taskOrder.ts';
+import { levelBar } from '../track/levelBar.ts';
 import { openLevels, Track } from '../track/levels.ts';
 import { passTrack } from '../track/PassTrack.ts';
 
@@ -39,29 +40,7 @@ const layout = dialog(
     'tabview@ToggleContainer': tabs(['等级奖励', '赏金任务'], { at: [-374, 210], tab: [160, 52] }),
     'reward_redPoint@': dot({ at: [-384, 232], hidden: true }),
     'task_redPoint@': dot({ at: [-214, 232], hidden: true }),
-    level: group(
-      { at: [12, 210] },
-      {
-        'progressbar@ProgressBar': progress({ at: [20, 0], size: [260, 28] }),
-        'progressbarV@RichText': rich('', {
-          at: [30, 0],
-          fontSize: 20,
-          weight: 700,
-          color: '#ffffff',
-          outline: NIGHT,
-          outlineWidth: 5,
-        }),
-        star: image('art://item-exp-star', { at: [-116, 2], size: [68, 68] }),
-        'lb_currLv@Label': text('', {
-          at: [-116, -2],
-          fontSize: 26,
-          weight: 900,
-          color: '#ffffff',
-          outline: '#16508F',
-          outlineWidth: 7,
-        }),
-      },
-    ),
+    level: levelBar({ at: [32, 210], scale: 0.93 }),
     time: night(
       { at: [342, 210], size: [288, 44], radius: 20 },
       { 'leftTime@Label': text('', { fontSize: 20, color: '#ffffff' }) },

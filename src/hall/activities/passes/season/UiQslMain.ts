@@ -17,14 +17,14 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { dim, group, heading, image, rich, screen, text } from '../../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
-import { progress, tabs } from '../../../../ui/kit/elements/inputs.ts';
+import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { screenName, screenTop } from '../../../../ui/kit/elements/screenTop.ts';
 import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
-import { NIGHT } from '../../../../ui/kit/palette.ts';
 import { slideIn } from '../../../main/edges.ts';
 import { hallBg } from '../../../widgets/HallBgComp.ts';
 import { showFitted } from '../../../widgets/showFitted.ts';
+import { levelBar } from '../track/levelBar.ts';
 import { LevelPage, levelPage } from './levelPage.ts';
 import { ShopPage, shopPage } from './shopPage.ts';
 import { TaskPage, taskPage } from './taskPage.ts';
@@ -41,24 +41,7 @@ const layout = screen({
     level: group(
       { at: [-130, -48], size: [500, 64], edge: { left: 250 } },
       {
-        'progressbar@ProgressBar': progress({ at: [-60, 0], size: [280, 30] }),
-        'progressbarV@RichText': rich('', {
-          at: [-50, 0],
-          fontSize: 22,
-          weight: 700,
-          color: '#ffffff',
-          outline: NIGHT,
-          outlineWidth: 5,
-        }),
-        star: image('art://item-exp-star', { at: [-204, 2], size: [76, 76] }),
-        'lb_currLv@Label': text('', {
-          at: [-204, -2],
-          fontSize: 28,
-          weight: 900,
-          color: '#ffffff',
-          outline: '#16508F',
-          outlineWidth: 7,
-        }),
+        bar: levelBar({ at: [-60, 0] }),
         'btn_buylevel@': btn('购买等级', { at: [176, 0], size: [158, 54], color: 'blue' }),
       },
     ),
