@@ -116,15 +116,17 @@ test.each([
   expect(cheapestWork(buildings)).toBe(hammers);
 });
 
+const standing = [building(101, 1, 1)];
 test.each([
-  [TownAction.LOOK, 0, 0, 0, ''],
-  [TownAction.RAID, 1, 0, 5, '没有突袭炸弹，您可以去打牌获取'],
-  [TownAction.ATTACK, 1, 1, 5, ''],
-  [TownAction.VISIT, 1, 1, 0, '今日次数已用完，请明天再来！'],
-  [TownAction.VISIT, 0, 1, 5, 'TA的金库还没存满，等会儿再试吧！'],
-  [TownAction.VISIT, -1, 1, 5, '你今天已经对TA捞太多次了，明天再来吧！'],
-])('a town is entered for %i (vault %i, items %i, visits %i): "%s"', (action, can_fish, items, visits, refusal) => {
-  expect(entryRefusal(action, { can_fish } as never, { visits, count: () => items })).toBe(refusal);
+  [TownAction.LOOK, { can_fish: 0 }, 0, 0, ''],
+  [TownAction.RAID, { can_fish: 1 }, 0, 5, '没有突袭炸弹，您可以去打牌获取'],
+  [TownAction.ATTACK, { building_info: standing }, 1, 5, ''],
+  [TownAction.ATTACK, { building_info: [building(101, 0, 0)] }, 1, 5, 'TA的小镇还没有可以拆的房子'],
+  [TownAction.VISIT, { can_fish: 1 }, 1, 0, '今日次数已用完，请明天再来！'],
+  [TownAction.VISIT, { can_fish: 0 }, 1, 5, 'TA的金库还没存满，等会儿再试吧！'],
+  [TownAction.VISIT, { can_fish: -1 }, 1, 5, '你今天已经对TA捞太多次了，明天再来吧！'],
+])('a town is entered for %i (%j, items %i, visits %i): "%s"', (action, town, items, visits, refusal) => {
+  expect(entryRefusal(action, town as never, { visits, count: () => items })).toBe(refusal);
 });
 
 test('daily tasks are done when all are of today, and paid once a day', () => {

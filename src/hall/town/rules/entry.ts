@@ -1,5 +1,8 @@
 import type { TargetTown } from '../../../core/wire/hall/town.ts';
 import { TownAction, TownItemID } from './kinds.ts';
+import { canBeAttacked } from './streets.ts';
+
+export const NOTHING_STANDS = 'TA的小镇还没有可以拆的房子';
 
 /** What the player has for other towns: visits left today, and items of the bag. */
 interface Means {
@@ -9,10 +12,11 @@ interface Means {
 
 /** Why a town can't be entered for this; nothing when it can. */
 export function entryRefusal(action: TownAction, town: TargetTown, { visits, count }: Means): string {
-  const { can_fish, tuxi_found } = town;
+  const { can_fish, tuxi_found, building_info } = town;
   if (action === TownAction.RAID && !tuxi_found && !count(TownItemID.TownItem_TuxiCard))
     return '没有突袭炸弹，您可以去打牌获取';
   if (action === TownAction.ATTACK && !count(TownItemID.TownItem_AttCard)) return '没有攻击导弹，您可以去打牌获取';
+  if (action === TownAction.ATTACK && !building_info.some(canBeAttacked)) return NOTHING_STANDS;
   if (action !== TownAction.VISIT) return '';
   if (visits <= 0) return '今日次数已用完，请明天再来！';
   if (can_fish === 0) return 'TA的金库还没存满，等会儿再试吧！';

@@ -9,6 +9,7 @@ import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { PETS } from '../pets/kinds.ts';
+import { NOTHING_STANDS } from '../rules/entry.ts';
 import { Hit, Pet, TownAction, TownItemID } from '../rules/kinds.ts';
 import { canBeAttacked } from '../rules/streets.ts';
 import { townService } from '../service/townService.ts';
@@ -37,7 +38,7 @@ export class AttackMode implements Mode {
   refusal(): string {
     if (this.announcement.isOpen) return '';
     if (!countOf(TownItemID.TownItem_AttCard)) return '没有攻击导弹，您可以在牌局中掉落获取';
-    return this.visit.townDataInfo.building_info.some(canBeAttacked) ? '' : 'TA的小镇还没有可以拆的房子';
+    return this.visit.townDataInfo.building_info.some(canBeAttacked) ? '' : NOTHING_STANDS;
   }
 
   /** After a lost reply only the building that was fired at can be chosen: the hall still answers for that one. */
