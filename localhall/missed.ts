@@ -26,15 +26,17 @@ export function keepMissed(player: Player | undefined, id: number, content: obje
   };
 }
 
-/** What players get by a request that is being answered, and read in the answer alone. */
+/** What players get by the requests that are being answered, and read in the answers alone. */
 const given = new WeakMap<Player, Prop[]>();
 
-export const beginAnswer = (player: Player) => void given.set(player, []);
+export function beginAnswer(player: Player): void {
+  if (!given.has(player)) given.set(player, []);
+}
 
 export const noteGiven = (player: Player, props: readonly Prop[]) =>
   void given.get(player)?.push(...props.filter(({ prop_num }) => prop_num > 0));
 
-/** As `keepMissed`, for what the player got by the request. */
+/** As `keepMissed`, for what the player got by his requests. */
 export function endAnswer(player: Player): (() => void) | undefined {
   const data = given.get(player);
   given.delete(player);

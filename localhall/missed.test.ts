@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { beginAnswer, endAnswer, noteGiven } from './missed.ts';
+import type { Player } from './Players.ts';
+
+test('what a request brought is kept for the player also when he asked for something else in the same breath', () => {
+  const player = { more: {} } as Player;
+  beginAnswer(player);
+  noteGiven(player, [{ prop_id: 2, prop_num: 50_000 }]);
+  beginAnswer(player);
+  expect(endAnswer(player)).toEqual(expect.any(Function));
+  expect(player.more.missed).toEqual([[5700, { window_type: 0, data: [{ prop_id: 2, prop_num: 50_000 }] }]]);
+  expect(endAnswer(player)).toBeUndefined();
+});
