@@ -1,8 +1,7 @@
 /** A page in a frame of the client, with buttons that post a command to it. */
-function page(title: string, text: string, commands: Record<string, string>, actions: Record<string, string> = {}) {
-  const posts = Object.entries(commands).map(([label, cmd]) => [label, `parent.postMessage({cmd:'${cmd}'},'*')`]);
-  const buttons = [...posts, ...Object.entries(actions)].map(
-    ([label, action]) => `<button onclick="${action}">${label}</button>`,
+function page(title: string, text: string, commands: Record<string, string> = {}) {
+  const buttons = Object.entries(commands).map(
+    ([label, cmd]) => `<button onclick="parent.postMessage({cmd:'${cmd}'},'*')">${label}</button>`,
   );
   return `<!doctype html><html lang="zh"><meta charset="utf-8"><title>${title}</title>
 <style>body{margin:0;min-height:100vh;display:grid;place-content:center;gap:24px;justify-items:center;background:#FBEED2;color:#43190F;font:clamp(15px,3vmin,22px) sans-serif}h1,p{margin:0}button{margin:0 8px;padding:12px 28px;border:0;border-radius:14px;background:#F7901A;color:#fff;font:inherit}</style>
@@ -12,6 +11,6 @@ function page(title: string, text: string, commands: Record<string, string>, act
 /** What stands at addresses of the account service and of customer service. */
 export const pages = {
   unregister: page('注销账号', '注销申请提交后七天内可以撤回。', { 申请注销: 'closeUnregister', 返回: 'close' }),
-  maintenance: page('停服维护', '服务器正在维护，请稍后再来。', {}, { 重试: 'top.location.reload()' }),
+  maintenance: page('停服维护', '服务器正在维护，请稍后再来。'),
   service: page('在线客服', '您好，请问有什么可以帮您？', { 结束对话: 'onKefuClose' }),
 };
