@@ -33,6 +33,8 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
     const unit = UNITS[event.deltaMode]! / app.scale;
     mouse.turn(toDesign(event.offsetX, event.offsetY), { x: event.deltaX * unit, y: event.deltaY * unit });
   };
+  // The browser's menu would offer to save the table as a picture, and cover it.
+  canvas.addEventListener('contextmenu', (event) => event.preventDefault(), { signal: end.signal });
   canvas.addEventListener('wheel', turn, { signal: end.signal, passive: true });
   return () => end.abort();
 }
