@@ -1,4 +1,4 @@
-import { groupD8, ImageSource, Texture, TextureSource } from 'pixi.js';
+import { groupD8, ImageSource, Texture } from 'pixi.js';
 import { expected } from '../../assets/expected.ts';
 import { changes } from '../../changes.ts';
 import { clock } from '../../clock.ts';
@@ -13,6 +13,9 @@ const LEAST = 6;
 const PART = 0.3;
 
 export type Tone = 'full' | 'grey';
+
+/** Stands for every picture whose file is on its way: browsers warn of a texture that is drawn without any data. */
+const clearPixel = Object.assign(document.createElement('canvas'), { width: 1, height: 1 });
 
 interface Entry {
   texture: Texture;
@@ -48,7 +51,10 @@ class Textures {
     }
     const entry: Entry = {
       texture: new Texture({
-        source: new TextureSource({ width: picture.width, height: picture.height }),
+        source: Object.assign(new ImageSource({ resource: clearPixel }), {
+          width: picture.width,
+          height: picture.height,
+        }),
         dynamic: true,
         rotate: picture.fromBelow ? groupD8.MIRROR_VERTICAL : groupD8.E,
       }),
@@ -138,7 +144,7 @@ export const textures = new Textures();
 expected.on((what, loads) => {
   if (what instanceof Label || what instanceof Material) return;
   const texture = textures.get(what);
-  if (!(texture.source instanceof ImageSource)) loads.push(new Promise((done) => texture.once('update', done)));
+  if (texture.source.resource === clearPixel) loads.push(new Promise((done) => texture.once('update', done)));
 });
 
 /** Closed and finished things: nearly without colour and a little darker. */
