@@ -25,7 +25,9 @@ export function openInput(box: EditBox): Stop {
   input.addEventListener('keydown', (event) => {
     // Enter also ends a word of the input method; that one is not meant for us.
     const enter = (event as KeyboardEvent).key === 'Enter' && !(event as KeyboardEvent).isComposing;
-    if (enter && box.kind !== 'lines') box.blur();
+    if (!enter || box.kind === 'lines') return;
+    box.blur();
+    box.entered.emit();
   });
   const close = layOver(input, box.node);
   input.focus();

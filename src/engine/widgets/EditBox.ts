@@ -17,6 +17,8 @@ export class EditBox extends Component {
   readonly focused = new Signal<[on: boolean]>();
   /** The player is done: left the field or pressed enter. */
   readonly ended = new Signal<[text: string]>();
+  /** After that, if it was enter. */
+  readonly entered = new Signal();
   label: Label | null = null;
   placeholder = '';
   maxLength = Number.POSITIVE_INFINITY;

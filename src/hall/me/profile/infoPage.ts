@@ -132,6 +132,7 @@ export class InfoPage implements Page {
     UIEventListener.Get(parts.editName).Click(() => this.editName());
     UIEventListener.Get(parts.editNameMask).Click(() => this.resetEditNameActive(false), null);
     UIEventListener.Get(parts.editOk).Click(() => void this.changeName());
+    parts.newNameInput.entered.on(() => UIEventListener.Get(parts.editOk).click());
     parts.sexGroup.chosen.on((_, index) => void this.changeSex(index + 1));
   }
 

@@ -69,6 +69,7 @@ export class uiHallChangeInfo extends formOf(layout) {
       this.edit_name.focus();
     });
     UIEventListener.Get(this.btn_send).Click(() => void this.changeName());
+    this.edit_name.entered.on(() => UIEventListener.Get(this.btn_send).click());
     this.sex.chosen.on((_, at) => void this.changeSex(at + 1));
   }
 

@@ -39,6 +39,7 @@ export class uiActTofraGiftCode extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnSure).Click(() => void this.sendCode());
+    this.edit.entered.on(() => UIEventListener.Get(this.btnSure).click());
   }
 
   override reload(parms: ActivityParms): void {

@@ -34,6 +34,7 @@ export class UiActAnchor extends activityOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnSend).Click(() => void this.send());
+    this.editbox.entered.on(() => UIEventListener.Get(this.btnSend).click());
     this.editbox.focused.on((on) => {
       if (on) holdCentre(true);
       else clock.after(SETTLING, () => holdCentre(this.editbox.isFocused));
