@@ -1,4 +1,6 @@
 import { Component } from '../../../engine/Component.ts';
+import type { Stop } from '../../../engine/clock.ts';
+import { hearKeys } from '../../../engine/dom/hearKeys.ts';
 import { named } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
 import { UIEventListener } from '../../click/UIEventListener.ts';
@@ -19,10 +21,22 @@ const KEYS = [1, 2, 3, 4, 5, 6, 7, 8, 9, PadKey.CLEAR, 0, PadKey.DELETE];
 const WORDS: Record<number, string> = { [PadKey.CLEAR]: '清空', [PadKey.DELETE]: '删除' };
 const COLUMNS = 3;
 
-/** Keys for numbers, such as those of rooms. Quick taps all count. */
+/** Keys for numbers, such as those of rooms. Quick taps all count, and those of a keyboard too. */
 @named('NumberPad')
 export class NumberPad extends Component {
   readonly pressed = new Signal<[key: number]>();
+  private deaf: Stop = () => {};
+
+  override onEnable(): void {
+    this.deaf = hearKeys((key) => {
+      if (key === 'Backspace') this.pressed.emit(PadKey.DELETE);
+      else if (/^\d$/.test(key)) this.pressed.emit(Number(key));
+    });
+  }
+
+  override onDisable(): void {
+    this.deaf();
+  }
 }
 
 /** The text after a key of the pad; what is longer than `most` doesn't take another digit. */
