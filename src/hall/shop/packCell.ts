@@ -7,7 +7,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { contentOf, isBundle } from '../../services/shop/contentOf.ts';
 import { goneWords, isLeft, limitText } from '../../services/shop/goodsWords.ts';
-import { itemOf } from '../../services/shop/offers.ts';
+import { isOwned, itemOf } from '../../services/shop/offers.ts';
 import { type VipPromise, vipPromise } from '../../services/shop/vipPromise.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
@@ -82,11 +82,12 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   const parts = fieldsOf(cell, packCell);
   const promise = power === undefined ? null : vipPromise(goods, power);
   const isOff = !isLeft(entry) || entry.can_buy === 0;
+  const hasIt = isOwned(entry);
   parts.goodsName.text = promise?.total ?? goods.goods_name;
   parts.ground.picture = goodsGround(groundOf(itemOf(entry)), GROUND);
   const content = isClosed || !isBundle(entry.goods_id) ? [] : (contentOf(entry.goods_id) ?? []);
   parts.goodsIcon.node.active = !content.length;
-  void showFitted(parts.goodsIcon, goods.goods_icon, ICON);
+  void showFitted(parts.goodsIcon, content.length ? undefined : goods.goods_icon, ICON);
   // The promise of a level lies over the lower part of the ground.
   const isLow = !isOff && !!promise?.rise;
   parts.goodsIcon.node.setPosition(isLow && promise.bonus ? -28 : 0, isLow ? 42 : 30);
@@ -94,13 +95,13 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   showContent(parts.content, content);
   for (const node of [parts.ground.node, parts.goodsIcon.node, parts.content]) node.opacity = isOff ? 110 : 255;
   parts.stamp.active = isOff;
-  parts.stamp.child('text')!.need(Label).text = goneWords(goods);
+  parts.stamp.child('text')!.need(Label).text = hasIt ? '已拥有' : goneWords(goods);
   parts.lock.active = isLocked && !isOff;
   showPromise(parts, isOff ? null : promise);
-  parts.note.text = [extra, limitText(entry)].filter(Boolean).join(' ');
+  parts.note.text = [extra, hasIt ? '' : limitText(entry)].filter(Boolean).join(' ');
   parts.discountNode.setData({ discount: entry.discount, desk_type: 1 });
   showPrice(parts.btnBuy, goods, { isOff, before: entry.dash_price });
-  UIEventListener.Get(parts.btnBuy).Click(() => buy(entry));
+  UIEventListener.Get(parts.btnBuy).Click(() => (hasIt ? hub.UiToast.showToast('您已拥有该道具') : buy(entry)));
 }
 
 /** In place of a box that tells nothing. */

@@ -2,6 +2,8 @@ import { D } from '../../core/config/D.ts';
 import type { ItemDressRow } from '../../core/state/dress.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { log } from '../../engine/log.ts';
+import { ItemType } from '../player/items.ts';
+import { isLeft } from './goodsWords.ts';
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
@@ -26,6 +28,10 @@ export const bonusOf = ({ give_id, give_num = 0, act_id, act_type }: Partial<Sho
   give_id && give_num > 0 ? { act_id, act_type } : undefined;
 
 export const itemOf = ({ goods_id }: ShopEntry) => D.itemList[D.shopGoods[goods_id]?.goods_reward ?? 0];
+
+/** Nobody buys a dress that he has. */
+export const isOwned = (entry: ShopEntry): boolean =>
+  entry.can_buy === 0 && isLeft(entry) && itemOf(entry)?.itemType === ItemType.DRESS;
 
 /** The dresses that can be had now, each once with all its prices, the most prominent first. */
 export function dressOffers(entries: readonly ShopEntry[]): Offer[] {

@@ -65,7 +65,7 @@ export class UiTestCashier extends formOf(layout) {
     this.lbname.text = goods?.goods_name ?? '';
     this.price.text = `${(goods?.goods_price ?? 0) / 100}元`;
     this.order.text = `订单 ${this.orderId.slice(0, 8)}`;
-    void this.showIcon(goods?.goods_icon ?? '');
+    void this.showIcon(goods?.goods_icon || 'art://item-gift');
   }
 
   private async showIcon(address: string): Promise<void> {

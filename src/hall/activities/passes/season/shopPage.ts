@@ -64,7 +64,7 @@ export class ShopPage {
     };
     showPack(cell, entry, { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy });
     const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
-    showPrice(btnBuy, row, { isOff: isLocked || isShort || !isLeft(entry) });
+    showPrice(btnBuy, row, { isOff: isLocked || isShort || !isLeft(entry) || entry.can_buy === 0 });
     UIEventListener.Get(goodsIcon.node).Click(() => tellGoods(goods_id, goodsIcon.node));
   }
 
