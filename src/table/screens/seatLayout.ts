@@ -18,7 +18,7 @@ const BADGES = 220;
 
 /** Where the parts stand: beside the head, or below it at the sides of the table. Below the panel are badges. */
 const SHAPES = {
-  wide: { card: [132, 0], head: [-72, 0], name: [24, 15], coins: [24, -14], width: 104 },
+  wide: { card: [132, 0], head: [-72, 0], name: [27, 15], coins: [27, -14], width: 112 },
   high: { card: [0, 94], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
 } as const;
 
