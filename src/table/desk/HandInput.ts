@@ -55,11 +55,13 @@ export class HandInput {
     return stopAll(
       touches.free.on((event, touch) => {
         if (event === 'start') this.isStray = cooling(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
-        // The table stands before the hand's data come.
-        if (this.table.data && !this.isStray) handle[event](touch);
+        // The table stands before the hand's data come; in a trusteeship it alone plays.
+        const { data } = this.table;
+        if (data && !data.trusteeshipState && !this.isStray) handle[event](touch);
       }),
       app.shown.on(() => this.drop()),
       eventMananger.AddListener(EventName.on_sys_hide, () => this.drop()),
+      eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.drop()),
     );
   }
 
