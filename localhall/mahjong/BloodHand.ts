@@ -238,11 +238,15 @@ export class BloodHand extends Hand {
   }
 }
 
-/** Three tiles to give away: the lowest of the smallest suit that has as many. */
+/** How many tiles of a hand go together with this one: the same twice, and what may stand in a run with it. */
+const helpersOf = (values: readonly number[], value: number): number =>
+  values.reduce((sum, other) => sum + (other === value ? 2 : Number(Math.abs(other - value) <= 2)), 0);
+
+/** Three tiles to give away: the loosest of the smallest suit that has as many. A triplet only goes from a hand of one suit. */
 export function tilesToGive(values: readonly number[]): number[] {
-  const suits = suitsByLength(values).map((suit) => values.filter((value) => suitOf(value) === suit));
-  return suits
-    .find(({ length }) => length >= 3)!
-    .sort((a, b) => a - b)
-    .slice(0, 3);
+  const choices = suitsByLength(values)
+    .map((suit) => values.filter((value) => suitOf(value) === suit))
+    .filter(({ length }) => length >= 3)
+    .map((tiles) => tiles.sort((a, b) => helpersOf(tiles, a) - helpersOf(tiles, b) || a - b).slice(0, 3));
+  return choices.find((tiles) => new Set(tiles).size > 1) ?? choices[0]!;
 }
