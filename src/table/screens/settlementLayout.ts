@@ -30,8 +30,10 @@ export const settlementLayout = dialog(
     'btn_share@': roundBtn('art://glyph-share', { at: [386, 277], size: [52, 52] }),
     'activeBtnArr@ActivityBtnEnter': activityStrip({
       scene: SCENE_TYPE.TYPE_11,
-      at: [-595, 60],
+      // No wider than what the narrowest screen leaves beside the card.
+      at: [-600, 60],
       size: [76, 380],
+      scale: 0.86,
       kind: 'column',
     }),
     ...insurance([-520, 277]),
