@@ -7,13 +7,13 @@ const CALM = 500;
 export async function covered<T>(work: Promise<T>, seconds = 5): Promise<T> {
   let uncover: Stop = () => {};
   const stop = clock.after(CALM, () => {
-    uncover = hub.UiWaiting.showWaiting('请稍候...', seconds);
+    // The cover of a login that has begun meanwhile stays until that is over.
+    if (!hub.uiManager.getUIVisible('UiWaiting')) uncover = hub.UiWaiting.showWaiting('请稍候...', seconds);
   });
   try {
     return await work;
   } finally {
     stop();
-    // Where the line broke meanwhile, a login has covered it, too.
     uncover();
   }
 }

@@ -39,6 +39,8 @@ declare module '../../hub.ts' {
 }
 
 const LOGGING_IN = '登录中，请稍后...';
+/** Seconds in which the HTTP login has been sent three times, and nobody has answered. */
+const ATTEMPTS = 16;
 /** Seconds. Every end of a login takes the overlay away; a line that neither opens nor fails needs 30 an address. */
 const AS_LONG_AS_IT_TAKES = 300;
 /** Their players are asked anew every time: a stored login is worth nothing there. */
@@ -103,7 +105,7 @@ export class LoginService extends DataHelper {
   /** Takes the stored login, or asks the channel who the player is. */
   async call_login(params: LoginParams = {}): Promise<void> {
     this.isWanted = true;
-    if (!params.hideLoading) hub.UiWaiting.showWaiting(LOGGING_IN);
+    if (!params.hideLoading) hub.UiWaiting.showWaiting(LOGGING_IN, ATTEMPTS);
     if (!(await hasFeatures()) || !this.isWanted) return;
     const record = this.getAutoLoginData();
     const isFresh = record && globalData.getServerTime() <= record.out_time * 1000;

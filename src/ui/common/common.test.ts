@@ -1,7 +1,9 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { commonPropToast } from '../../core/tools/bubbles.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -76,6 +78,16 @@ test('the waiting overlay says ten characters and goes at the earliest of its en
   hub.UiWaiting.showWaiting('y', 5);
   expect(words('UiWaiting')).toEqual(['y']);
   expect(await goesAfter('UiWaiting')).toBeCloseTo(2.1, 1);
+});
+
+test.each([100, 1000])('a login that begins %i ms after a question keeps its cover when that is over', async (ms) => {
+  const asked = covered(sleep(2000));
+  await time.pass(ms);
+  hub.UiWaiting.hideWaiting();
+  hub.UiWaiting.showWaiting('登录中', 300);
+  await time.pass(2000);
+  await asked;
+  expect(words('UiWaiting').join('')).toBe('登录中');
 });
 
 test('the mask stays for as many as asked for it, but no longer than three seconds', async () => {
