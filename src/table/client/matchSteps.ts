@@ -14,7 +14,7 @@ import { type Steps, withMore } from './steps.ts';
 interface Score {
   uid: number;
   fen: number;
-  /** What the hand has brought. */
+  /** What the hand, or a payment in it, has brought. */
   change: number;
 }
 
@@ -22,7 +22,7 @@ interface Score {
 const ASKED = 10;
 /** What the dialog of the turns says. */
 const [RULE, FINAL] = [3, 4];
-/** Seconds for which a hand's scores stand there. */
+/** Seconds for which it stands there what has changed. */
 const SEEN = 3;
 /** Sums that travel in hundredths. */
 const PARTS = 100;
@@ -95,7 +95,7 @@ function tellMatchScores(scores: Score[]): void {
   showMatchScores(scores);
   const changed = scores.filter(({ change }) => change);
   const lines = changed.map(({ uid, change }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: '' }));
-  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, SEEN, true));
+  hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, SEEN));
 }
 
 /** From the first to the last but one: the last has no mark. Of equals the later wind comes first. */

@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { Node } from '../../engine/Node.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -68,14 +69,14 @@ export class uigamescore extends formOf(pointsLayout) {
     addSlots(this.slots, slot, PLACES);
   }
 
-  /** Stays for so many seconds; until it is hidden without any. At the panels it leaves the discards in sight. */
-  setpiaofen(this: uigamescore, scores: readonly Change[], seconds = -1, atPanels = false): void {
+  /** Stays for so many seconds; until it is hidden without any. */
+  setpiaofen(this: uigamescore, scores: readonly Change[], seconds = -1): void {
     this.show();
     for (const [view, node] of this.slots.children.entries()) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
       node.active = !!score;
       if (!score) continue;
-      node.setPosition(...this.placeOf(view, atPanels));
+      node.setPosition(...this.placeOf(view));
       const { amount, words } = fieldsOf(node, slot);
       amount.text = `${score.change < 0 ? '' : '+'}${score.change}`;
       amount.color = score.change < 0 ? LOST : WON;
@@ -91,9 +92,10 @@ export class uigamescore extends formOf(pointsLayout) {
     if (seconds > 0) void this.hideAfter(seconds);
   }
 
-  private placeOf(view: number, atPanels: boolean): readonly [x: number, y: number] {
+  /** In a tournament the hand may go on meanwhile: there the discards stay in sight. */
+  private placeOf(view: number): readonly [x: number, y: number] {
     if (ownPlace(view)) return sumAt(this.node, view, WIDTH);
-    return atPanels ? sumBeside(this.node, view, WIDTH) : PLACES[view]!;
+    return globalData.matchID > 0 ? sumBeside(this.node, view, WIDTH) : PLACES[view]!;
   }
 
   /** Also on a slow device the next hand finds the table free. */
