@@ -50,7 +50,12 @@ export const activityService = {
   /** Who asks in the same situation while the answer is on its way shares it. */
   getActiveTriggerList(message: HallRequests[108021]): Promise<TriggerList | null> {
     const key = JSON.stringify(message);
-    const list = listsToCome.get(key) ?? listFor(message).finally(() => listsToCome.delete(key));
+    const known = listsToCome.get(key);
+    if (known) return known;
+    const list = listFor(message).finally(() => {
+      // A newer one may have taken its place.
+      if (listsToCome.get(key) === list) listsToCome.delete(key);
+    });
     listsToCome.set(key, list);
     return list;
   },
