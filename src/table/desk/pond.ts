@@ -2,8 +2,9 @@ import type { Picture } from '../../engine/Picture.ts';
 
 type Canvas = CanvasRenderingContext2D;
 
-/** The middle 1280 x 720 is what a common screen shows; longer and higher ones see more. */
-const [WIDTH, HEIGHT] = [1680, 960];
+/** The middle 1280 x 720 is what a common screen shows; higher ones see more, and phones with the browser's bar longer. */
+const [WIDTH, HEIGHT] = [1920, 960];
+const [LEFT, TOP] = [(1280 - WIDTH) / 2, (720 - HEIGHT) / 2];
 const TURN = Math.PI * 2;
 
 /** Lotus leaves: place, size, and where the leaf is cut, in degrees. */
@@ -21,6 +22,8 @@ const LEAVES = [
   [-130, 240, 34, 10],
   [1380, 250, 46, 120],
   [1420, 610, 38, 30],
+  [-230, 410, 42, 140],
+  [1530, 430, 44, 200],
 ] as const;
 
 const FLOWERS = [
@@ -43,7 +46,7 @@ export const pond: Picture = {
       ground.addColorStop(1, '#0D1034');
       canvas.fillStyle = ground;
       canvas.fillRect(0, 0, WIDTH, HEIGHT);
-      canvas.translate((WIDTH - 1280) / 2, (HEIGHT - 720) / 2);
+      canvas.translate(-LEFT, -TOP);
       light(canvas, 120, 330, 330, '198, 90, 98', 0.42);
       light(canvas, 1170, 300, 330, '245, 154, 92', 0.36);
       ripples(canvas);
@@ -84,7 +87,7 @@ function ripples(canvas: Canvas): void {
   canvas.fillStyle = 'rgba(255, 217, 160, 0.1)';
   for (let i = 0; i < 110; i++) {
     canvas.beginPath();
-    canvas.ellipse(next() * WIDTH - 200, next() * HEIGHT - 120, 20 + next() * 70, 1.4, 0, 0, TURN);
+    canvas.ellipse(next() * WIDTH + LEFT, next() * HEIGHT + TOP, 20 + next() * 70, 1.4, 0, 0, TURN);
     canvas.fill();
   }
 }
