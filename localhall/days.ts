@@ -13,13 +13,18 @@ export const midnight = (): number => {
   return next.setHours(24, 0, 0, 0) / 1000;
 };
 
+/** The number of the period in which a day lies, for what begins anew with the next one. */
+export type PeriodOf = (day: number) => number;
+export const everyDay: PeriodOf = (day) => day;
 /** The number of a day's week, which begins on Monday: day 0 was a Thursday. */
-export const weekOf = (day: number): number => Math.floor((day + 3) / 7);
+export const weekOf: PeriodOf = (day) => Math.floor((day + 3) / 7);
 /** The number of a day's month, from January 1970. */
 export function monthOf(day: number): number {
   const date = new Date(1000 * DAY * day);
   return 12 * (date.getUTCFullYear() - 1970) + date.getUTCMonth();
 }
+/** Whether that day lies in an earlier period; what has none lasts. */
+export const isOver = (day: number, periodOf?: PeriodOf): boolean => !!periodOf && periodOf(day) !== periodOf(today());
 /** When this week ends. */
 export const weekEnd = (): number => {
   const end = new Date(1000 * seconds());

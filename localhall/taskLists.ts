@@ -1,5 +1,5 @@
 import { Counted, type Counts } from './Counted.ts';
-import { today } from './days.ts';
+import { isOver, type PeriodOf, today } from './days.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import { own, type Player } from './Players.ts';
 import { rewardOf } from './rewards.ts';
@@ -21,8 +21,8 @@ export interface Task {
 }
 
 export interface TaskList {
-  /** The number of the period in which a day lies: with the next one all begins anew. */
-  period?: (day: number) => number;
+  /** With the next one all begins anew. */
+  period?: PeriodOf;
   tasks: Task[];
 }
 
@@ -97,7 +97,7 @@ export class TaskLists {
     const list = all[actId];
     if (list.day !== today()) {
       const { period, tasks } = this.lists[actId]!;
-      if (period && period(list.day) !== period(today())) list.tasks = {};
+      if (isOver(list.day, period)) list.tasks = {};
       list.day = today();
       add(list.tasks, tasks, { [Counted.days]: 1 });
     }

@@ -1,5 +1,5 @@
 import { Counted, type Counts } from './Counted.ts';
-import { monthOf, today, weekOf } from './days.ts';
+import { everyDay, isOver, monthOf, type PeriodOf, today, weekOf } from './days.ts';
 import { own, type Player } from './Players.ts';
 import { taskList } from './tables/taskList.ts';
 
@@ -21,13 +21,13 @@ export const TaskType = {
   ...{ BOUNTY_DAY: 601, BOUNTY_WEEK: 602, BOUNTY_SEASON: 603 },
 } as const;
 
-/** For lists that begin anew, the number of the period in which a day lies. */
-const PERIODS: Record<number, ((day: number) => number) | undefined> = {
-  [TaskType.DAY]: (day) => day,
+/** Of lists that begin anew. */
+const PERIODS: Record<number, PeriodOf | undefined> = {
+  [TaskType.DAY]: everyDay,
   [TaskType.WEEK]: weekOf,
-  [TaskType.TEN_DAY]: (day) => day,
+  [TaskType.TEN_DAY]: everyDay,
   [TaskType.TEN_WEEK]: weekOf,
-  [TaskType.BOUNTY_DAY]: (day) => day,
+  [TaskType.BOUNTY_DAY]: everyDay,
   [TaskType.BOUNTY_WEEK]: weekOf,
   [TaskType.BOUNTY_SEASON]: monthOf,
 };
@@ -48,10 +48,7 @@ export function tasksOf(player: Player): Tasks {
 /** Forgets what was done and claimed in lists that begin anew. */
 function beginDay(tasks: Tasks): void {
   const { day, progress, claimed, chests } = { ...fresh(), ...tasks };
-  const goesOn = (id: number) => {
-    const period = PERIODS[typeOf(id)];
-    return !period || period(day) === period(today());
-  };
+  const goesOn = (id: number) => !isOver(day, PERIODS[typeOf(id)]);
   Object.assign(tasks, {
     day: today(),
     progress: Object.fromEntries(Object.entries(progress).filter(([id]) => goesOn(Number(id)))),

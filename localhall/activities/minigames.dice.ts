@@ -2,6 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { Counted } from '../Counted.ts';
+import { everyDay } from '../days.ts';
 import { draw } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
@@ -53,8 +54,8 @@ const achieved: Task[] = [
 /** The board, the river, and the river's tasks that last. */
 const IDS = { board: 905, river: 2060, achieved: 20601 };
 const taskLists = new TaskLists({
-  [IDS.board]: { period: (day) => day, tasks: daily },
-  [IDS.river]: { period: (day) => day, tasks: daily },
+  [IDS.board]: { period: everyDay, tasks: daily },
+  [IDS.river]: { period: everyDay, tasks: daily },
   [IDS.achieved]: { tasks: achieved },
 });
 

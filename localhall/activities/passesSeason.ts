@@ -3,7 +3,7 @@ import { SeasonAction, type SeasonConfig, type SeasonTasks } from '../../src/hal
 import { Track } from '../../src/hall/activities/passes/track/levels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { Counted, winsOn, winsWith } from '../Counted.ts';
-import { monthOf } from '../days.ts';
+import { everyDay, monthOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
 import { type Prop, reward, take } from '../handlers/bagItems.ts';
@@ -54,7 +54,7 @@ const HARD: Task[] = [
 ];
 const LISTS = { daily: 10 * ACT + 1, hard: 10 * ACT + 2 };
 const taskLists = new TaskLists({
-  [LISTS.daily]: { period: (day) => day, tasks: DAILY },
+  [LISTS.daily]: { period: everyDay, tasks: DAILY },
   [LISTS.hard]: { period: monthOf, tasks: HARD },
 });
 

@@ -3,6 +3,7 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ChannelType } from '../../src/net/login/channels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { Counted, winsOn, winsWith } from '../Counted.ts';
+import { everyDay } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -59,7 +60,7 @@ const returning: Task[] = [
 
 const LISTS: Record<number, Page> = {
   [PLATFORM]: { page_type: 3, tasks: platform },
-  1008: { page_type: 3, tasks: daily, period: (day) => day },
+  1008: { page_type: 3, tasks: daily, period: everyDay },
   1009: { page_type: 5, tasks: festival, banner: 'art://banner-festival' },
   1083: { page_type: 4, tasks: returning },
 };
