@@ -13,7 +13,6 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { EVENT_TOWN, type TownAction } from '../rules/kinds.ts';
 import { fine, told } from '../service/fine.ts';
-import { townService } from '../service/townService.ts';
 import { slidingOf } from '../shared/SlidingForm.ts';
 import { noticeRow, showNotice } from './noticeRow.ts';
 
@@ -66,12 +65,8 @@ export class UiTownNotice extends slidingOf(layout) {
   }
 
   private async fetch(): Promise<void> {
-    const reply = fine(await told(townService.getTownNoticeList()));
-    if (!reply) return;
-    const manager = hub.townBaseManager;
-    manager.noticeLst = reply.list;
-    manager.isReqNotice = true;
-    if (this.isValid) this.setNoticeList();
+    const reply = fine(await told(hub.townBaseManager.askNotices()));
+    if (reply && this.isValid) this.setNoticeList();
   }
 
   @listen_method(EventName.on_town_notice)
@@ -87,5 +82,8 @@ export class UiTownNotice extends slidingOf(layout) {
   }
 }
 
-/** The red dot of the button that leads here goes. */
-const markSeen = () => eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TONW_NOTICE_CHANGE, 0);
+/** The red dot of the button that leads here goes, and comes again only with something newer. */
+function markSeen(): void {
+  hub.townBaseManager.noticesRead();
+  eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TONW_NOTICE_CHANGE, 0);
+}

@@ -57,7 +57,7 @@ beforeEach(() => {
 afterEach(() => visits.mockClear());
 afterAll(() => client.stop());
 
-test('notices are asked for once, new ones come on top, and a button leads to whom they tell of', async () => {
+test('notices came with the town, new ones come on top, and a button leads to whom they tell of', async () => {
   const asked = vi.spyOn(townService, 'getTownNoticeList');
   const form = (await open('UiTownNotice')) as UiTownNotice;
   const shown = () =>
@@ -74,26 +74,33 @@ test('notices are asked for once, new ones come on top, and a button leads to wh
   note(hall, globalData.myUid, 120_011, NoticeKind.RAIDED);
   note(hall, globalData.myUid, 120_011, 5);
   await time.pass(500);
-  expect([shown().slice(0, 3), asked.mock.calls.length]).toEqual([
-    ['来过你的小镇！', '突袭了你的小镇！>', first[0]],
-    1,
-  ]);
+  expect(shown().slice(0, 3)).toEqual(['来过你的小镇！', '突袭了你的小镇！>', first[0]]);
+  expect(asked).not.toHaveBeenCalled();
   tap(fieldsOf(rowsOf(form.notices)[1]!, noticeRow).btnNode);
   await time.pass(500);
   expect(visits.mock.calls).toEqual([[TownAction.RAID, 120_011]]);
   expect(isOpen('UiTownNotice')).toBe(false);
 });
 
-test('what happened during a cut is in the list afterwards', async () => {
+test('what happened during a cut is in the list afterwards, and the bell tells of it until it was read', async () => {
+  const hasNews = async () => {
+    await hub.townBaseManager.enterSelfTown();
+    await time.pass(500);
+    return hub.uiManager.get_loaded_ui('UiCityMain')!.noticeRed.active;
+  };
+  expect(await hasNews()).toBe(false);
   line.cut();
+  await time.pass(1000);
   note(hall, globalData.myUid, 120_011, NoticeKind.ATTACKED);
   await time.pass(200);
   await client.until('the line', () => globalData.loginState);
   await time.pass(1000);
+  expect(await hasNews()).toBe(true);
   const form = (await open('UiTownNotice')) as UiTownNotice;
   expect(fieldsOf(rowsOf(form.notices)[0]!, noticeRow).infoLabel.text).toContain('攻击了你的小镇！');
   tap(form.closeBtn);
   await time.pass(500);
+  expect(await hasNews()).toBe(false);
 });
 
 test('the ranking goes by what its page says, and leads into a town', async () => {

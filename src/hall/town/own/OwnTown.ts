@@ -76,6 +76,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     manager.myFriendList = [[], [], []];
     void this.targetNode.setFriendList(0, true, () => this.friendsShown());
     void this.showTasks();
+    void this.showNews();
     eventMananger.sendEvent(EventName.on_town_enterself);
   }
 
@@ -103,6 +104,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     await hub.townBaseManager.townInfo(0);
     if (!still()) return;
     this.catchUp();
+    void this.showNews();
     void this.targetNode.setFriendList(this.targetNode.friendType, true);
   }
 
@@ -150,6 +152,12 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
       for (const name of ['plate', 'icon']) button.child(name)!.need(Sprite).grey = !isOpen;
       red.active = globalData.isFirstLogin_day && !redPointRecord[seen];
     }
+  }
+
+  private async showNews(): Promise<void> {
+    const still = this.opening();
+    const hasNews = await hub.townBaseManager.hasNews();
+    if (still()) this.noticeRed.active = hasNews;
   }
 
   // ---- what changes meanwhile

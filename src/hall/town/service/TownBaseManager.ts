@@ -18,9 +18,9 @@ import { tasksAre } from '../rules/tasks.ts';
 import type { Visit } from '../visit/Visit.ts';
 import { fine, told } from './fine.ts';
 import { type FriendEntry, type FriendPage, friendEntry } from './friends.ts';
-import { GuideRecord } from './GuideRecord.ts';
 import { TownCache } from './TownCache.ts';
 import { TownData } from './TownData.ts';
+import { TownRecord } from './TownRecord.ts';
 import { townPushes } from './townPushes.ts';
 import { townService } from './townService.ts';
 
@@ -43,7 +43,7 @@ const unknown = (uid: number) => ({
 
 /** What the client knows of the player's town, and the ways into it and into others. */
 export class TownBaseManager extends TownCache {
-  readonly guide = new GuideRecord();
+  readonly record = new TownRecord();
   private readonly towns = new Map<number, ReturnType<typeof unknown>>();
   private unlock: Stop | null = null;
 
@@ -188,7 +188,30 @@ export class TownBaseManager extends TownCache {
     return entries;
   }
 
-  // ---- tasks and medals
+  // ---- notices, tasks and medals
+
+  /** Learns who was in the own town; null when the hall doesn't say. */
+  async askNotices(): Promise<HallReply<134009> | null> {
+    const reply = await townService.getTownNoticeList();
+    if (!reply || reply.err_id) return reply;
+    this.noticeLst = reply.list;
+    this.isReqNotice = true;
+    return reply;
+  }
+
+  /** Somebody was there since the player last read his notices, maybe while he was away. */
+  async hasNews(): Promise<boolean> {
+    if (!this.isReqNotice) await this.askNotices();
+    return this.newestNotice > this.record.noticesRead;
+  }
+
+  noticesRead(): void {
+    this.record.noticesRead = Math.max(this.newestNotice, this.record.noticesRead);
+  }
+
+  private get newestNotice(): number {
+    return this.noticeLst[0]?.op_time ?? 0;
+  }
 
   /** See `tasksAre`; with 1 the reward is claimed. */
   async checkTownTask(claim: 0 | 1) {

@@ -110,7 +110,7 @@ export class UiTownMain extends OwnTown {
   }
 
   private checkGuide(step: number): void {
-    const isOpen = !hub.townBaseManager.guide.guideInfoV2[step - 1];
+    const isOpen = !hub.townBaseManager.record.guideInfoV2[step - 1];
     const canBegin = step !== Step.BUILD || countOf(TownItemID.TownItem_Chuizi) >= HAMMERS;
     if (!this.currStep && isOpen && canBegin) this.currStep = step;
     this.showHand();
@@ -118,8 +118,8 @@ export class UiTownMain extends OwnTown {
 
   private setGuideFinish(step: number): void {
     if (!step || step !== this.currStep) return;
-    const { guide } = hub.townBaseManager;
-    guide.guideInfoV2 = guide.guideInfoV2.with(step - 1, 1);
+    const { record } = hub.townBaseManager;
+    record.guideInfoV2 = record.guideInfoV2.with(step - 1, 1);
     this.currStep = Step.NONE;
     this.showHand();
   }

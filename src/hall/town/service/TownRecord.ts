@@ -3,9 +3,11 @@ import { cacheable, watchable } from '../../../core/records/watchable.ts';
 
 /** Outlives the process, unlike all else that is known of the town. */
 @watchable
-export class GuideRecord extends DataHelper {
+export class TownRecord extends DataHelper {
   static customName = 'TownBaseManager';
 
   /** 1 for each step of the own town's guide that the player has done. */
   @cacheable guideInfoV2 = [0, 0];
+  /** The time of the newest notice that he has read. */
+  @cacheable noticesRead = 0;
 }
