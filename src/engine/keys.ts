@@ -6,4 +6,6 @@ export const keys = {
   back: new Signal<[press: { taken: boolean }]>(),
   /** Enter, outside of a field. */
   enter: new Signal(),
+  /** Any other key, by its name in a browser; not what is written into a field. */
+  typed: new Signal<[key: string]>(),
 };

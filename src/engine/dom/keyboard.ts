@@ -28,5 +28,7 @@ function press({ key, target, isComposing, repeat }: KeyboardEvent): void {
   const isField = target instanceof HTMLInputElement || target instanceof HTMLTextAreaElement;
   if (key === 'Escape' && isField) target.blur();
   else if (key === 'Escape') keys.back.emit({ taken: false });
-  else if (key === 'Enter' && !isField) keys.enter.emit();
+  else if (isField) return;
+  else if (key === 'Enter') keys.enter.emit();
+  else keys.typed.emit(key);
 }

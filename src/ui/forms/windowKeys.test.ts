@@ -11,6 +11,7 @@ import { UIEventListener } from '../click/UIEventListener.ts';
 import { dim, screen } from '../kit/elements/basic.ts';
 import { closeBtn } from '../kit/elements/buttons.ts';
 import { dialog } from '../kit/elements/dialog.ts';
+import { NumberPad, numberPad, PadKey } from '../kit/elements/numberPad.ts';
 import { type Element, make } from '../kit/layout.ts';
 import { restBelow } from './restBelow.ts';
 import { LAYER, registerForms } from './UI_CONFIG.ts';
@@ -108,6 +109,16 @@ test('nothing closes below a window that must be answered', () => {
   node.active = false;
   expect([pressBack(), heard]).toEqual([true, ['below', 'btn2']]);
   expect(pressBack()).toBe(false);
+});
+
+test('what is typed presses the keys of the pad in the topmost window', () => {
+  const pressed: number[] = [];
+  const node = open('number', dialog({ size: SIZE }, { pad: numberPad() }));
+  node.componentsBelow(NumberPad)[0]!.pressed.on((key) => pressed.push(key));
+  for (const key of ['3', '0', 'x', 'Backspace']) keys.typed.emit(key);
+  window('above');
+  keys.typed.emit('5');
+  expect(pressed).toEqual([3, 0, PadKey.DELETE]);
 });
 
 test('what lies behind a window rests, unless that only says that one has to wait', async () => {

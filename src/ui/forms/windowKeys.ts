@@ -7,9 +7,13 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { closerOf } from '../kit/elements/closing.ts';
+import { padButton } from '../kit/elements/numberPad.ts';
 import { UiFrmBase } from './UiFrmBase.ts';
 
-/** Esc and the way back close the topmost window that can be closed; Enter presses a question's main button. */
+/**
+ * Esc and the way back close the topmost window that can be closed; Enter presses a question's main button, and a digit
+ * its key on a pad for numbers.
+ */
 export const windowKeys = {
   wake(): Stop {
     return stopAll(
@@ -17,6 +21,7 @@ export const windowKeys = {
         event.taken = press((form) => closerOf(form.node));
       }),
       keys.enter.on(() => void press((form) => form.mainButton?.component(UIEventListener) ?? null)),
+      keys.typed.on((key) => void press((form) => padButton(form.node, key))),
     );
   },
 };

@@ -1,6 +1,5 @@
 import { Component } from '../../../engine/Component.ts';
-import type { Stop } from '../../../engine/clock.ts';
-import { hearKeys } from '../../../engine/dom/hearKeys.ts';
+import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
 import { UIEventListener } from '../../click/UIEventListener.ts';
@@ -21,22 +20,10 @@ const KEYS = [1, 2, 3, 4, 5, 6, 7, 8, 9, PadKey.CLEAR, 0, PadKey.DELETE];
 const WORDS: Record<number, string> = { [PadKey.CLEAR]: '清空', [PadKey.DELETE]: '删除' };
 const COLUMNS = 3;
 
-/** Keys for numbers, such as those of rooms. Quick taps all count, and those of a keyboard too. */
+/** Keys for numbers, such as those of rooms. Quick taps all count. */
 @named('NumberPad')
 export class NumberPad extends Component {
   readonly pressed = new Signal<[key: number]>();
-  private deaf: Stop = () => {};
-
-  override onEnable(): void {
-    this.deaf = hearKeys((key) => {
-      if (key === 'Backspace') this.pressed.emit(PadKey.DELETE);
-      else if (/^\d$/.test(key)) this.pressed.emit(Number(key));
-    });
-  }
-
-  override onDisable(): void {
-    this.deaf();
-  }
 }
 
 /** The text after a key of the pad; what is longer than `most` doesn't take another digit. */
@@ -45,6 +32,13 @@ export function afterKey(text: string, key: number, most: number): string {
   if (key === PadKey.DELETE) return text.slice(0, -1);
   return text.length < most ? `${text}${key}` : text;
 }
+
+/** What a keyboard's key stands for on the pad below the node, if there is one. */
+export const padButton = (node: Node, key: string): UIEventListener | null =>
+  node
+    .componentsBelow(NumberPad)[0]
+    ?.node.child(key === 'Backspace' ? `${PadKey.DELETE}` : key)
+    ?.component(UIEventListener) ?? null;
 
 /** Each key is a child with its number as name. */
 export function numberPad(options: Place & { gap?: number } = {}): Element<'NumberPad' | 'UITransform'> {
