@@ -72,3 +72,6 @@ export const namesOf = (uids: readonly number[]): Promise<string[]> =>
 /** The same for who sits there at the table. */
 export const nameAt = (seat: number): string =>
   wordFilter.doString(globalData.deskPlayers.find(({ site }) => site === seat)?.nick ?? '');
+
+/** A name after the word "玩家", with which those begin that nobody has chosen. */
+export const afterPlayer = (name: string): string => name.replace(/^玩家(?=.)/, '');

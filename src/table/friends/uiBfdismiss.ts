@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { namesOf, showPlayer } from '../../services/player/showPlayer.ts';
+import { afterPlayer, namesOf, showPlayer } from '../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -120,8 +120,8 @@ export class uiBfdismiss extends formOf(layout) {
   }
 
   private async endWith(uid: number): Promise<void> {
-    const [name] = await namesOf([uid]);
-    hub.UiToast.showToast(`玩家${name}拒绝了解散申请!`);
+    const [name = ''] = await namesOf([uid]);
+    hub.UiToast.showToast(`玩家${afterPlayer(name)}拒绝了解散申请!`);
     if (this.isValid) this.hide();
   }
 

@@ -5,13 +5,14 @@ import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
 import { hub } from '../../../hub.ts';
-import { namesOf } from '../../../services/player/showPlayer.ts';
+import { afterPlayer, namesOf } from '../../../services/player/showPlayer.ts';
 import { roomRow, toEnter } from '../../../services/rooms/roomRows.ts';
 import { levelOf } from '../levels.ts';
 import { type Challenge, OPT } from './Challenge.ts';
 import { playAgainst } from './modes.ts';
 
-const nameOf = async (uid: number) => (await namesOf([uid]))[0]!;
+/** All sentences say "玩家" before it. */
+const nameOf = async (uid: number) => afterPlayer((await namesOf([uid]))[0]!);
 
 /** Asks who has won for another game; false when it couldn't be. */
 export async function challenge(uid: number, room_id: number): Promise<boolean> {

@@ -6,7 +6,7 @@ import { escapeRich } from '../../../../engine/text/richText.ts';
 import { RichText } from '../../../../engine/widgets/RichText.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { Widget } from '../../../../engine/widgets/Widget.ts';
-import { namesOf } from '../../../../services/player/showPlayer.ts';
+import { afterPlayer, namesOf } from '../../../../services/player/showPlayer.ts';
 import { Hunt, type HuntOutcome } from '../../../../table/coins/hunt.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
@@ -103,7 +103,8 @@ export class SnipePopDialog extends formOf(layout) {
   private async name(hunters: number[], state: string): Promise<void> {
     const still = this.opening();
     const names = await namesOf(hunters);
-    if (still()) this.say(names.map((name) => `玩家 <color=${INK.sum}>${escapeRich(name)}</color>  ${state}`));
+    if (still())
+      this.say(names.map((name) => `玩家 <color=${INK.sum}>${escapeRich(afterPlayer(name))}</color>  ${state}`));
   }
 
   private say(lines: string[]): void {
