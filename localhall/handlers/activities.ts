@@ -18,8 +18,8 @@ const activities = Object.values(modules)
   .flatMap((module) => module.activities ?? [])
   .sort((one, other) => one.act_id - other.act_id);
 
-/** A room that is too dear, and the login. */
-const POPUP_SCENES: number[] = [SCENE_TYPE.TYPE_1, SCENE_TYPE.TYPE_8, SCENE_TYPE.TYPE_9];
+/** A room that is too dear, before a hand or for the next one, and the login. */
+const POPUP_SCENES: number[] = [SCENE_TYPE.TYPE_1, SCENE_TYPE.TYPE_18, SCENE_TYPE.TYPE_8, SCENE_TYPE.TYPE_9];
 
 /** The player enters a coin room, which belongs to no activity. */
 const ENTERS_ROOM = 14;

@@ -4,6 +4,7 @@ import { HallServer } from '../../../localhall/HallServer.ts';
 import { countFor } from '../../../localhall/handlers/tasks.ts';
 import { soon } from '../../../testing/soon.ts';
 import { TestClient } from '../../../testing/testClient.ts';
+import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -129,6 +130,24 @@ test.each([
   ['relief for the rich', { act_id: 1074, advert: 0, is_extra: 0, extra_index: 0 }],
 ])('nothing is given for %s', async (_, fields) => {
   expect(await hub.activityService.getActiveReward(fields)).toMatchObject({ ret: 0 });
+});
+
+test('who lacks coins for the next hand is offered relief before a refill, and only while he may claim it', async () => {
+  const { user } = hall.players.find(client.uid)!;
+  const { gold_bean } = user;
+  const offers = async (coins: number) => {
+    user.gold_bean = coins;
+    const reply = await activityService.getActiveTriggerList({
+      apk_id: 0,
+      scene_id: SCENE_TYPE.TYPE_18,
+      parameters: {},
+    });
+    return reply!.act_list!.map(({ act_id }) => act_id);
+  };
+  const [refill, relief] = [1916, 1074];
+  expect(await offers(10)).toEqual([relief, refill]);
+  expect(await offers(40_000)).toEqual([refill]);
+  user.gold_bean = gold_bean;
 });
 
 test('an old answer never replaces newer buttons', async () => {
