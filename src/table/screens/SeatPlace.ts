@@ -102,8 +102,10 @@ function panelIn(window: Node, view: View): { x: number; y: number; scale: numbe
 
 /** Where a sum so wide appears that a player wins or loses: the middle of it, in a window as large as the screen. */
 export function sumAt(window: Node, view: View, width = 0): readonly [x: number, y: number] {
-  const { sum } = seatPlace(view);
+  const { sum, shape, onPhones } = seatPlace(view);
   if (sum) return sum;
+  // Below a panel at the side stands the next one on phones.
+  if (shape === 'high' && onPhones !== undefined && isOnPhone()) return sumBeside(window, view, width);
   const { x, y, scale } = panelIn(window, view);
   const [free, line] = freeSpot(view, width / scale);
   return [x + scale * free, y + scale * line];
