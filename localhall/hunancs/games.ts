@@ -42,7 +42,7 @@ const changsha: MahjongGame = {
   // Four alike win before anybody plays; opened for their kong comes the tile that wins, or nothing, which binds the hand.
   firstHands: [
     ['23455556778899筒 9筒 1条', '1筒', '1筒', '2筒', '5条 1万'],
-    ['23455556778899筒 1条 1万 ? 6筒', '1筒', '1筒', '2筒', '5条 9条'],
+    ['23455556778899条 1筒 1万 ? 6条', '1条', '1条', '2条', '5筒 9筒'],
   ],
   shown: showWin,
   restored: (hand): Told[] => [
