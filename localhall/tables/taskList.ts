@@ -32,7 +32,7 @@ export const taskList: TableRows<'taskList'> = {
     task(201, Counted.days, '本周累计登录5天', 5, 20000),
     task(202, Counted.hands, '本周完成30局对局', 30, 30000, { goto: 1 }),
     task(203, Counted.tournaments, '本周参加3场比赛', 3, 0, { goto: 8, itemId: [904], itemCount: [5] }),
-    task(301, Counted.hands, '累计完成10局对局', 10, 5000),
+    task(301, Counted.hands, '累计完成10局对局', 10, 5000, { goto: 1 }),
     task(302, Counted.hands, '累计完成50局对局', 50, 10000, { Fid: 301, goto: 1 }),
     task(303, Counted.hands, '累计完成100局对局', 100, 0, { Fid: 302, goto: 1, itemId: [1], itemCount: [60] }),
     task(304, Counted.tournaments, '参加1场比赛', 1, 0, { goto: 8, itemId: [904], itemCount: [5] }),

@@ -142,6 +142,8 @@ export class UiHallMail extends formOf(mailLayout) {
       showRewards(this.giftsLayout, body.prop_info, 80);
       this.giftsLayout.setScale(Math.min(1, GIFTS / body.prop_info.length));
       const waiting = body.prop_info.length > 0 && body.state !== MailState.DONE;
+      // What was taken is there no more.
+      this.giftsLayout.opacity = waiting ? 255 : 110;
       this.btn_get.active = waiting;
       this.btn_delete.active = !waiting;
     }

@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import type { DressCallRow } from '../../../core/state/dress.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { SummonState } from '../../../core/wire/hall/bag.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -38,6 +39,8 @@ export class uipanicsummon extends summonFormOf(layout) {
     great: 'uiPanicBigReward',
     pause: 1,
   };
+  /** What who keeps summoning gets on top of his prizes. */
+  private extra: Prop | undefined;
 
   override init(node: Node): void {
     super.init(node);
@@ -76,8 +79,15 @@ export class uipanicsummon extends summonFormOf(layout) {
     await this.lottery.once(pulls === 1 ? LotteryAni.One : LotteryAni.Ten);
   }
 
-  protected override pulled(_state: SummonState | null): void {
+  protected override pulled(state: SummonState | null): void {
+    this.extra = state?.addup_prop?.[0];
     this.lottery.play(LotteryAni.Standby, true);
+  }
+
+  protected override prizesSeen(): void {
+    const { prop_id = 0, prop_num } = this.extra ?? {};
+    if (prop_num) hub.UiToast.showToast(`累计召唤奖励：${D.itemList[prop_id]?.itemName ?? ''}x${prop_num}`);
+    this.extra = undefined;
   }
 
   /** The best prize, when it is a desk. */
