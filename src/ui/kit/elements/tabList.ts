@@ -38,8 +38,9 @@ export interface Tab {
   isNew?: boolean;
 }
 
-/** So large a ribbon leaves the name free. */
+/** So large a ribbon leaves the name free that stands so much lower. */
 const RIBBON = 0.95;
+const BELOW_RIBBON = -4;
 const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
 
 /** Any number of tabs, one below the other, of which one is chosen. */
@@ -114,10 +115,11 @@ export class TabList extends Component {
     if (!tab?.dot) point.active = tab?.isNew ?? false;
     const [width, height] = this.size;
     const text = tab?.name.replace('\\n', '\n') ?? '';
+    const ribbon = tab?.flag ? flag(...tab.flag) : RIBBONS[(tab?.corner ?? 0) - 1];
     for (const face of ['on', 'off']) {
       const label = node.child(face)!.child('text')!;
       label.component(Label)!.assign({ text, fontSize: text.includes('\n') ? 21 : 24 });
-      label.x = tab?.icon ? height / 3 : 0;
+      label.setPosition(tab?.icon ? height / 3 : 0, ribbon ? BELOW_RIBBON : 0);
     }
     node.child('icon')?.destroy();
     const picture = tab?.icon && pictureAt(tab.icon);
@@ -127,7 +129,6 @@ export class TabList extends Component {
       make(image(picture, { at: [height * 0.6 - width / 2, 1], size }), 'icon', node);
     }
     node.child('corner')?.destroy();
-    const ribbon = tab?.flag ? flag(...tab.flag) : RIBBONS[(tab?.corner ?? 0) - 1];
     if (!ribbon) return;
     const corner = make(ribbon, 'corner', node);
     corner.setScale(RIBBON);
