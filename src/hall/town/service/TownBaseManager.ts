@@ -154,7 +154,9 @@ export class TownBaseManager extends TownCache {
     hub.UiWaiting.showWaiting('资源加载中...', LOADING);
     try {
       const town = fine(await told(townService.getTargetTownInfo(uid)));
-      if (!town || !this.checkEnterCondition(action, town)) return;
+      // A shot that nobody has answered is paid for, whatever he and the town have left.
+      const isPaid = action === TownAction.ATTACK && this.announced[action] === uid;
+      if (!town || !(isPaid || this.checkEnterCondition(action, town))) return;
       const form = (await showForm(name)) as Visit | null;
       void form?.initScene(uid, action, town, true, page, rank, guideStep);
     } finally {

@@ -192,6 +192,23 @@ test('a shot whose answer was lost is asked for again, and no second missile fli
   expect([more, has(HAMMER, MISSILE)]).toEqual([[], [hammers! + won, missiles! - 1]]);
 });
 
+test('who has left after such a shot comes back to it without another missile', async () => {
+  const [missiles] = has(MISSILE);
+  give(hall, player(), [{ prop_id: MISSILE, prop_num: 1 - missiles! }]);
+  await time.pass(100);
+  await tap(form.attcard);
+  loseAnswer('attOtherTown');
+  await tap(marks()[0]!);
+  form.closePanel();
+  expect(has(MISSILE)).toEqual([0]);
+  void hub.townBaseManager.enterOtherTown(ATTACK, host);
+  await client.seen('UiCityOther');
+  await client.until('the attack', () => form.actType === ATTACK && isFree());
+  await tap(marks().find((node) => node.active)!);
+  await prizeSeen();
+  give(hall, player(), [{ prop_id: MISSILE, prop_num: missiles! }]);
+});
+
 test('coins are taken once in each town', async () => {
   await tap(form.stealBtn);
   const before = player().user.gold_bean;
