@@ -5,6 +5,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -19,7 +20,7 @@ import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
-import { ranksOf, rewardsOf, Status } from './achievements.ts';
+import { ranksOf, rewardsOf } from './achievements.ts';
 import { row, showAchievement } from './rows.ts';
 
 const layout = dialog(
@@ -114,14 +115,11 @@ export class UiAchieveMain extends formOf(layout) {
   }
 
   private showLevel(): void {
-    const { achieve_Level, achieve_Curr_All, currPoint } = hub.achieveMgr;
+    const { achieve_Level, currPoint } = hub.achieveMgr;
     const { reached, next } = ranksOf(achieve_Level);
-    const titles = achieve_Curr_All.flat().filter(({ id, status }) => {
-      return status === Status.CLAIMED && D.achieveTask[id]?.titleListId;
-    });
     void hub.util_ui.setStatic(this.lvicon, { url: D.achieveRank[reached?.id ?? 0]?.rankIcon });
     this.achievePoint.text = `${currPoint}点`;
-    this.lvnum.text = `已获得称号数：${titles.length}`;
+    this.lvnum.text = `已获得称号数：${me().haveTitles.length}`;
     const goal = D.achieveRank[next?.id ?? 0];
     this.itembg.active = !!goal;
     this.itemspk.active = !!goal && currPoint >= goal.rankPoint;
