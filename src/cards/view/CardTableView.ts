@@ -142,7 +142,9 @@ export class CardTableView extends Component {
       ...(isLast && own?.isOpen && !board.isOver ? (['mp'] as const) : []),
       ...(isLast && !own?.isOpen && board.own === board.landlord ? (['dz'] as const) : []),
     ];
-    this.hand.show(inHand(this.client.game, board, own?.cards ?? []), flagsOf, isLocked || (own?.auto ?? 0) > 0);
+    const isPlayedFor = (own?.auto ?? 0) > 0;
+    if (isPlayedFor && this.hand.raised.size) this.hand.raise([]);
+    this.hand.show(inHand(this.client.game, board, own?.cards ?? []), flagsOf, isLocked || isPlayedFor);
   }
 
   private alignHeads(board: CardBoard): void {
