@@ -7,6 +7,7 @@ import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { isComputer, leaveCoinDesk } from './coinDesks.ts';
+import { unqueue } from './coinRooms.ts';
 
 /** What its maker chose is in it as he sent it. */
 export type Room = Omit<FriendsRoom, 'ret' | 'err_id'>;
@@ -92,10 +93,11 @@ function open(hall: HallServer, owner_id: number, { ip, gps_x, gps_y, ...choices
   return table;
 }
 
-/** From now on the player's next login leads here; the next hand of a coin table would else call him back. */
+/** From now on the player's next login leads here. A coin table that he has left or still looks for would call him away. */
 function enter(hall: HallServer, table: Table, player: Player): void {
   const { user_id } = player;
   const { bf_id, game_id } = table.room;
+  unqueue(hall, player);
   leaveCoinDesk({ hall, player });
   table.members.add(user_id);
   hall.setPlace(user_id, { desk_id: bf_id, game_id, play_type: FRIENDS });

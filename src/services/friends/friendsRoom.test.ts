@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf, findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { openDesk } from '../../../localhall/handlers/coinDesks.ts';
+import { queue } from '../../../localhall/handlers/coinRooms.ts';
 import { FriendsError } from '../../../localhall/tables/friendsErrors.ts';
 import { soon } from '../../../testing/soon.ts';
 
@@ -51,6 +52,7 @@ afterAll(async () => {
 
 const GAME = 4041;
 const TABLE = 'gamemain_xzdd';
+const ROOM_FOR_TWO = 2301;
 const wish = { game_id: GAME, user_num: 2, ju_shu: 3, rule: [3, 1], flg_ready: 1 };
 
 async function createRoom(game_id = GAME) {
@@ -122,6 +124,16 @@ test('nobody is in two rooms; a computer that came as a friend stands up for a r
   await owner.stateRoomService.operateReadyState({ bf_id, opt: 1 });
   expect(await owner.stateRoomService.getStateRoomInfo({ bf_id })).toMatchObject({ state: 10 });
   for (const _ of '123') findDesk(hall, bf_id)!.end([0, 0]);
+});
+
+test('who still looks for a coin table when he joins his friends is not called away to one', async () => {
+  const { bf_id, bf_pwd } = await createRoom();
+  const player = hall.players.find(guest.client.uid)!;
+  queue(hall, ROOM_FOR_TWO, player);
+  await guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 });
+  queue(hall, ROOM_FOR_TWO, hall.players.make('guest', 'somebody'));
+  expect(player.place.desk_id).toBe(bf_id);
+  for (const { stateRoomService } of [guest, owner]) await stateRoomService.leaveStateRoom({ exit: 0, bf_id });
 });
 
 test('a friend gets up from his coin table to look on at a game of chess, and takes nobody his seat', async () => {
