@@ -1,8 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
-import type { Tile } from '../board/Board.ts';
+import { hub } from '../../hub.ts';
+import { suitOf, type Tile } from '../board/Board.ts';
 import { COMMON, SICHUAN } from '../chat/phrases.ts';
 import { type Badge, mjDataBase, perHand, type SeatMarks } from '../client/mjDataBase.ts';
+import type { Option } from '../client/offer.ts';
 import { type FlowLine, linesOf } from '../flow/flow.ts';
 import type { Seat } from '../protocol/seats.ts';
 
@@ -68,6 +70,15 @@ export class bloodData extends perHand(
   /** The oldest makes room. What is on its way stays as it was chosen. */
   override pick(tile: Tile, picks: readonly Tile[]): Tile[] {
     return this.hasGiven ? [...picks] : super.pick(tile, picks).slice(-PICKS);
+  }
+
+  /** A tile that has to wait until the suit that was given up is gone doesn't answer; the player is told why. */
+  override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
+    const chosen = super.choose(tile, options);
+    const missing = this.board.seats[globalData.mySite]?.missing;
+    const mustGo = options.some(({ paiArr: [first] }) => first && suitOf(first.paiVal) === missing);
+    if (!chosen && missing && mustGo) hub.UiToast.showToast('请先打完定缺的牌');
+    return chosen;
   }
 
   override seatMarks(site: Seat): SeatMarks {
