@@ -11,6 +11,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { expected } from '../../engine/assets/expected.ts';
+import { keys } from '../../engine/keys.ts';
 import { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -117,6 +118,21 @@ test('a second tap on the button that ends the trusteeship raises no tile behind
   expect(raisedByTap()).toBe(false);
   await time.pass(400);
   expect(raisedByTap()).toBe(true);
+});
+
+test("a phone's way back opens the table's menu and closes it, and doesn't leave the game", async () => {
+  await sitDown(1011);
+  const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
+  const back = async () => {
+    const press = { taken: false };
+    keys.back.emit(press);
+    await time.pass(1000);
+    return [press.taken, main.btns.active];
+  };
+  expect([await back(), await back()]).toEqual([
+    [true, true],
+    [true, false],
+  ]);
 });
 
 test('a desk at which the player does not sit changes nothing at his', async () => {
