@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { DAY } from '../../../localhall/days.ts';
 import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
 import { attackBuilding } from '../../../localhall/town/townChanges.ts';
 import { attractRaider, raiders } from '../../../localhall/town/townRaiders.ts';
@@ -8,6 +9,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
+import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
@@ -112,6 +114,18 @@ test('an attack is seen at once: first the card is gone, then the house smokes a
   await time.pass(5000);
   expect(seen()).toEqual([0, 1, true]);
   expect(countOf(player(), HAMMER)).toBe(198);
+});
+
+test('the tasks of a new day are there again at midnight, for who stays in his town', async () => {
+  const now = clock.now() / 1000;
+  Object.assign(there(), { tasks: { t1: now, t2: now, t3: now, t4: now, t5: now }, tasksPaid: now });
+  await hub.townBaseManager.enterSelfTown();
+  await time.pass(100);
+  expect(screen().taskBtn.active).toBe(false);
+  there().tasksPaid = now - DAY;
+  screen().renew();
+  await time.pass(100);
+  expect(screen().taskBtn.active).toBe(true);
 });
 
 test('the build list shows what raiders do, also while the line is cut', async () => {

@@ -75,6 +75,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     void this.vault.refresh();
     manager.myFriendList = [[], [], []];
     void this.targetNode.setFriendList(0, true, () => this.friendsShown());
+    this.taskBtn.active = false;
     void this.showTasks();
     void this.showNews();
     eventMananger.sendEvent(EventName.on_town_enterself);
@@ -98,12 +99,13 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     this.catchUp();
   }
 
-  /** After a cut everything may be different. */
+  /** After a cut everything may be different, and a new day brings new tasks. */
   override async renew(): Promise<void> {
     const still = this.opening();
     await hub.townBaseManager.townInfo(0);
     if (!still()) return;
     this.catchUp();
+    void this.showTasks();
     void this.showNews();
     void this.targetNode.setFriendList(this.targetNode.friendType, true);
   }
@@ -236,7 +238,6 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 
   protected async showTasks(): Promise<void> {
-    this.taskBtn.active = false;
     const still = this.opening();
     const tasks = await hub.townBaseManager.checkTownTask(0);
     if (still()) this.taskBtn.active = tasks !== TasksAre.UNKNOWN && tasks !== TasksAre.PAID;
