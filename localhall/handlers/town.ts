@@ -24,11 +24,9 @@ import {
   townOf,
   vaultOf,
   vipGain,
+  winnersOver,
 } from '../town/towns.ts';
 import { give, take } from './bagItems.ts';
-
-/** Where computer players have won last: nowhere, somewhere, or there. */
-const ROOMS = [-1, 0, 1001];
 
 export const events: PlayerEvents = {
   played: (hall, player, desk) => {
@@ -106,7 +104,8 @@ export const handlers: Handlers = {
       building_info: town.buildings,
       hammer_num: town.hammers,
       can_fish: canFish(hall, player.user_id, t_uid),
-      roomid: hall.players.find(t_uid) ? -1 : ROOMS[t_uid % ROOMS.length]!,
+      // Nobody is said to have ruined him.
+      roomid: winnersOver(player.user_id).includes(t_uid) ? 0 : -1,
       att_count_all: foe?.attacks ?? 0,
       att_count_suss: foe?.demolished ?? 0,
       tuxi_count: foe?.raids ?? 0,

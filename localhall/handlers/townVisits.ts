@@ -9,13 +9,12 @@ import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { attackBuilding, note, remember, takeFromVault } from '../town/townChanges.ts';
-import { canFish, hasTown, personOf, petSkill, streetOf, type Town, townOf } from '../town/towns.ts';
+import { canFish, hasTown, personOf, petSkill, streetOf, type Town, townOf, winnersOver } from '../town/towns.ts';
 import { countOf, give, take } from './bagItems.ts';
 
 const BOMBS = 3;
 /** Every so many boxes one is empty. */
 const EMPTY = 5;
-const WINNERS = 8;
 const ATTACKERS = 3;
 
 /** What is announced, and the item that it takes. */
@@ -30,10 +29,6 @@ const giveHammers = (hall: HallServer, player: Player, prop_num: number) =>
 /** What a pet adds to so many hammers. */
 const petReward = (town: Town, pet: number, hammers: number): number =>
   Math.ceil((hammers * petSkill(town, pet)) / 100);
-
-/** Computer players that he has met at the tables, always the same. */
-const winnersOver = (uid: number): number[] =>
-  Array.from({ length: WINNERS }, (_, at) => 100_000 + ((97 * uid + 1009 * at) % 399_000));
 
 /** Who was in his town, the worst first. */
 function foesOf(hall: HallServer, uid: number, deed: 'attacks' | 'raids'): number[] {

@@ -2,6 +2,7 @@ import type { Building, TaskStamps, TownPushes, Vault } from '../../src/core/wir
 import type { HallContent } from '../../src/core/wire/hallMessages.ts';
 import { BuildingState } from '../../src/hall/town/rules/kinds.ts';
 import { buildingsIn, MaxGrade, skillOf } from '../../src/hall/town/rules/tables.ts';
+import { vipNumber } from '../../src/services/player/vipNumber.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { isComputer } from '../handlers/coinDesks.ts';
@@ -63,6 +64,7 @@ const VISITS = 5;
 /** The town opens at this account level, and VIPs earn more from this one on. */
 const FIRST_LEVEL = 3;
 const VIP_GAIN = 3;
+const WINNERS = 8;
 
 const computerTowns = perHall(() => new Map<number, Town>());
 
@@ -173,9 +175,13 @@ export function personOf(hall: HallServer, uid: number): Person {
   return { name, head, head_frame, vip_level: Number(vip_level ?? 0), account_level };
 }
 
+/** Computer players that he has met at the tables, always the same. */
+export const winnersOver = (uid: number): number[] =>
+  Array.from({ length: WINNERS }, (_, at) => 100_000 + ((97 * uid + 1009 * at) % 399_000));
+
 /** What his VIP level adds to what the vault earns, in percent. */
 export const vipGain = (hall: HallServer, uid: number): number =>
-  10 * Math.max(0, personOf(hall, uid).vip_level - VIP_GAIN + 1);
+  10 * Math.max(0, vipNumber(personOf(hall, uid).vip_level) - VIP_GAIN + 1);
 
 /** The vault fills by the minute. */
 export function vaultOf(hall: HallServer, uid: number): Vault {
