@@ -8,7 +8,7 @@ import { listIn, perHall } from '../perHall.ts';
 import { rowOf } from '../rowOf.ts';
 import { gameRule } from '../tables/gameRule.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { balanceIn, openDesk, stayOf } from './coinDesks.ts';
+import { balanceIn, leaveCoinDesk, openDesk, stayOf } from './coinDesks.ts';
 import { forgetEnd } from './coinEnds.ts';
 
 /** Who waits for a desk, by room. */
@@ -21,6 +21,12 @@ export function unqueue(hall: HallServer, player: Player): void {
   for (const queue of queuesOf(hall).values()) {
     if (queue.includes(player)) queue.splice(queue.indexOf(player), 1);
   }
+}
+
+/** He goes to play elsewhere: no desk of the coin rooms shall call him back, neither the last nor one to come. */
+export function leaveCoinRooms(hall: HallServer, player: Player): void {
+  unqueue(hall, player);
+  leaveCoinDesk({ hall, player });
 }
 
 /** Waits for players; `open` seats those who are there. */

@@ -6,8 +6,8 @@ import { type Handlers, refuse } from '../handler.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { isComputer, leaveCoinDesk } from './coinDesks.ts';
-import { unqueue } from './coinRooms.ts';
+import { isComputer } from './coinDesks.ts';
+import { leaveCoinRooms } from './coinRooms.ts';
 
 /** What its maker chose is in it as he sent it. */
 export type Room = Omit<FriendsRoom, 'ret' | 'err_id'>;
@@ -93,12 +93,11 @@ function open(hall: HallServer, owner_id: number, { ip, gps_x, gps_y, ...choices
   return table;
 }
 
-/** From now on the player's next login leads here. A coin table that he has left or still looks for would call him away. */
+/** From now on the player's next login leads here. */
 function enter(hall: HallServer, table: Table, player: Player): void {
   const { user_id } = player;
   const { bf_id, game_id } = table.room;
-  unqueue(hall, player);
-  leaveCoinDesk({ hall, player });
+  leaveCoinRooms(hall, player);
   table.members.add(user_id);
   hall.setPlace(user_id, { desk_id: bf_id, game_id, play_type: FRIENDS });
   giveUpSeat(hall, table);

@@ -7,6 +7,7 @@ import {
 import { clock } from '../../src/engine/clock.ts';
 import { Desk, findDesk, games } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
+import { leaveCoinRooms } from '../handlers/coinRooms.ts';
 import { sendMail } from '../handlers/mails.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
@@ -96,6 +97,10 @@ export function beginMatch(hall: HallServer, tournament: Tournament, uids: numbe
   const stage = Stage.MATCH_STATE_WAIT_START;
   const match = { id, tournament, stage, turn: 0, turnStart: 0, users, desks: new Set<object>(), promoted: [] };
   matchesOf(hall).push(match);
+  for (const uid of uids) {
+    const player = hall.players.find(uid);
+    if (player) leaveCoinRooms(hall, player);
+  }
   for (const user of users) place(hall, match, user, 0);
   tell(hall, users, 48202, { template_id: tournament.entry.match_temp_id, match_id: id });
   clock.after(pace.start, () => beginTurn(hall, match));

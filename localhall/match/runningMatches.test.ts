@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { deskOf } from '../Desk.ts';
+import { HallServer } from '../HallServer.ts';
+import { openDesk } from '../handlers/coinDesks.ts';
+import { queue } from '../handlers/coinRooms.ts';
+import { tournaments } from '../tables/tournaments.ts';
+import { beginMatch } from './runningMatches.ts';
+
+const [THREE_HANDS, ROOM_FOR_TWO] = [1014, 2301];
+
+test.each([
+  ['in the middle of several hands', THREE_HANDS],
+  ['who looks for a desk', ROOM_FOR_TWO],
+])('a tournament takes its player from the coin rooms, and they do not call him back: %s', (_, room) => {
+  useClock(new VirtualClock());
+  const hall = new HallServer();
+  const [player, other] = ['a', 'b'].map((name) => hall.players.make('guest', name));
+  if (room === THREE_HANDS) openDesk(hall, room, [player!]);
+  else queue(hall, room, player!);
+  const desk = deskOf(hall, player!);
+  const { entry } = tournaments[0]!;
+  beginMatch(hall, tournaments[0]!, [player!.user_id]);
+  desk?.end([0, 0, 0, 0]);
+  hall.isOnline = () => true;
+  queue(hall, ROOM_FOR_TWO, other!);
+  expect(player!.place).toMatchObject({ match_entry_id: entry.match_entry_id, room_id: 0 });
+});
