@@ -5,7 +5,7 @@ import { requests } from '../../src/variants/hunancs/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
 import { textsOf } from '../mahjong/winsOf.ts';
-import { type Birds, birdsOf, type Parts, partsOf, sumOf } from './birds.ts';
+import { type Birds, birdsOf, type Parts, partsOf, partsText, sumOf } from './birds.ts';
 import type { ChangshaHand } from './ChangshaHand.ts';
 
 const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
@@ -114,7 +114,10 @@ export class ChangshaDesk extends RaisingDesk {
     const won = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);
     const names = kinds.map(({ name }) => name).join(' ');
     const texts = scores.map((_, seat) => (seat === winner ? `${names}:${times}分` : ''));
-    const [id, told] = textsOf(this.hand, texts);
+    const [id, told] = textsOf(
+      this.hand,
+      this.parts.map((own, seat) => `${texts[seat] || ':'}:${partsText(own)}`),
+    );
     this.sendAll(id, { ...told, fen: this.parts.map(sumOf) });
     if (won) this.pay({ code: OPT_HU, to: winner!, scores: won, name: '', times });
     return texts;

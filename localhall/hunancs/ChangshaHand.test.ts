@@ -6,7 +6,7 @@ import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { shuffled } from '../mahjong/MahjongDesk.ts';
 import { seeded } from '../mahjong/seeded.ts';
-import { birdsOf, partsOf } from './birds.ts';
+import { birdsOf, partsOf, partsText } from './birds.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
 import { SUITED } from './games.ts';
 import { greatNames } from './greatHands.ts';
@@ -99,4 +99,5 @@ test('each bird on the winner or on who pays doubles the win, and what both have
     [-6, -2, -6],
   ]);
   expect(partsOf({ winner: 1, from: 2, times: 1 }, birds)[1]).toEqual([1, 0, 3]);
+  expect([partsText([18, 0, 30]), partsText([-6, -2, 0])]).toEqual(['胡+18、鸟+30', '胡-6、漂-2']);
 });

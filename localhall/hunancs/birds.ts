@@ -15,6 +15,12 @@ export type Parts = [won: number, raised: number, birds: number];
 
 export const sumOf = ([won, raised, birds]: Parts): number => won + raised + birds;
 
+const NAMES = ['胡', '漂', '鸟'];
+
+/** How a player reads of what his sum is made. */
+export const partsText = (parts: Parts): string =>
+  parts.flatMap((part, at) => (part ? `${NAMES[at]}${part > 0 ? '+' : ''}${part}` : [])).join('、');
+
 /** Each bird on the winner or on who pays doubles; what the two have raised is added. */
 export function partsOf(
   { winner, from, times }: Pick<Outcome, 'from' | 'times'> & { winner: Seat },
