@@ -33,7 +33,7 @@ const layout = screen({
   'root@': night(
     { at: [506, 10], size: [236, 330], edge: { right: 16 } },
     {
-      title: title('邀请好友', { at: [-16, 134], fontSize: 28 }),
+      title: title('邀请好友', { at: [0, 134], fontSize: 28 }),
       'btn_change@': roundBtn('art://glyph-refresh', { at: [88, 134], size: [44, 44] }),
       'subNode@': group({ at: [0, -4], size: [212, 210] }, {}),
       'lb_number@Label': text('', { at: [0, 72], fontSize: 46, weight: 900, color: GOLD[1] }),
