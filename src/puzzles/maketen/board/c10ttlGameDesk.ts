@@ -6,12 +6,14 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
+import { keys } from '../../../engine/keys.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import { named } from '../../../engine/registry.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
 import { backPicture, clothPicture } from '../../shared/pictures.ts';
@@ -91,6 +93,11 @@ export class c10ttlGameDesk extends Component {
       eventMananger.AddListener(EventName.on_bag_use_dressup, () => this.get_DressConfig()),
       this.propLayer.wake(),
       app.resized.on(() => this.fit()),
+      // The board is no window, and comes after all of them.
+      keys.back.on((press) => {
+        if (!press.taken) UIEventListener.Get(this.ui.btn_back).click();
+        press.taken = true;
+      }),
     );
     board.active = false;
     this.get_DressConfig();

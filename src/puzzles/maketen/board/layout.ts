@@ -1,5 +1,5 @@
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
@@ -47,7 +47,7 @@ export const deskLayout = screen({
   'left@': live(
     { size: [270, 60], edge: { left: 18, top: 14 }, layout: { spacingX: 12, align: 'start', fit: false } },
     {
-      'btn_back@': backBtn({}),
+      'btn_back@': roundBtn('art://glyph-back', { size: [60, 60] }),
       'btn_start@': roundBtn('art://glyph-refresh', { size: [60, 60] }),
       'btnMenu@': roundBtn('art://glyph-settings', { size: [60, 60] }),
       'btn_giveup@': btn('认输', { size: [112, 56], color: 'paper', fontSize: 24, hidden: true }),
