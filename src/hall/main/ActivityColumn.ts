@@ -76,6 +76,12 @@ export class ActivityColumn {
     arrow.child('icon')!.angle = big ? 180 : 0;
   }
 
+  /** Those that only the opened panel shows. */
+  get hidden(): Node[] {
+    const { buttons } = this;
+    return this.isbig ? [] : buttons.slice(this.seen(buttons).length);
+  }
+
   private get buttons(): Node[] {
     return this.parts.strip.children.filter(({ active }) => active);
   }

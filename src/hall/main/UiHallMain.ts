@@ -17,6 +17,7 @@ import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { hasDot } from '../../ui/kit/elements/rewards.ts';
 import { showBackdrop } from '../start/hallScene.ts';
 import { ActivityColumn } from './ActivityColumn.ts';
 import { openAssistant } from './assistantTalk.ts';
@@ -112,6 +113,7 @@ export class UiHallMain extends formOf(mainLayout) {
     hub.AudioHelper.Self?.playBGM('back');
     if (this.tempGuide) this.scheduleOnce(() => this.showSelGameGuide());
     this.scheduleOnce(() => showBackdrop(false), PICTURES);
+    this.schedule(this.showHiddenDots, 1);
   }
 
   override uncovered(): void {
@@ -152,6 +154,12 @@ export class UiHallMain extends formOf(mainLayout) {
     this.menu.arrange(app.size.width - app.notch.left - app.notch.right - BESIDE_MENU);
     this.activities.standBelow(this.features.children.filter(({ active }) => active).length);
   }
+
+  /** What waits out of sight shines on the button that leads there. */
+  private readonly showHiddenDots = (): void => {
+    this.moreact_redPoint.active = this.activities.hidden.some(hasDot);
+    this.more_redPoint.active = this.more_list.children.some(hasDot);
+  };
 
   // ---- for others
 
@@ -259,7 +267,10 @@ export class UiHallMain extends formOf(mainLayout) {
   on_uibase_event(kind: string, name: string, button?: string): void {
     if (name === this.node.name) {
       if (kind === EventUIBase.on_ui_click) this.fastStart.lead(false);
-      if (kind === EventUIBase.on_ui_click && button !== this.btn_more.name) this.menu.open(false);
+      if (kind !== EventUIBase.on_ui_click) return;
+      // One panel at a time.
+      if (button === this.btn_more.name) this.activities.onClick_ShowMore(false);
+      else this.menu.open(false);
       return;
     }
     if (!this.node.active) return;

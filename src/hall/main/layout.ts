@@ -172,7 +172,7 @@ const down = group(bar({ bottom: 0 }), {
         'btn_teaching@': menuEntry('btn_teaching'),
         'btn_goldrecord@': menuEntry('btn_goldrecord'),
         'btn_qa@': menuEntry('btn_qa'),
-        'btn_more@': moreEntry(),
+        'btn_more@': dotted(moreEntry(), 'more_redPoint', MENU_DOT),
       },
     ),
     'more_panel@': closing(

@@ -72,6 +72,12 @@ export function setNumber(holder: Node, words: string | number): void {
   holder.child('num')!.need(Label).text = `${words}`;
 }
 
+const dots = new WeakSet<Node>();
+
+/** Whether a red dot shines on the node. */
+export const hasDot = (node: Node): boolean =>
+  node.children.some((child) => child.active && (dots.has(child) || hasDot(child)));
+
 /** A red dot, at the upper right corner unless placed; with a number, its text is the child "number". */
 export function dot(options: Place & { number?: string } = {}): Element<'Sprite' | 'UITransform'> {
   const counted = options.number !== undefined;
@@ -79,6 +85,7 @@ export function dot(options: Place & { number?: string } = {}): Element<'Sprite'
   return element<'Sprite'>(
     { edge: options.at ? undefined : { right: -size / 4, top: -size / 4 }, ...options, size: [size, size] },
     (node) => {
+      dots.add(node);
       image(redDot(counted), { size: [size, size] }).build(node);
       if (counted) make(text(options.number, { fontSize: 20, weight: 900, color: '#ffffff' }), 'number', node);
     },
