@@ -28,6 +28,8 @@ const WAITING: Record<number, Waiting | undefined> = {
 
 /** Leads a player back to his table of a tournament, or to where he waits for the next. */
 export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
+  // The hand doesn't wait for the answer that tells of its desk.
+  if (globalData.deskID) globalData.gameClient?.comeLate?.();
   hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.show(game_id));
   for (const name of ['MatchStartAndEndDialog', 'MatchGameWaitingDialog']) hub.uiManager.HideFrm(name);
   const place = await hub.matchService.reconnectGetMatchState();

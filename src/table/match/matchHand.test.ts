@@ -4,6 +4,7 @@ import type { BloodDesk } from '../../../localhall/mahjong/BloodDesk.ts';
 import { answered } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -28,5 +29,21 @@ test('a table of a tournament waits for nobody, and tells at once what changes h
   expect(hand.outcome).toBeNull();
   // Who comes back asks for them.
   expect(await answered(client, hub.matchManager.getMatchUserFen(globalData.matchID, globalData.myUid))).toBe(1003);
+});
+
+test('who comes back to a hand over a slow line sees the whole table first, and nothing on an empty one', async () => {
+  const wall = () => (globalData.gameData as mjDataBase | null)?.board?.wall ?? 0;
+  await client.until('a hand in full swing', () => wall() > 0 && wall() < 50, 90);
+  const { 102048: tellPlace } = client.hall.handlers;
+  client.hall.handlers[102048] = async (call) => {
+    await sleep(4000);
+    return tellPlace!(call);
+  };
+  void hub.scenceManager.enter_hall();
+  await client.until('the hall', () => !hub.scenceManager.isInGamesceen());
+  client.line.cut();
+  await client.until('the table', () => hub.scenceManager.isInGamesceen());
+  await client.time.pass(8000);
+  expect(client.problems).toEqual([]);
   await client.leaveTable();
 });
