@@ -104,14 +104,15 @@ function enter(hall: HallServer, table: Table, player: Player): void {
 }
 
 /** Who came when friends were asked to, and nobody heard it. */
-export const computersAt = ({ seats }: Table) => seats.filter(({ uid }) => isComputer(uid));
+const computersAt = ({ seats }: Table) => seats.filter(({ uid }) => isComputer(uid));
+
+/** How many seats are left, with one kept for everybody who belongs to the room; below 0 somebody has none. */
+export const seatsLeft = (table: Table) => table.room.user_num - table.members.size - computersAt(table).length;
 
 /** A computer stands up for a friend who has come after all. */
 function giveUpSeat(hall: HallServer, table: Table): void {
-  const { members, room } = table;
-  const computers = computersAt(table);
-  const seat = members.size + computers.length > room.user_num && computers.pop();
-  if (!seat || room.state !== WAITING) return;
+  const seat = computersAt(table).at(-1);
+  if (!seat || seatsLeft(table) >= 0 || table.room.state !== WAITING) return;
   Object.assign(seat, emptySeat(seat.site));
   tellSeats(hall, table);
 }

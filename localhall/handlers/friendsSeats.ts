@@ -7,11 +7,11 @@ import { FriendsError } from '../tables/friendsErrors.ts';
 import { computers } from './coinDesks.ts';
 import { play } from './friendsHands.ts';
 import {
-  computersAt,
   emptySeat,
   ownTable,
   PLAYING,
   seatOf,
+  seatsLeft,
   seatsOf,
   type Table,
   tableOf,
@@ -106,10 +106,9 @@ export const handlers: Handlers = {
   116071: (call) => {
     const table = tableOf(call);
     const seat = table?.seats.find(({ uid }) => !uid);
-    const isKept = table && table.members.size + computersAt(table).length >= table.room.user_num;
-    if (!seat || isKept) return refuse(FriendsError.ROOM_FULL);
+    if (!table || !seat || seatsLeft(table) <= 0) return refuse(FriendsError.ROOM_FULL);
     Object.assign(seat, { uid: computers(1)[0], ready: READY });
-    update(call.hall, table!);
+    update(call.hall, table);
     return {};
   },
 };
