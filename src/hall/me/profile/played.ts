@@ -1,17 +1,17 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
-import { dovTools } from '../../../core/tools/DovTools.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 
 type Played = HallReply<117035>['data'][number];
 
-/** In words, from a percentage. */
-const percent = (rate: number) => `${dovTools.toDecimal(rate)}%`;
-
 /** Of all rules together; each counts as often as it was played. */
 export function totalOf(played: readonly Played[]): { hands: number; rate: string } {
   const hands = played.reduce((sum, { total_count }) => sum + total_count, 0);
-  const won = played.reduce((sum, { total_count, win_rate = 0 }) => sum + (total_count * win_rate) / 100, 0);
-  return { hands, rate: percent(hands ? won / hands : 0) };
+  // Whole hands: one of three comes as 33.33%, and one of four would be told as 24.99%.
+  const won = played.reduce(
+    (sum, { total_count, win_rate = 0 }) => sum + Math.round((total_count * win_rate) / 1e4),
+    0,
+  );
+  return { hands, rate: `${hands ? Math.round((1e4 * won) / hands) / 100 : 0}%` };
 }
 
 /** What has been played comes first. */
