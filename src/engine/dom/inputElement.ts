@@ -11,8 +11,13 @@ export function openInput(box: EditBox): Stop {
   // Not for numbers: they are often pasted with gaps, which don't count.
   if (Number.isFinite(box.maxLength) && box.kind !== 'number') input.maxLength = box.maxLength;
   input.value = box.text;
-  const size = (box.label?.fontSize ?? 24) * app.scale;
-  input.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 ${size * 0.75}px;color:${box.color};font:500 ${size}px Text,sans-serif`;
+  input.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 0.75em;color:${box.color};font:500 1px Text,sans-serif`;
+  // A phone's keyboard may make the page smaller, and with it what lies around the field.
+  const fitLetters = () => {
+    input.style.fontSize = `${(box.label?.fontSize ?? 24) * app.scale}px`;
+  };
+  fitLetters();
+  const stopFitting = app.resized.on(fitLetters);
   const take = () => {
     box.write(input.value);
     // The box may have refused a part of it.
@@ -31,5 +36,8 @@ export function openInput(box: EditBox): Stop {
   });
   const close = layOver(input, box.node);
   input.focus();
-  return close;
+  return () => {
+    stopFitting();
+    close();
+  };
 }
