@@ -18,8 +18,6 @@ declare module '../../ui/kit/layout.ts' {
 /** Their windows know the end better. */
 const OVERRIDDEN: number[] = [ActiveType.ActKingComeBack, ActiveType.ActTypeRebornPackage];
 
-type TimeParts = ReturnType<typeof formatTime_obj>;
-
 const secondsTo = (end: number) => Math.floor(end - globalData.getServerTime() / 1000);
 
 /** Counts down to the end of an activity's offer, on its button or in its window. */
@@ -63,16 +61,15 @@ export class actBtnTimeComponent extends Component {
     this.schedule(tick, 1);
   }
 
-  /** Hours, minutes and seconds; days don't show. */
-  setTimeStr(end: number): TimeParts {
-    const time = formatTime_obj(secondsTo(end));
-    if (this.cutTime) this.cutTime.text = `${time.hh}:${time.mm}:${time.ss}`;
-    return time;
+  /** Hours, also those of whole days, minutes and seconds. */
+  setTimeStr(end: number): void {
+    const { d, h, mm, ss } = formatTime_obj(secondsTo(end));
+    const hours = `${24 * d + h}`.padStart(2, '0');
+    if (this.cutTime) this.cutTime.text = `${hours}:${mm}:${ss}`;
   }
 
-  setFuChouTimeStr(end: number): TimeParts {
-    const time = formatTime_obj(secondsTo(end));
-    if (this.cutTime) this.cutTime.text = `剩${time.mm}分钟`;
-    return time;
+  /** The minute that has begun counts. */
+  setFuChouTimeStr(end: number): void {
+    if (this.cutTime) this.cutTime.text = `剩${Math.ceil(secondsTo(end) / 60)}分钟`;
   }
 }

@@ -107,8 +107,8 @@ test('the buttons stand in the order of the newest list, however they load', asy
 const A = ActiveType;
 const hour = 3600;
 test.each<[number, object | null, string[]]>([
-  [A.ActTypeCheapbean, { expire_at: 26 * hour + 61 }, ['02:01:01']],
-  [A.ActTypeRevengeGift, { gift_bag_end_time: 75 * 60 }, ['剩15分钟']],
+  [A.ActTypeCheapbean, { expire_at: 26 * hour + 61 }, ['26:01:01']],
+  [A.ActTypeRevengeGift, { gift_bag_end_time: 75 * 60 }, ['剩75分钟']],
   [A.ActTypeAirddropGift, { goods_list: [{ exp_time: 0 }, { exp_time: 90 }, { exp_time: 60 }] }, ['00:01:00']],
   [A.ActTypePayBackDouble, { result: 2, goods_time: 5 }, ['输局返利', '00:00:05']],
   [A.ActTypeBoat, {}, ['赛龙舟']],
