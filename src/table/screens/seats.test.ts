@@ -7,6 +7,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { SeatPanel } from './SeatPanel.ts';
@@ -44,6 +45,23 @@ test('coins that somebody buys in the middle of a hand are seen beside him', asy
   await time.pass(1500);
   expect(panel(1).find('purse/lb_coins@Label')!.need(Label).text).toBe('7700');
   expect(problems).toEqual([]);
+});
+
+test('who is given coins after his hand sees them in the settlement', async () => {
+  const players = globalData.deskPlayers.map(({ uid }) => ({
+    user_id: uid,
+    init_score: 600,
+    real_score: 0,
+    is_double: 0,
+  }));
+  const settlement = (await hub.uiManager.getUiFrmPromise('uiGamediss'))!;
+  settlement.show(() => {}, { players, is_last_ju: 0 });
+  const before = me().gold_bean;
+  me().gold_bean = 3200;
+  const shown = settlement.rows.children.map((row) => row.find('player/lb_coins@Label')?.need(Label).text);
+  settlement.hide();
+  me().gold_bean = before;
+  expect(shown.filter((text) => text === '3200')).toHaveLength(1);
 });
 
 test.each([

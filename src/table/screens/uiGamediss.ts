@@ -63,6 +63,8 @@ export class uiGamediss extends formOf(settlementLayout) {
   private done: () => void = () => {};
   private starter!: uigameDoubleStart;
   private round!: RoundEnd;
+  /** What the player himself has. */
+  private purse: Label | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -115,6 +117,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     }
     // Cards tell nothing there.
     const data = globalData.gameData as Partial<mjDataBase>;
+    this.purse = null;
     this.rows.y = ROWS.top - (ROWS.step * (this.rows.children.length - players.length)) / 2;
     for (const [at, place] of this.rows.children.entries()) {
       place.removeChildren();
@@ -122,8 +125,11 @@ export class uiGamediss extends formOf(settlementLayout) {
       if (!player) continue;
       const { site, real_score: score, init_score: before, user_id } = player;
       const row = this.addRow(place, site, data.resultWords?.(site));
-      if (user_id === globalData.myUid) place.children[0]!.component(Sprite)!.picture = listRow('chosen');
       row.lb_coins.text = dovTools.format(before + score);
+      if (user_id === globalData.myUid) {
+        place.children[0]!.component(Sprite)!.picture = listRow('chosen');
+        this.purse = row.lb_coins;
+      }
       showSum(row.lb_score, score);
       showVip(row.vipspr, user_id);
       const note = this.noteFor(player);
@@ -213,6 +219,13 @@ export class uiGamediss extends formOf(settlementLayout) {
   @listen_method(EventName.on_act_scene_all_close)
   onOffersClosed(closed?: { scene_id: number } | null): void {
     if (closed?.scene_id === SCENE_TYPE.TYPE_3 && this.node.active) void hub.deskManager.checkGoldLeave(null, POOR);
+  }
+
+  /** The player has bought or been given coins. */
+  @listen_method(EventName.on_user_change)
+  onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
+    if (!this.node.active || uid !== globalData.myUid || prop !== 'gold_bean' || globalData.isSuibeiRule()) return;
+    if (this.purse?.isValid) this.purse.text = dovTools.format(newValue);
   }
 
   @listen_method(EventName.on_golg_ready)
