@@ -1,14 +1,36 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { today } from '../days.ts';
+import { own, type Player } from '../Players.ts';
 
 const { ActTypeHolidayCollection: act_type } = ActiveType;
+const [HOLIDAY, WELCOME] = [919, 1119];
 
 /** What waits for players who were long away stands in a scene of its own, and so does a holiday's. */
 export const activities: LocalActivity[] = [
-  { act_id: 919, act_type, act_name: '花灯节', scenes: [5] },
-  { act_id: 1119, act_type, act_name: '欢迎回来', scenes: [5] },
+  { act_id: HOLIDAY, act_type, act_name: '花灯节', scenes: [5] },
+  { act_id: WELCOME, act_type, act_name: '欢迎回来', scenes: [5] },
 ];
 
-const HUBS: Record<number, object> = { 919: { uistyle: 1, scene_id: 202 }, 1119: { uistyle: 2, scene_id: 201 } };
+const HUBS: Record<number, object> = {
+  [HOLIDAY]: { uistyle: 1, scene_id: 202 },
+  [WELCOME]: { uistyle: 2, scene_id: 201 },
+};
 
-export const kinds: ActivityKinds = { [act_type]: { data: (_, { act_id }) => HUBS[act_id]! } };
+/** Days after which somebody is missed, and for how many he is welcomed then. */
+const [AWAY, WELCOMED] = [7, 7];
+
+/** The last day on which he was here, and the one on which he came back. */
+const visitsOf = (player: Player) => own(player, 'visits', () => ({ last: today(), back: 0 }));
+
+export const kinds: ActivityKinds = {
+  [act_type]: {
+    data: (_, { act_id }) => HUBS[act_id]!,
+    isGone: (player, { act_id }) => act_id === WELCOME && today() - visitsOf(player).back >= WELCOMED,
+    counted: (_, player) => {
+      const visits = visitsOf(player);
+      if (today() - visits.last >= AWAY) visits.back = today();
+      visits.last = today();
+    },
+  },
+};

@@ -1,3 +1,13 @@
-import { byButton } from '../base/byButton.ts';
+import { ActiveType } from '../../../core/constants/ActiveType.ts';
+import { enterHall } from '../../../demo/enterHall.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 
-export const shots = { uiActRegressionUser: byButton(1119) };
+export const shots = {
+  // Its button is only for who was long away.
+  uiActRegressionUser: async () => {
+    await enterHall();
+    const act_data = JSON.stringify({ uistyle: 2, scene_id: 201 });
+    const detail_data = { act_id: 1119, act_type: ActiveType.ActTypeHolidayCollection, act_data };
+    await showForm('uiActRegressionUser', { act_id: 1119, detail_data });
+  },
+};

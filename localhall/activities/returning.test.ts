@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { HallServer } from '../HallServer.ts';
+import { handlers } from '../handlers/activities.ts';
+
+const DAY = 86_400_000;
+
+test('only who was long away is welcomed back, and for a week', () => {
+  const time = useClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  const isWelcomed = () => {
+    hall.tell('entered', player);
+    const { act_list } = (handlers[108021] as any)({ hall, player, fields: { scene_id: 5 } });
+    return act_list.some(({ act_name }: { act_name: string }) => act_name === '欢迎回来');
+  };
+  const days = [0, 1, 6, 7, 6, 1].map((later) => {
+    time.advance(later * DAY);
+    return isWelcomed();
+  });
+  expect(days).toEqual([false, false, false, true, true, false]);
+});
