@@ -120,6 +120,11 @@ export class OperPanel extends formOf(operLayout) {
     ]);
   }
 
+  /** Whether its buttons can be seen: not while tiles are chosen for one of them. */
+  get isOffering(): boolean {
+    return this.node.active && this.root.active && !this.root.child('tip');
+  }
+
   /** Without an `answer` it only shows what is asked; `select` lets the player choose tiles first, and leads back with null. */
   ask_oper_select(
     options: Option[],

@@ -40,6 +40,8 @@ const CELL = { width: 72, height: 106 } as const;
 const COLUMNS = 9;
 const MOST_LINES = 3;
 const MARGIN = 16;
+/** Where the list begins while the player is offered something. */
+const ABOVE_BUTTONS = -56;
 /** For the number of all tiles. */
 const SIDE = 76;
 /** Of a worth that can't be more. */
@@ -115,12 +117,14 @@ export class ReadyList extends formOf(readyLayout) {
   }
 
   private list(option: ReadyOption | null): void {
+    const oper = hub.uiManager.get_loaded_ui('UiGameOper');
     showWaits(this, option && this.options.order!(option.paiArr), this.data, {
       side: SIDE,
+      bottom: oper?.isOffering ? ABOVE_BUTTONS : undefined,
       ...this.options,
     });
     // Both need that line of the screen.
-    hub.uiManager.get_loaded_ui('UiGameOper')?.showTip(!this.tingroot.active);
+    oper?.showTip(!this.tingroot.active);
   }
 }
 
