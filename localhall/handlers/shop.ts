@@ -162,7 +162,10 @@ export function buy(
 
 export const handlers: Handlers = {
   119001: ({ player, fields: { shop_id } }) => ({
-    goods_list: shopGoods.rows.filter((goods) => goods.shop_id === shop_id).map((goods) => entryOf(player, goods)),
+    goods_list: shopGoods.rows
+      .filter((goods) => goods.shop_id === shop_id)
+      .sort((a, b) => (b.order_idx ?? 0) - (a.order_idx ?? 0))
+      .map((goods) => entryOf(player, goods)),
   }),
 
   119003: ({ hall, player, fields }) => buy(hall, player, fields.goods_id, 1, fields.window_flag === 1),

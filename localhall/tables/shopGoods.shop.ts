@@ -6,14 +6,14 @@ const { HotSell, Makeup, SuiBei, VQItem, EJDiamond, Zhuli } = ShopType;
 /** No page shows these; rooms name them. */
 const Room = SuiBei + 1000;
 
-/** For the pages of the shop. Dresses are bought once, and some in two ways. */
+/** For the pages of the shop. Dresses are bought once, and some in two ways. Hammers lead: their "+" opens the page. */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { goods_id: 321, shop_id: VQItem, currency: diamond, goods_price: 10, goods_name: '加倍卡', goods_reward: 901, goods_nums: 1, goods_icon: 'art://item-card-double' },
   { goods_id: 322, shop_id: VQItem, currency: diamond, goods_price: 80, dash_price: 100, discount: '8折', goods_name: '10张加倍卡', goods_reward: 901, goods_nums: 10, goods_icon: 'art://item-card-double' },
   { goods_id: 323, shop_id: VQItem, currency: coin, goods_price: 5000, goods_name: '喇叭', goods_reward: 902, goods_nums: 1, goods_icon: 'art://item-megaphone' },
   { goods_id: 324, shop_id: VQItem, currency: diamond, goods_price: 20, goods_name: '房卡', goods_reward: 903, goods_nums: 1, goods_icon: 'art://item-room-card' },
-  { goods_id: 325, shop_id: VQItem, currency: diamond, goods_price: 30, goods_name: '10把锤子', goods_reward: 7, goods_nums: 10, goods_icon: 'art://item-hammer' },
+  { goods_id: 325, shop_id: VQItem, currency: diamond, goods_price: 30, goods_name: '10把锤子', goods_reward: 7, goods_nums: 10, goods_icon: 'art://item-hammer', order_idx: 1 },
   { goods_id: 326, shop_id: VQItem, currency: diamond, goods_price: 60, goods_name: '钥匙', goods_reward: 911, goods_nums: 1, goods_icon: 'art://item-key', limit: [3, 1] },
   { goods_id: 327, shop_id: VQItem, currency: diamond, goods_price: 100, goods_name: '金币补给', goods_reward: 905, goods_nums: 1, goods_icon: 'art://item-coin-pile', limit: [1, 1] },
 
