@@ -5,6 +5,7 @@ import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { ruleLines } from '../../services/friends/ruleTexts.ts';
@@ -36,6 +37,8 @@ const NEXT = 12;
 const WORD = 84;
 /** Seconds to read the rules in after a short tap. */
 const GLANCE = 3;
+/** The height of one of the rules. */
+const RULE = 33;
 const NEXT_AT = [0, -150] as const;
 
 const round = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
@@ -53,8 +56,8 @@ const layout = screen({
   'readys@': atSeats((view) => ({ mark: badge('已准备', 'jade', { at: besidePanel(view, WORD), hidden: true }) })),
   'btn_next@': btn('下一局', { at: NEXT_AT, size: [240, 76], sub: ' ', hidden: true }),
   'rules@': night(
-    { alpha: 1, size: [250, 300], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true },
-    { 'lb_rule@Label': text('', { at: [-125, -150], fontSize: 22, lineHeight: 1.5, color: INK.cream }) },
+    { alpha: 1, size: [250, RULE], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true },
+    { 'lb_rule@Label': text('', { at: [-125, 0], fontSize: 22, lineHeight: 1.5, color: INK.cream }) },
   ),
 });
 
@@ -127,7 +130,11 @@ export class uibfRoomInfo extends formOf(layout) {
 
   setBfRuleinfo({ rule, game_id }: Pick<FriendsRoom, 'rule' | 'game_id'>): void {
     this.btn_rule.active = true;
-    this.lb_rule.text = ruleLines(rule, game_id, '\n');
+    const lines = ruleLines(rule, game_id, '\n');
+    this.lb_rule.text = lines;
+    const height = lines.split('\n').length * RULE + 36;
+    sizeOf(this.rules).height = height;
+    this.lb_rule.node.y = -height / 2;
   }
 
   private showRules(isHeld: boolean): void {
