@@ -85,6 +85,7 @@ export const handlers: Handlers = {
     const hammers = before.reduce((sum, box) => sum + box.hammer_num, hammer_num);
     const isLast = before.length + 1 === BOMBS || !town.hammers;
     const pet_reward = isLast ? petReward(own, Pet.RAID, hammers) : 0;
+    town.hammers = Math.max(0, town.hammers - pet_reward);
     const won = hammer_num + pet_reward;
     giveHammers(hall, player, won);
     own.tasks.t3 = seconds();

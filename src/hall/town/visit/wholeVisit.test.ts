@@ -65,6 +65,8 @@ beforeEach(async () => {
 
 test('three bombs are one item and bring all that they find; a lost reply costs nothing', async () => {
   const [hammers, bombs] = has(HAMMER, BOMB);
+  const stock = form.townDataInfo.hammer_num;
+  townOf(hall, globalData.myUid).pets[0]!.until = Number.POSITIVE_INFINITY;
   await tap(form.tuxicard);
   loseAnswer('tuxiOtherTown');
   await tap(marks()[0]!);
@@ -76,10 +78,11 @@ test('three bombs are one item and bring all that they find; a lost reply costs 
   }
   await prizeSeen();
   const { found } = townOf(hall, globalData.myUid).raid!;
-  const won = Object.values(found).reduce((sum, { hammer_num }) => sum + hammer_num, 0);
+  const won = Object.values(found).reduce((sum, { hammer_num, pet_reward }) => sum + hammer_num + pet_reward, 0);
   expect(townOf(hall, host).foes[globalData.myUid]).toMatchObject({ raids: 1, hammers: won });
   expect([Object.keys(found).length, has(HAMMER, BOMB)]).toEqual([3, [hammers! + won, bombs! - 1]]);
-  expect([form.actType, form.townDataInfo.hammer_num]).toEqual([LOOK, townOf(hall, host).hammers]);
+  expect([form.actType, form.townDataInfo.hammer_num]).toEqual([LOOK, stock - won]);
+  expect(townOf(hall, host).hammers).toBe(stock - won);
 });
 
 test('a raid that finds nothing ends with its first bomb, and says so', async () => {
