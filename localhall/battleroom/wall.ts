@@ -12,7 +12,7 @@ import { TILES } from './rules.ts';
  * on the dragon that comes for it, and then together with another on one discard, which ruins a third.
  */
 const FIRST_HANDS = [
-  ['123456条 2255筒 159万 9条 中', '13579条 179筒 13579万 5筒', '13579条 588筒 24689万 8筒', '123456789条 1筒 799万'],
+  ['123456条 2255筒 159万 9条 中', '13579条 179筒 13579万 5筒', '13579条 588筒 24689万 8筒', '123789条 1123筒 799万'],
 ];
 
 /** Three dragons open a good hand; the rule says whose it is, behind the room. */

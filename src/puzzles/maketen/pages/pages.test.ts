@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { today } from '../../../../localhall/days.ts';
 import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
 import { danOf, rankMakeTen } from '../../../../localhall/handlers/makeTenPagesDan.ts';
 import { tasksOf } from '../../../../localhall/taskStates.ts';
@@ -25,6 +26,7 @@ const rowWith = (view: any, field: string, words: string) =>
   rowsOf(view).find((row) => row.child(field)!.component(Label)!.text.includes(words))!;
 
 const [DIAMONDS, COINS] = [1, 2];
+const SIGN_IN = 1084;
 
 async function open(page: string): Promise<void> {
   click(form('c10ttlStart').pages.child(page));
@@ -63,8 +65,10 @@ test('a task is paid once, and its points open the chest', async () => {
 });
 
 test('a missed day of the sign-in costs diamonds, once', async () => {
+  const first = today() - 2;
+  Object.assign(player().more, { sevenDays: { [SIGN_IN]: { first, days: [1], steps: [], doubled: [] } } });
   await open('c10ttlTaskCenter');
-  form('c10ttlTaskCenter').tabs.choose(1084);
+  form('c10ttlTaskCenter').tabs.choose(SIGN_IN);
   await client.until('the days', () => form('c10ttlTaskCenter').content.children.length > 1);
   await time.pass(1000);
   const page = form('c10ttlTaskCenter').content.children.at(-1).component('c10ttlSevenSignin') as any;
