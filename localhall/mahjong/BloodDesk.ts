@@ -1,5 +1,5 @@
 import { exchange } from '../../src/table/blood/exchange.ts';
-import { ANY_THREE, maySwap, SWAP_KINDS } from '../../src/table/blood/swapKinds.ts';
+import { ANY_THREE, maySwap } from '../../src/table/blood/swapKinds.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -77,11 +77,7 @@ export class BloodDesk extends PayingDesk {
   private tilesFrom(seat: Seat): number[] {
     const values = this.valuesOf(seat);
     const isGood = () => distance(values, this.hand.winRules) <= NEAR;
-    return maySwap(this.swapKind, []) && this.desk.isComputer(seat) && isGood() ? [] : this.loosest(values);
-  }
-
-  private loosest(values: readonly number[]): number[] {
-    return tilesToGive(values, SWAP_KINDS[this.swapKind]!.suits);
+    return maySwap(this.swapKind, []) && this.desk.isComputer(seat) && isGood() ? [] : tilesToGive(values);
   }
 
   /** Everything is chosen, or there is nothing to choose. */
@@ -94,7 +90,7 @@ export class BloodDesk extends PayingDesk {
     const values = this.valuesOf(seat);
     // Who comes back before the deal is asked with the others.
     if (!values.length) return;
-    const paiArr = this.loosest(values).map((paiVal) => ({ paiVal }));
+    const paiArr = tilesToGive(values).map((paiVal) => ({ paiVal }));
     this.sendTo(seat, 303, { changeProcess: 1, luanHuanType: SEATS.map(() => this.swapKind), paiArr });
   }
 

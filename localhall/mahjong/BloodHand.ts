@@ -242,15 +242,11 @@ export class BloodHand extends Hand {
 const helpersOf = (values: readonly number[], value: number): number =>
   values.reduce((sum, other) => sum + (other === value ? 2 : Number(Math.abs(other - value) <= 2)), 0);
 
-/**
- * Three tiles of so many suits to give away: the loosest of the smallest suit, and of the next one where it has too few.
- * A triplet only goes from a hand of one suit.
- */
-export function tilesToGive(values: readonly number[], suits = 1): number[] {
-  const loosest = suitsByLength(values)
+/** Three tiles to give away: the loosest of the smallest suit that has as many. A triplet only goes from a hand of one suit. */
+export function tilesToGive(values: readonly number[]): number[] {
+  const choices = suitsByLength(values)
     .map((suit) => values.filter((value) => suitOf(value) === suit))
-    .map((tiles) => tiles.sort((a, b) => helpersOf(tiles, a) - helpersOf(tiles, b) || a - b));
-  const choices = loosest.map((_, from) => loosest.slice(from).flat().slice(0, 3));
-  const allowed = choices.filter((tiles) => tiles.length === 3 && new Set(tiles.map(suitOf)).size <= suits);
-  return allowed.find((tiles) => new Set(tiles).size > 1) ?? allowed[0]!;
+    .filter(({ length }) => length >= 3)
+    .map((tiles) => tiles.sort((a, b) => helpersOf(tiles, a) - helpersOf(tiles, b) || a - b).slice(0, 3));
+  return choices.find((tiles) => new Set(tiles).size > 1) ?? choices[0]!;
 }
