@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
-import { hearKeys } from '../../engine/dom/hearKeys.ts';
+import { keys } from '../../engine/keys.ts';
 import { cardOf } from '../net/cards.ts';
 
 type Say = (name: string, message: object) => void;
@@ -39,4 +39,4 @@ const KEYS: Record<string, ((say: Say) => void) | undefined> = {
 };
 
 /** Plays parts of a hand without a server, in debug builds. */
-export const listenDebugKeys = (say: Say): Stop => hearKeys((key) => KEYS[key]?.(say));
+export const listenDebugKeys = (say: Say): Stop => keys.typed.on((key) => KEYS[key]?.(say));

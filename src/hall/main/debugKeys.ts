@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { hearKeys } from '../../engine/dom/hearKeys.ts';
+import { keys } from '../../engine/keys.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -28,7 +28,7 @@ const KEYS: Record<string, () => void> = {
 };
 
 /** Short cuts of a debug build. */
-export const listenDebugKeys = (): Stop => hearKeys((key) => KEYS[key.toLowerCase()]?.());
+export const listenDebugKeys = (): Stop => keys.typed.on((key) => KEYS[key.toLowerCase()]?.());
 
 /** Numbers that make up the sum, two by two. */
 function randomPairs(sum: number, count: number): number[][] {

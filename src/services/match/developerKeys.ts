@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { hearKeys } from '../../engine/dom/hearKeys.ts';
+import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { share_type } from '../../net/share/SharePointType.ts';
@@ -11,7 +11,7 @@ const WAITING = 'ui_match://static/image/MatchGameWaitingDialog/Bsc_dengdaijinji
 const animation = (name: string) => () =>
   hub.uiManager.getUiFrm('MatchStartWindow', (form) => form.show(WAITING, name));
 
-const keys: Record<string, (() => void) | undefined> = {
+const KEYS: Record<string, (() => void) | undefined> = {
   P: animation('1lun'),
   O: animation('2lun'),
   I: animation('3lun'),
@@ -30,4 +30,4 @@ const sampleResult = () => ({
 });
 
 /** Shows single windows of the tournaments by key. */
-export const listenForKeys = (): Stop => hearKeys((key) => keys[key.toUpperCase()]?.());
+export const listenForKeys = (): Stop => keys.typed.on((key) => KEYS[key.toUpperCase()]?.());

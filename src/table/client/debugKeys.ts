@@ -1,5 +1,5 @@
 import type { Stop } from '../../engine/clock.ts';
-import { hearKeys } from '../../engine/dom/hearKeys.ts';
+import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../board/Board.ts';
 import type { mjClientBase } from './mjClientBase.ts';
@@ -28,4 +28,5 @@ const KEYS: Record<string, ((client: mjClientBase) => void) | undefined> = {
 };
 
 /** Short cuts at a table, in debug builds. To sign in anew has one everywhere. */
-export const listenTableKeys = (client: mjClientBase): Stop => hearKeys((key) => KEYS[key.toLowerCase()]?.(client));
+export const listenTableKeys = (client: mjClientBase): Stop =>
+  keys.typed.on((key) => KEYS[key.toLowerCase()]?.(client));

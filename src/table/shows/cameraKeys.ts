@@ -1,5 +1,5 @@
 import type { Stop } from '../../engine/clock.ts';
-import { hearKeys } from '../../engine/dom/hearKeys.ts';
+import { keys } from '../../engine/keys.ts';
 
 interface Film {
   playAni(site: number, done: null, move: string): void;
@@ -16,7 +16,7 @@ const MOVES: Record<string, string | undefined> = {
 
 /** Films the first seat's hand at a key, in debug builds. */
 export const listenCameraKeys = (film: Film): Stop =>
-  hearKeys((key) => {
+  keys.typed.on((key) => {
     const move = MOVES[key];
     if (move) film.playAni(0, null, move);
     else if (key.toLowerCase() === 'v') film.destroyRender();
