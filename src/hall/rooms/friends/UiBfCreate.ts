@@ -60,6 +60,7 @@ const layout = dialog(
 /** Makes a room with the player's own rules. */
 @window('ui_bf://UiBfCreate', layout)
 export class UiBfCreate extends formOf(layout) {
+  private gameList: readonly number[] = [];
   private readonly uis = new Map<number, RuleChoose>();
   private lastRuleChosee: RuleChoose | null = null;
   private isCreateRoom = false;
@@ -88,6 +89,10 @@ export class UiBfCreate extends formOf(layout) {
     this.games.show(games.map((id) => ({ id, name: gameNameOf(id) })));
     if (games.length) this.games.choose(games[0]!);
     else this.showGameContent();
+    // Who has just added a game looks for it, and it may stand far below the first one.
+    const added = games.find((game) => !this.gameList.includes(game));
+    if (added) this.games.reveal(added);
+    this.gameList = games;
   }
 
   showGameContent(game?: number): void {

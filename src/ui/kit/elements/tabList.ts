@@ -6,6 +6,7 @@ import { Signal } from '../../../engine/Signal.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
+import type { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
@@ -76,10 +77,16 @@ export class TabList extends Component {
 
   /** Chooses the tab of that id, if there is one. */
   choose(id: number): void {
-    const toggle = this.group.toggles[this.tabs.findIndex((one) => one.id === id)];
+    const toggle = this.toggleOf(id);
     if (!toggle) return;
     toggle.isChecked = true;
-    this.node.component(ScrollView)!.scrollTo({ y: -toggle.node.y - sizeOf(this.node).height / 2 });
+    this.reveal(id);
+  }
+
+  /** Brings the tab of that id into sight. */
+  reveal(id: number): void {
+    const toggle = this.toggleOf(id);
+    if (toggle) this.node.component(ScrollView)!.scrollTo({ y: -toggle.node.y - sizeOf(this.node).height / 2 });
   }
 
   override onLoad(): void {
@@ -90,6 +97,10 @@ export class TabList extends Component {
 
   override onDestroy(): void {
     for (const [node, key] of this.bound) hub.redPointHelper.removeRedPointNode(key, node);
+  }
+
+  private toggleOf(id: number): Toggle | undefined {
+    return this.group.toggles[this.tabs.findIndex((one) => one.id === id)];
   }
 
   private add(): void {
