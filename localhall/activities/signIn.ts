@@ -13,8 +13,12 @@ const { ActTypeSign: act_type } = ActiveType;
 /** Rows of `rewardConfig`, day by day. */
 const REWARDS = [201, 202, 201, 202, 201, 202, 407];
 
-/** Days signed in a row, and the last one. */
-const signsOf = (player: Player) => own(player, 'signIn', () => ({ days: 0, last: 0 }));
+/** Days signed in a row, and the last one. A full week stays full until the next day. */
+function signsOf(player: Player) {
+  const signs = own(player, 'signIn', () => ({ days: 0, last: 0 }));
+  if (signs.days === REWARDS.length && signs.last < today()) signs.days = 0;
+  return signs;
+}
 
 export const activities: LocalActivity[] = [{ act_id: 1001, act_type, act_name: '每日签到', scenes: [5, 8, 9, 30] }];
 
@@ -30,7 +34,7 @@ export const kinds: ActivityKinds = {
       const signs = signsOf(player);
       if (signs.last >= today()) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const props = rewardOf(REWARDS[signs.days]);
-      Object.assign(signs, { days: (signs.days + 1) % REWARDS.length, last: today() });
+      Object.assign(signs, { days: signs.days + 1, last: today() });
       give(hall, player, props);
       // The popup offers it twice for an advertisement.
       const offers = { reward_type: [1, 2], reward_multiple: [0, 2], reward_time: rememberReward(player, props) };

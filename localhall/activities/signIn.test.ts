@@ -1,0 +1,23 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { HallServer } from '../HallServer.ts';
+import { activities, kinds } from './signIn.ts';
+
+const DAY = 86_400_000;
+
+test('a full week of sign-ins stays full for the day, and the next week begins with the next one', () => {
+  const time = useClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  const [activity] = activities;
+  const { data, claim } = kinds[activity!.act_type]!;
+  const signed = () => (data(player, activity!, { hall, fields: {} }) as { sign_days: number }).sign_days;
+  const weeks = [1, 2, 3, 4, 5, 6, 7, 8].map(() => {
+    const before = signed();
+    claim!(hall, player, { act_id: activity!.act_id });
+    const after = signed();
+    time.advance(DAY);
+    return [before, after];
+  });
+  expect(weeks).toEqual([...[0, 1, 2, 3, 4, 5, 6].map((days) => [days, days + 1]), [0, 1]]);
+});
