@@ -256,6 +256,14 @@ test('after some hands a card may be turned over the settlement', async () => {
   await seen('UiActGameHongbao');
   const cards = hub.uiManager.get_loaded_ui('UiActGameHongbao')!;
   await until('the cards', () => !cards.block.active);
+  const [room] = Object.values<{ hands: number }>(player().more.envelopes as any);
+  // Turned already, by a tap whose answer was lost.
+  room!.hands = 0;
+  void cards.press(1);
+  await until('the hands that are left', () => cards.tips.text === '再玩3局可翻牌');
+  room!.hands = 3;
+  cards.renew();
+  await until('the cards', () => cards.tips.text === '点击红包即可翻牌' && !cards.block.active);
   // Only one of two taps counts.
   void cards.press(2);
   void cards.press(0);

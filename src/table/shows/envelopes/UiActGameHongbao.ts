@@ -69,6 +69,11 @@ export class UiActGameHongbao extends formOf(envelopesLayout) {
     void this.load();
   }
 
+  /** After a lost line the card may be turned already. */
+  override renew(): void {
+    if (!this.isClaiming && this.tips.node.active) void this.load();
+  }
+
   override onPlayHideEnd(): void {
     this.opened++;
     const { onHideCallBack: done } = this;
@@ -89,7 +94,10 @@ export class UiActGameHongbao extends formOf(envelopesLayout) {
     const left: number = data.remain_count ?? 0;
     this.gifts = giftsOf(gifts);
     this.face(bestInMiddle(this.gifts));
-    for (const at of this.cards.keys()) {
+    this.block.active = true;
+    for (const [at, { node }] of this.cards.entries()) {
+      stopTweens(node);
+      node.setScale(1);
       this.showSide(at, true);
       if (left) this.spread(at);
       else this.shuffle(at);
@@ -182,9 +190,10 @@ export class UiActGameHongbao extends formOf(envelopesLayout) {
     if (opened !== this.opened || !this.isValid) return;
     this.isClaiming = false;
     const won = reply?.reward?.[0];
+    if (reply?.ret === 1 && won) return this.reveal(at, won);
     if (reply?.ret === undefined) hub.UiToast.showToast('您的数据迷路了，赶快重新试试吧~');
-    else if (reply.ret !== 1 || !won) dovTools.showErrorCode(reply.err_id);
-    else this.reveal(at, won);
+    else dovTools.showErrorCode(reply.err_id);
+    void this.load();
   }
 
   private reveal(pressed: number, won: Prop): void {
