@@ -15,7 +15,7 @@ import { pause, quarries, seatStreamers, wishToMeet } from './hunts.ts';
 import { kept, replayFile } from './mahjong/record.ts';
 import { AnchorError } from './tables/anchorErrors.ts';
 
-const [JOINED, EXPIRED, STRANGE, OWN] = [1, 2, 4, 5];
+const [RED, JADE, VIOLET, OWN] = [1, 2, 4, 5];
 /** A streamer with the room where he plays. */
 const [STREAMER, ROOM] = [100_010, 1011];
 
@@ -46,29 +46,29 @@ afterAll(async () => {
 
 test('a club is joined by buying its card, which is worn, renewed and given back', async () => {
   const worn = async () => (await request(149003, { user_id: [client.uid, 7] }))!.id;
-  expect((await clubs()).map((one) => isValid(one))).toEqual([true, false, true, false, true]);
-  expect(await worn()).toEqual([JOINED, 0]);
-  expect(errorOf(await request(149007, { id: STRANGE }))).toBe(AnchorError.NO_CARD);
+  expect((await clubs()).map((one) => isValid(one))).toEqual([false, false, false, false, true]);
+  expect(await worn()).toEqual([0, 0]);
+  expect(errorOf(await request(149007, { id: VIOLET }))).toBe(AnchorError.NO_CARD);
 
   await request(119003, { goods_id: 25104, window_flag: 1 });
   const first = await pushed(49009);
-  expect(first).toMatchObject({ id: STRANGE, type: 0 });
+  expect(first).toMatchObject({ id: VIOLET, type: 0 });
   // There is nothing in it to be shown.
   expect(pushes.some(([id]) => id === 5700)).toBe(false);
   await request(119003, { goods_id: 25104 });
-  expect((await club(STRANGE)).end_time - first.end_time).toBe(30 * 24 * 3600);
+  expect((await club(VIOLET)).end_time - first.end_time).toBe(30 * 24 * 3600);
 
-  expect([(await request(149007, { id: STRANGE }))!.id, await worn()]).toEqual([STRANGE, [STRANGE, 0]]);
-  await request(149006, { id: STRANGE });
-  expect([isValid(await club(STRANGE)), await worn()]).toEqual([false, [0, 0]]);
-  const refused = await Promise.all([EXPIRED, OWN].map((id) => request(149006, { id })));
+  expect([(await request(149007, { id: VIOLET }))!.id, await worn()]).toEqual([VIOLET, [VIOLET, 0]]);
+  await request(149006, { id: VIOLET });
+  expect([isValid(await club(VIOLET)), await worn()]).toEqual([false, [0, 0]]);
+  const refused = await Promise.all([JADE, OWN].map((id) => request(149006, { id })));
   expect(refused.map(errorOf)).toEqual([AnchorError.NO_CARD, AnchorError.LEADS]);
 });
 
 test('the hands of a club are played once, and nobody else waits for them', async () => {
   const answered: string[] = [];
   const looks = [1, 2].map(async () => {
-    const { logs } = (await request(149002, { id: JOINED }))!.info;
+    const { logs } = (await request(149002, { id: RED }))!.info;
     answered.push('club');
     return logs;
   });
@@ -81,7 +81,7 @@ test('the hands of a club are played once, and nobody else waits for them', asyn
 
 test('what streamers share can be watched and liked, however much is played since', async () => {
   kept.files = 2;
-  const { logs } = (await request(149002, { id: STRANGE }))!.info;
+  const { logs } = (await request(149002, { id: VIOLET }))!.info;
   for (const { data } of logs) {
     const { replay, tiles, scored } = readWin(data);
     expect([tiles.length >= 14, scored.length > 0]).toEqual([true, true]);
@@ -89,7 +89,7 @@ test('what streamers share can be watched and liked, however much is played sinc
     expect([hand.users[0]!.uid, hand.operList.length > 10]).toEqual([100_018, true]);
   }
   const [{ log_id, help_num } = { log_id: 0, help_num: 0 }] = logs;
-  const opinion = async (opt: number) => (await request(149008, { id: STRANGE, log_id, opt }))!;
+  const opinion = async (opt: number) => (await request(149008, { id: VIOLET, log_id, opt }))!;
   expect(await opinion(1)).toMatchObject({ is_help: 1, help_num: help_num + 1 });
   expect(await opinion(1)).toMatchObject({ help_num: help_num + 1 });
   expect(await opinion(2)).toMatchObject({ is_help: 0, help_num });

@@ -3,7 +3,8 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { type Prop, reward } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import { invitationsOf } from '../handlers/invitations.ts';
+import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypePullNew: act_type } = ActiveType;
@@ -13,15 +14,11 @@ const STAGES: { goal: number; item: Prop }[] = [
   { goal: 3, item: { prop_id: 2, prop_num: 20000 } },
   { goal: 6, item: { prop_id: 1, prop_num: 100 } },
 ];
-/** Computer players, as if everybody had brought them. */
-const INVITED = [100_001, 100_002, 100_003, 100_004];
-
-/** The stages claimed; the first one is from the start. */
-const claimedOf = (player: Player) => own<number[]>(player, 'invitation', () => [1]);
 
 function statusOf(player: Player, stage: number): number {
-  if (claimedOf(player).includes(stage)) return 2;
-  return Number(INVITED.length >= (STAGES[stage - 1]?.goal ?? Number.POSITIVE_INFINITY));
+  const { uids, claimed } = invitationsOf(player);
+  if (claimed.includes(stage)) return 2;
+  return Number(uids.length >= (STAGES[stage - 1]?.goal ?? Number.POSITIVE_INFINITY));
 }
 
 export const activities: LocalActivity[] = [
@@ -30,21 +27,24 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player) => ({
-      total_num: INVITED.length,
-      task_list: STAGES.map(({ goal, item }, at) => ({
-        goal,
-        status: statusOf(player, at + 1),
-        items: [item],
-        uids: INVITED.slice(0, goal),
-      })),
-    }),
+    data: (player) => {
+      const { uids } = invitationsOf(player);
+      return {
+        total_num: uids.length,
+        task_list: STAGES.map(({ goal, item }, at) => ({
+          goal,
+          status: statusOf(player, at + 1),
+          items: [item],
+          uids: uids.slice(0, goal),
+        })),
+      };
+    },
     claimable: (player) => STAGES.filter((_, at) => statusOf(player, at + 1) === 1).length,
     isOver: (player) => STAGES.every((_, at) => statusOf(player, at + 1) === 2),
     claim: (hall, player, { sub_task_id: stage = 0 }) => {
       const { item } = STAGES[stage - 1] ?? {};
       if (!item || statusOf(player, stage) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      claimedOf(player).push(stage);
+      invitationsOf(player).claimed.push(stage);
       reward(hall, player, [item]);
       return {};
     },

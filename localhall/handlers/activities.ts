@@ -90,9 +90,6 @@ export const handlers: Handlers = {
     return 'err_id' in answer ? answer : { ...detailOf(player, activity, { hall, fields }), ...answer };
   },
 
-  // Who invited whom.
-  108009: () => ({}),
-
   108021: ({ hall, player, fields: { scene_id, parameters } }) => {
     // A settlement asks with what the hand has brought.
     if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetEnd(hall, player.user_id);

@@ -16,7 +16,7 @@ type Card = Pick<Club, 'begin_time' | 'end_time'>;
 interface Memberships {
   /** By club. */
   cards: Record<number, Card | undefined>;
-  /** The club whose card the player wears. */
+  /** The club whose card the player wears; 0 for none. */
   worn: number;
 }
 
@@ -26,18 +26,7 @@ const LIKE = 1;
 /** Clubs of computer players by their ids. */
 const FANS = [0, 1, 0, 2, 0, 0, 4];
 
-/** A new player has been in some clubs for a while. */
-function newcomer(): Memberships {
-  const now = seconds();
-  const cards = {
-    1: { begin_time: now - 10 * DAY, end_time: now + 20 * DAY },
-    2: { begin_time: now - 40 * DAY, end_time: now - 10 * DAY },
-    3: { begin_time: now - 90 * DAY, end_time: -1 },
-  };
-  return { cards, worn: 1 };
-}
-
-const membershipsOf = (player: Player) => own<Memberships>(player, 'fansClubs', newcomer);
+const membershipsOf = (player: Player) => own<Memberships>(player, 'fansClubs', () => ({ cards: {}, worn: 0 }));
 const clubOf = (id: number) => fans.rows.find((club) => club.id === id);
 const ledBy = ({ user_id }: Player) => fans.rows.find(({ anchor_uid }) => anchor_uid === user_id);
 

@@ -3,17 +3,24 @@ import type { Club } from '../../../core/wire/hall/clubs.ts';
 import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
+import { request } from '../../../net/request.ts';
 import { Hunt } from '../../../table/coins/hunt.ts';
 import { byButton } from '../../activities/base/byButton.ts';
 import { inCentre } from '../../activities/centre/centre.shots.ts';
 import { askToJoin, askToWear } from './clubs/cardQuestions.ts';
 import { openClubs } from './clubs/openClubs.ts';
 
+/** A player who is in some clubs. */
+async function enterAsFan(): Promise<void> {
+  await enterHall();
+  for (const goods_id of [25102, 25103]) await request(119003, { goods_id });
+}
+
 const clubsOf = async (): Promise<Club[]> => (await hub.fansClubHelper.getFansClubList())!.fanclub_list;
 
 /** A club of the list, as it is entered there. */
 const club = (at: number) => async () => {
-  await enterHall();
+  await enterAsFan();
   const clubs = await clubsOf();
   const reply = await hub.fansClubHelper.getFansClubInfo(clubs[at]!.id);
   return openForm('uiAnchorFansClubInfo', reply!.info, clubs[at]);
@@ -22,10 +29,10 @@ const club = (at: number) => async () => {
 export const shots = {
   uiAnchorMain: overHall('uiAnchorMain'),
   uiAnchorFansClub: async () => {
-    await enterHall();
+    await enterAsFan();
     await openClubs();
   },
-  uiAnchorFansClubInfo: club(0),
+  uiAnchorFansClubInfo: club(1),
   clubNotJoined: club(3),
   clubWithoutHands: club(2),
   joinClub: async () => {
@@ -33,9 +40,9 @@ export const shots = {
     askToJoin(4);
   },
   wearFansCard: async () => {
-    await enterHall();
-    const [first] = await clubsOf();
-    askToWear(first!, false, () => {});
+    await enterAsFan();
+    const [, joined] = await clubsOf();
+    askToWear(joined!, false, () => {});
   },
   huntExplained: byButton(2503, 44),
   uiActSnipeZB: async () => {

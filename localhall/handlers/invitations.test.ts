@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { HallServer } from '../HallServer.ts';
+import { handlers, invitationsOf } from './invitations.ts';
+
+test('who comes anew counts once, for a player who was here before him', () => {
+  const hall = new HallServer();
+  const [host, other, guest] = ['a', 'b', 'c'].map((name) => hall.players.make('guest', name));
+  const invite = (player = guest!, by = host!) =>
+    (handlers[108009] as any)({ hall, player, fields: { act_id: 0, invite_uid: by.user_id } });
+  invite();
+  invite();
+  invite(guest, other);
+  invite(host, guest);
+  invite(other, other);
+  expect([host, other, guest].map((player) => invitationsOf(player!).uids)).toEqual([[guest!.user_id], [], []]);
+});
