@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { numberFormat } from '../../../core/tools/numbers.ts';
-import { shareFor } from '../../../core/tools/shareFor.ts';
+import { canShare, shareFor } from '../../../core/tools/shareFor.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
@@ -128,7 +128,10 @@ export class UiActPullNew extends activityOf(page) {
   }
 
   private invite(place: Node): void {
-    if (fieldsOf(place, slot).add.active) shareFor(this, { type: share_type.type_7 }, () => {});
+    if (!fieldsOf(place, slot).add.active) return;
+    const way = { type: share_type.type_7 };
+    if (canShare(way)) shareFor(this, way, () => {});
+    else hub.UiToast.showToast('请在手机上邀请好友');
   }
 
   private async showDetail(): Promise<void> {

@@ -67,6 +67,7 @@ export class uiActSignIn extends activityOf(page) {
     const { sign_days, sign_today, sign_reward } = data;
     const isOpen = sign_today === 1;
     if (!isOpen && sign_days >= DAYS) {
+      if (!this.isGotReward) hub.UiToast.showToast('七天奖励已领完，明天开始新一轮');
       this.leave();
       return;
     }
