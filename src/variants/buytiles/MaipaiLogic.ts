@@ -100,7 +100,7 @@ export class MaipaiLogic implements KeptGame {
   /** The text of the game that the server keeps, empty for none; null when nobody knows. */
   async sendGetSaveGameData(): Promise<string | null> {
     const reply = await sendAction(maipai_action_type.get_gamedata);
-    return reply?.ret === 1 ? (reply.act_data?.data ?? '') : null;
+    return reply && (reply.act_data?.data ?? '');
   }
 
   /** Takes a player who has just signed in back to the game that he left; false without one. */

@@ -151,6 +151,11 @@ test('the last tile without a win ends the game, and the player who left one com
   expect(await comesBack()).toBe(true);
   await until('his hand', () => shown('uimaipaimjMain') && main().btn_getCard.active);
   expect([logic().handpaiData, laid().length]).toEqual([hand, 14]);
+  // Without an answer nobody knows how his game stands: it isn't over.
+  lost = Action.get_gamedata;
+  client().askAnew();
+  await time.pass(9000);
+  expect([client().isPlaying, logic().handpaiData, laid().length]).toEqual([true, hand, 14]);
   await holding(tileValues('1357条 2468筒 东南西北 9条'), 1);
   void logic().getQiPai();
   await until('the end', () => shown('uimaipaimjDiss'));

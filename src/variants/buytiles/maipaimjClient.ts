@@ -28,6 +28,8 @@ import { buyTilesSteps, SEAT, told, toldKong } from './steps.ts';
 /** Seconds. */
 const BEFORE_LOSS = 1;
 const GAME_OVER = 2;
+/** Milliseconds. */
+const AGAIN = 1000;
 
 /** The table of one player: shows the moves of the game and tells the server of them. */
 export class maipaimjClient extends mjClientBase {
@@ -88,15 +90,18 @@ export class maipaimjClient extends mjClientBase {
   }
 
   private async openSavedGame(): Promise<void> {
-    const ask = () => this.logic.sendGetSaveGameData();
-    const text = (await ask()) ?? (await ask());
+    let text = await this.logic.sendGetSaveGameData();
+    // Silence says nothing about the game: with the line comes the answer.
+    while (text === null && !this.isGone) {
+      await sleep(AGAIN);
+      text = await this.logic.sendGetSaveGameData();
+    }
     if (this.isGone) return;
     const game = readSavedGame(text);
     if (!game || isOver(game, globalData.getServerTime())) {
       hub.UiToast.showToast('买牌游戏已经结束！', GAME_OVER);
       await sleep(1000 * GAME_OVER);
-      // Without an answer nobody knows: then the game stays as it is.
-      if (text !== null) await this.sendExitGame();
+      await this.sendExitGame();
       if (!this.isGone) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
       return;
     }
