@@ -168,6 +168,8 @@ export class uiGamediss extends formOf(settlementLayout) {
       ruletype: String(roomRow(goldSiteID)?.ruletype ?? 0),
       golds_value: String(score),
     });
+    // The hand counts for what lies on the table, too.
+    hub.uiManager.get_loaded_ui('UiGameMain')?.showActivities();
   }
 
   /** Shows what the hand has brought, then lets it fly to the others. */

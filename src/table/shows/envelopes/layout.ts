@@ -59,7 +59,8 @@ export const envelopeCard = group(
 );
 
 export const envelopesLayout = screen({
-  background: dim(0.72),
+  // It mostly lies over a settlement, whose buttons would show through the words.
+  background: dim(0.88),
   'root@': group(
     {},
     {
