@@ -364,6 +364,9 @@ export class UiGameMain extends formOf(mainLayout) {
 
   close_tuoguan(): void {
     this.set_tuoguanPanel(false);
-    if (this.data?.trusteeshipState) (globalData.gameClient as mjClientBase | undefined)?.cmd_506(0);
+    if (!this.data?.trusteeshipState) return;
+    (globalData.gameClient as mjClientBase | undefined)?.cmd_506(0);
+    // The table says so only after the moves that are still to be shown.
+    hub.uiManager.get_loaded_ui('UiGameUser')?.set_userdelegate(0, false);
   }
 }
