@@ -16,10 +16,13 @@ export const UNKNOWN_FACE = 'art://face-01';
 /** So far they reach in from the side: further lie the player's tiles. */
 const BADGES = 220;
 
-/** Where the parts stand: beside the head, or below it at the sides of the table. Below the panel are badges. */
+/**
+ * Where the parts stand: beside the head, or below it at the sides of the table. Below the panel are badges, above one at
+ * the side buttons.
+ */
 const SHAPES = {
   wide: { card: [132, 0], head: [-72, 0], name: [27, 15], coins: [27, -14], width: 112 },
-  high: { card: [0, 94], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
+  high: { card: [110, 0], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
 } as const;
 
 const mark = (name: string, at: readonly [number, number], size = 34) =>
