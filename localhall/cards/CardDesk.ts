@@ -14,6 +14,7 @@ import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
 import { rowOf } from '../rowOf.ts';
+import { leadAgainstOne } from './leadAgainstOne.ts';
 import { Tricks } from './Tricks.ts';
 
 /** Seconds: until the hand begins, for what is only shown, for a player's answer, and for one who is not there. */
@@ -126,7 +127,12 @@ export abstract class CardDesk implements DeskGame {
       const options = { spares: isFriend, keepsBombs: isComputer && !nearEnd };
       const records = this.tricks!.records();
       const plan = isComputer ? this.plan : this.game.trustee;
-      this.take(plan ? plan(records, last, isFriend) : autoAnswer(this.game, records, last, options));
+      const isLastCard = this.hands.some(
+        (hand, seat) => hand.length === 1 && seat !== turn && !this.isFriend(turn, seat),
+      );
+      if (plan) this.take(plan(records, last, isFriend));
+      else if (!last && isLastCard) this.take(leadAgainstOne(this.game, records));
+      else this.take(autoAnswer(this.game, records, last, options));
     });
     this.tellTurn(turn, last ? 2 : 1, isFirst);
   }

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { doudizhu, recordsOf } from '../../src/cards/rules/CardGame.ts';
+import { idsOf } from '../../src/cards/rules/cardIds.ts';
+import { cardsOf } from '../../src/cards/rules/patterns.ts';
+import { leadAgainstOne } from './leadAgainstOne.ts';
+
+test.each([
+  ['a pair before a lower single', [6, 9, 9, 11], [9, 9]],
+  ['the highest single where there is nothing else', [6, 8, 14], [14]],
+  ['the last card', [6], [6]],
+])('against one card: %s', (_, faces, played) => {
+  // Four values to a face.
+  const values = faces.map((face, at) => 4 * face - (at % 4));
+  const hand = recordsOf(doudizhu, { level: 0, wild: [] }, idsOf(values));
+  expect(cardsOf(leadAgainstOne(doudizhu, hand)).map(({ face }) => face)).toEqual(played);
+});
