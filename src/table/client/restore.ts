@@ -5,6 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { fromSnapshot } from '../board/snapshot.ts';
+import { mjTools } from '../mjTools.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -23,13 +24,12 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   data.currThinkTime = secondsLeft(message, data.thinkTime);
   data.currZhuangSite = message.zhuangSite;
   data.currTouzi = message.touzArr;
-  restoreRoom(client, message, message.chupaiSite);
-  showBeside();
   // Before the deal and after the hand nobody is in turn.
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
-  if (isDealt && globalData.deskStateType === DeskState.playing)
-    gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
-  else gameDesk.deskLight_show(-1);
+  const isPlaying = isDealt && deskStateOf(message.deskState) === DeskState.playing;
+  restoreRoom(client, message, isPlaying ? message.chupaiSite : -1);
+  showBeside();
+  if (isPlaying) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   if (message.chupaiSite === globalData.mySite) light(data, message.playerData[message.chupaiSite]?.lpaiVal);
 }
 
@@ -51,6 +51,8 @@ export function restoreRoom(
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.reflash();
     form.show_zhuang();
+    // After a reload it was not here yet when the table's own light went on.
+    form.showHeadLight(mjTools.site_2_index(turn));
   });
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   // Without a callback: the answer waits for its turn like all that happens at the table.
