@@ -1,4 +1,5 @@
-import { HandAnalyser, PLAYING_CARDS, row } from './HandAnalyser.ts';
+import { HandAnalyser } from './HandAnalyser.ts';
+import { PLAYING_CARDS, row } from './HandRules.ts';
 import { pokerHandType as t } from './patterns.ts';
 
 /** The patterns of Guandan. Sets go by rank, with the level above the ace; runs go by what is printed, from a low ace on. */

@@ -1,3 +1,5 @@
+import { as, type Cards, getLaiNum, groupsOf, matePai, plain, printed } from './candidates.ts';
+import type { HandRules, Row } from './HandRules.ts';
 import {
   type BombKind,
   bombCode,
@@ -12,80 +14,7 @@ import {
   sizeOfPlay,
 } from './patterns.ts';
 
-type Cards = readonly pokerCardRecord[];
-
 const { _1_0, _2_0, _3_0, _3_1, _3_2, _4_2, _4_4, _1n0, _2n0, _3n0, _3n1, _3n2 } = pokerHandType;
-
-/** A pattern that so many cards can form: `groups` times `size` cards of a value, up to the highest start `top`. */
-export interface Row {
-  oper: number;
-  size: number;
-  groups: number;
-  top: number;
-  /** So many cards of the main part may be wild. */
-  wild: number;
-  /** What goes along: so many singles, or pairs. */
-  other?: readonly [kind: 'singles' | 'pairs', count: number];
-  /** Runs that don't count. */
-  without?: readonly number[];
-}
-
-export const row = (
-  oper: number,
-  size: number,
-  groups: number,
-  top: number,
-  wild: number,
-  other?: Row['other'],
-  without?: Row['without'],
-): Row => ({
-  oper,
-  size,
-  groups,
-  top,
-  wild,
-  other,
-  without,
-});
-
-/** What makes the cards of a game its own. */
-export interface HandRules {
-  /** Patterns by number of cards. */
-  rows: Readonly<Record<number, readonly Row[] | undefined>>;
-  /** The most cards that a play can have. */
-  most: number;
-  /** The lowest start of sets, and of runs. */
-  lowest: readonly [set: number, run: number];
-  /** Bombs that can't be read in another way. */
-  alone: readonly BombKind[];
-  /** For these a joker is not given away alone. */
-  rockets: readonly number[];
-  /** Bombs that an automatic lead keeps back, beside the hard ones. */
-  kept: readonly number[];
-  /** From this rank on nothing is replaced by a wild card: jokers. */
-  joker: number;
-  /** The rank of the ace, which begins a run as 1. */
-  ace?: number;
-  /** What wild cards stand for that only go along. */
-  kickers: readonly number[];
-  /** With only wild cards there would be many ways to read the same ones: sets and planes count from here alone. */
-  clear: { sets: readonly number[]; planes: readonly number[] };
-  /** Patterns that a drag never means. */
-  vague: readonly number[];
-  /** Bombs that other games have. */
-  missing?: readonly number[];
-  /** What a wild card counts that is led alone, where it can be. */
-  loneWild?: number;
-}
-
-/** What all games of playing cards have in common. */
-export const PLAYING_CARDS = {
-  joker: 16,
-  ace: 14,
-  kickers: Array.from({ length: 13 }, (_, at) => at + 3),
-  clear: { sets: [3, 15], planes: [13] },
-  vague: [_3_2, _4_2, _4_4],
-};
 
 /** Says what a selection of cards is, what of a hand beats a play, and what to lead. */
 export class HandAnalyser {
@@ -262,14 +191,6 @@ export class HandAnalyser {
 /** Cards of a group in each kind of run. */
 const GROUPS: Record<number, number> = { [_1n0]: 1, [_2n0]: 2, [_3n0]: 3, [_3n1]: 3, [_3n2]: 3 };
 
-const as = (card: pokerCardRecord, laival: number): pokerCardRecord => ({ ...card, laival });
-const printed = ({ face, realval }: pokerCardRecord) => face ?? realval;
-const plain = (res: number, main: pokerCardRecord[], other: pokerCardRecord[] = [], start?: number): pokerPlay => ({
-  res,
-  mainpai: main,
-  otherpai: other,
-  start: start ?? (main[0]!.laival || main[0]!.realval),
-});
 const byKey =
   <T>(key: (item: T) => number) =>
   (a: T, b: T) =>
@@ -278,108 +199,6 @@ const byKey =
 /** Natural cards first, then the wild ones, each in their order. */
 export const orderArr = (cards: Cards): pokerCardRecord[] =>
   [...cards].sort((a, b) => Number(a.lai > 0) - Number(b.lai > 0) || a.val - b.val);
-
-const getLaiNum = (cards: Cards): number => cards.filter(({ lai }) => lai > 0).length;
-
-function groupsOf(cards: Cards): pokerCardRecord[][] {
-  const groups = new Map<number, pokerCardRecord[]>();
-  for (const card of cards) groups.set(card.realval, [...(groups.get(card.realval) ?? []), card]);
-  return [...groups.values()];
-}
-
-/** Takes the cards of one candidate out of a hand, with what has to go along. */
-function matePai(
-  rules: HandRules,
-  { oper, wild, other }: Row,
-  start: number,
-  values: readonly number[],
-  cards: Cards,
-): pokerPlay | null {
-  const rest = [...cards];
-  const main: pokerCardRecord[] = [];
-  for (const value of values) {
-    const card = isInPais(rules, oper, value, rest, getLaiNum(main) < wild);
-    if (!card) return null;
-    main.push(card);
-  }
-  if (isAmbiguous(rules, oper, main, rest)) return null;
-  if (!other) return plain(oper, main, [], start);
-  const used = new Set(main.map((card) => card.laival || card.realval));
-  const free = rules.kickers.filter((value) => !used.has(value));
-  const [kind, count] = other;
-  const kickers =
-    kind === 'singles' ? checkDan(rest, count, free, rules.joker) : checkDuizi(rest, count, free, rules.joker);
-  if (!kickers) return null;
-  const isSame = (at: number) => kickers[at]!.realval === main[0]!.realval;
-  if ((oper === _3_1 || oper === _3_2) && isSame(0)) return null;
-  if (oper === _4_2 && isSame(0) && isSame(1)) return null;
-  if (oper === _4_4 && isSame(0) && isSame(2)) return null;
-  return plain(oper, main, kickers, start);
-}
-
-/** The card for a value, taken out of the rest; natural ones are preferred. */
-function isInPais(
-  { ace = 1, joker }: HandRules,
-  oper: number,
-  value: number,
-  rest: pokerCardRecord[],
-  mayStandIn: boolean,
-): pokerCardRecord | null {
-  const wanted = isRun(oper) && value === 1 ? ace : value;
-  const canStandIn = mayStandIn && oper !== _1_0 && value < joker;
-  const at = rest.findIndex(
-    (card) => (isRun(oper) ? printed(card) : card.realval) === wanted || (card.lai > 0 && canStandIn),
-  );
-  if (at < 0) return null;
-  const [card] = rest.splice(at, 1);
-  return card!.lai > 0 ? as(card!, value) : card!;
-}
-
-/** With only wild cards there would be many ways to read the same cards: one of them counts. */
-function isAmbiguous({ clear }: HandRules, oper: number, main: Cards, rest: Cards): boolean {
-  const isSet = [_3_1, _3_2, _4_2, _4_4].includes(oper);
-  const isPlane = [_3n1, _3n2].includes(oper);
-  const first = main[0]!;
-  if (getLaiNum(main) === main.length) {
-    return (isSet && !clear.sets.includes(first.laival)) || (isPlane && !clear.planes.includes(first.laival));
-  }
-  if (getLaiNum(rest) < rest.length) return false;
-  return (isSet && !clear.sets.includes(first.realval)) || isPlane;
-}
-
-/** What can go along, lone cards first. A pair of jokers is worth more. */
-function doSplicePokers(cards: Cards, joker: number) {
-  const natural = cards.filter(({ lai }) => !lai);
-  const jokers = natural.filter(({ realval }) => realval >= joker);
-  const groups = groupsOf(natural.filter(({ realval }) => realval < joker)).sort(
-    (a, b) => a.length - b.length || a[0]!.realval - b[0]!.realval,
-  );
-  return { groups, jokers: jokers.length < 2 ? jokers : [], wild: cards.filter(({ lai }) => lai) };
-}
-
-function checkDan(cards: Cards, count: number, values: number[], joker: number): pokerCardRecord[] | null {
-  const { groups, jokers, wild } = doSplicePokers(cards, joker);
-  const line = [...groups.flat(), ...jokers, ...wild].slice(0, count);
-  const free = [...values];
-  return line.length < count ? null : line.map((card) => (card.lai ? as(card, free.shift() ?? 3) : card));
-}
-
-function checkDuizi(cards: Cards, count: number, values: number[], joker: number): pokerCardRecord[] | null {
-  const { groups, wild } = doSplicePokers(cards, joker);
-  const free = [...values];
-  const pairs: pokerCardRecord[] = [];
-  while (pairs.length < 2 * count) {
-    const pair = groups.find((group) => group.length >= 2);
-    const lone = !pair && wild.length > 0 && groups.find((group) => group.length === 1);
-    if (pair) pairs.push(...pair.splice(0, 2));
-    else if (lone) pairs.push(lone[0]!, as(wild.shift()!, lone.pop()!.realval));
-    else if (wild.length >= 2) {
-      const value = free.shift() ?? 3;
-      pairs.push(...wild.splice(0, 2).map((card) => as(card, value)));
-    } else return null;
-  }
-  return pairs;
-}
 
 /** Of each kind of run only the highest is worth offering. */
 function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {

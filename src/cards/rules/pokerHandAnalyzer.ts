@@ -1,4 +1,5 @@
-import { HandAnalyser, PLAYING_CARDS, type Row, row } from './HandAnalyser.ts';
+import { HandAnalyser } from './HandAnalyser.ts';
+import { PLAYING_CARDS, type Row, row } from './HandRules.ts';
 import { pokerHandType as t } from './patterns.ts';
 
 const ACE = 14;

@@ -1,6 +1,7 @@
 import type { CardGame } from '../../cards/rules/CardGame.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
-import { HandAnalyser, row } from '../../cards/rules/HandAnalyser.ts';
+import { HandAnalyser } from '../../cards/rules/HandAnalyser.ts';
+import { row } from '../../cards/rules/HandRules.ts';
 import { cardsOf, type pokerCardRecord, type pokerPlay, pokerHandType as t } from '../../cards/rules/patterns.ts';
 
 const span = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);

@@ -1,0 +1,121 @@
+import type { HandRules, Row } from './HandRules.ts';
+import { isRun, type pokerCardRecord, pokerHandType, type pokerPlay } from './patterns.ts';
+
+const { _1_0, _3_1, _3_2, _4_2, _4_4, _3n1, _3n2 } = pokerHandType;
+
+export type Cards = readonly pokerCardRecord[];
+
+export const as = (card: pokerCardRecord, laival: number): pokerCardRecord => ({ ...card, laival });
+export const printed = ({ face, realval }: pokerCardRecord) => face ?? realval;
+export const plain = (
+  res: number,
+  main: pokerCardRecord[],
+  other: pokerCardRecord[] = [],
+  start?: number,
+): pokerPlay => ({
+  res,
+  mainpai: main,
+  otherpai: other,
+  start: start ?? (main[0]!.laival || main[0]!.realval),
+});
+export const getLaiNum = (cards: Cards): number => cards.filter(({ lai }) => lai > 0).length;
+
+export function groupsOf(cards: Cards): pokerCardRecord[][] {
+  const groups = new Map<number, pokerCardRecord[]>();
+  for (const card of cards) groups.set(card.realval, [...(groups.get(card.realval) ?? []), card]);
+  return [...groups.values()];
+}
+
+/** Takes the cards of one candidate out of a hand, with what has to go along. */
+export function matePai(
+  rules: HandRules,
+  { oper, wild, other }: Row,
+  start: number,
+  values: readonly number[],
+  cards: Cards,
+): pokerPlay | null {
+  const rest = [...cards];
+  const main: pokerCardRecord[] = [];
+  for (const value of values) {
+    const card = isInPais(rules, oper, value, rest, getLaiNum(main) < wild);
+    if (!card) return null;
+    main.push(card);
+  }
+  if (isAmbiguous(rules, oper, main, rest)) return null;
+  if (!other) return plain(oper, main, [], start);
+  const used = new Set(main.map((card) => card.laival || card.realval));
+  const free = rules.kickers.filter((value) => !used.has(value));
+  const [kind, count] = other;
+  const kickers =
+    kind === 'singles' ? checkDan(rest, count, free, rules.joker) : checkDuizi(rest, count, free, rules.joker);
+  if (!kickers) return null;
+  const isSame = (at: number) => kickers[at]!.realval === main[0]!.realval;
+  if ((oper === _3_1 || oper === _3_2) && isSame(0)) return null;
+  if (oper === _4_2 && isSame(0) && isSame(1)) return null;
+  if (oper === _4_4 && isSame(0) && isSame(2)) return null;
+  return plain(oper, main, kickers, start);
+}
+
+/** The card for a value, taken out of the rest; natural ones are preferred. */
+function isInPais(
+  { ace = 1, joker }: HandRules,
+  oper: number,
+  value: number,
+  rest: pokerCardRecord[],
+  mayStandIn: boolean,
+): pokerCardRecord | null {
+  const wanted = isRun(oper) && value === 1 ? ace : value;
+  const canStandIn = mayStandIn && oper !== _1_0 && value < joker;
+  const at = rest.findIndex(
+    (card) => (isRun(oper) ? printed(card) : card.realval) === wanted || (card.lai > 0 && canStandIn),
+  );
+  if (at < 0) return null;
+  const [card] = rest.splice(at, 1);
+  return card!.lai > 0 ? as(card!, value) : card!;
+}
+
+/** With only wild cards there would be many ways to read the same cards: one of them counts. */
+function isAmbiguous({ clear }: HandRules, oper: number, main: Cards, rest: Cards): boolean {
+  const isSet = [_3_1, _3_2, _4_2, _4_4].includes(oper);
+  const isPlane = [_3n1, _3n2].includes(oper);
+  const first = main[0]!;
+  if (getLaiNum(main) === main.length) {
+    return (isSet && !clear.sets.includes(first.laival)) || (isPlane && !clear.planes.includes(first.laival));
+  }
+  if (getLaiNum(rest) < rest.length) return false;
+  return (isSet && !clear.sets.includes(first.realval)) || isPlane;
+}
+
+/** What can go along, lone cards first. A pair of jokers is worth more. */
+function doSplicePokers(cards: Cards, joker: number) {
+  const natural = cards.filter(({ lai }) => !lai);
+  const jokers = natural.filter(({ realval }) => realval >= joker);
+  const groups = groupsOf(natural.filter(({ realval }) => realval < joker)).sort(
+    (a, b) => a.length - b.length || a[0]!.realval - b[0]!.realval,
+  );
+  return { groups, jokers: jokers.length < 2 ? jokers : [], wild: cards.filter(({ lai }) => lai) };
+}
+
+function checkDan(cards: Cards, count: number, values: number[], joker: number): pokerCardRecord[] | null {
+  const { groups, jokers, wild } = doSplicePokers(cards, joker);
+  const line = [...groups.flat(), ...jokers, ...wild].slice(0, count);
+  const free = [...values];
+  return line.length < count ? null : line.map((card) => (card.lai ? as(card, free.shift() ?? 3) : card));
+}
+
+function checkDuizi(cards: Cards, count: number, values: number[], joker: number): pokerCardRecord[] | null {
+  const { groups, wild } = doSplicePokers(cards, joker);
+  const free = [...values];
+  const pairs: pokerCardRecord[] = [];
+  while (pairs.length < 2 * count) {
+    const pair = groups.find((group) => group.length >= 2);
+    const lone = !pair && wild.length > 0 && groups.find((group) => group.length === 1);
+    if (pair) pairs.push(...pair.splice(0, 2));
+    else if (lone) pairs.push(lone[0]!, as(wild.shift()!, lone.pop()!.realval));
+    else if (wild.length >= 2) {
+      const value = free.shift() ?? 3;
+      pairs.push(...wild.splice(0, 2).map((card) => as(card, value)));
+    } else return null;
+  }
+  return pairs;
+}
