@@ -79,7 +79,9 @@ export const shots = {
     for (const site of [1, 2, 3]) bar!.set_oneready(site);
     const form = await hub.uiManager.getUiFrmPromise('uigamescore');
     const changes = [7.5, -2.5, 0, -5];
-    form!.setpiaofen(changes.map((change, pSite) => ({ pSite, change, txt: pSite ? '' : '清一色 自摸' })));
+    form!.setpiaofen(
+      changes.map((change, pSite) => ({ pSite, change, txt: pSite % 2 ? '' : '清一色 报听 自摸 宝牌 花牌:46倍' })),
+    );
     (await hub.uiManager.getUiFrmPromise('UiGameUser'))!.show();
   }),
 };

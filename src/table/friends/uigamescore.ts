@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { Node } from '../../engine/Node.ts';
+import { textWidth } from '../../engine/text/measure.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -37,9 +38,13 @@ const PLACES = [
   [-216, 58],
 ] as const;
 const [WIDTH, HEIGHT] = [190, 64];
+/** Two of them fit side by side. */
+const WIDEST = 400;
+const EDGE = 6;
 /** Of a line below the sum. */
 const LINE = 27;
-const WORDS = { size: [178, 26], fit: 'shrink', fontSize: 20, color: INK.cream } as const;
+const WORDS = { fit: 'shrink', fontSize: 20, color: INK.cream } as const;
+const widthOf = (line: string) => textWidth(line, { font: 'text', weight: 500, size: WORDS.fontSize, spacing: 0 });
 const WON = '#FFD25E';
 const LOST = '#B9D2FF';
 
@@ -76,26 +81,28 @@ export class uigamescore extends formOf(pointsLayout) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
       node.active = !!score;
       if (!score) continue;
-      node.setPosition(...this.placeOf(view));
       const { amount, words } = fieldsOf(node, slot);
       amount.text = `${score.change < 0 ? '' : '+'}${score.change}`;
       amount.color = score.change < 0 ? LOST : WON;
       const lines = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean);
       const below = lines.length * LINE;
-      sizeOf(node).height = HEIGHT + below;
+      const width = Math.min(WIDEST, Math.max(WIDTH, ...lines.map((line) => widthOf(line) + 4 * EDGE)));
+      node.setPosition(...this.placeOf(view, width));
+      Object.assign(sizeOf(node), { width, height: HEIGHT + below });
       amount.node.y = below / 2;
       words.removeChildren();
       for (const [at, line] of lines.entries()) {
-        make(text(line, { ...WORDS, at: [0, below / 2 - HEIGHT / 2 - (at + 0.3) * LINE] }), line, words);
+        const place = { at: [0, below / 2 - HEIGHT / 2 - (at + 0.3) * LINE], size: [width - 2 * EDGE, 26] } as const;
+        make(text(line, { ...WORDS, ...place }), line, words);
       }
     }
     if (seconds > 0) void this.hideAfter(seconds);
   }
 
   /** In a tournament the hand may go on meanwhile: there the discards stay in sight. */
-  private placeOf(view: number): readonly [x: number, y: number] {
-    if (ownPlace(view)) return sumAt(this.node, view, WIDTH);
-    return globalData.matchID > 0 ? sumBeside(this.node, view, WIDTH) : PLACES[view]!;
+  private placeOf(view: number, width: number): readonly [x: number, y: number] {
+    if (ownPlace(view)) return sumAt(this.node, view, width);
+    return globalData.matchID > 0 ? sumBeside(this.node, view, width) : PLACES[view]!;
   }
 
   /** Also on a slow device the next hand finds the table free. */
