@@ -25,7 +25,7 @@ export class WebSpeaker implements Speaker {
   /** Begins with the first touch, which browsers wait for. */
   wake(): this {
     for (const touch of TOUCHES) addEventListener(touch, () => this.begin(), { capture: true, passive: true });
-    app.hidden.on(() => void this.output?.context.suspend());
+    app.hidden.on(() => this.suspend());
     app.shown.on(() => this.resume());
     effectsAdded.on(() => void this.decodeEffects());
     return this;
@@ -37,7 +37,7 @@ export class WebSpeaker implements Speaker {
 
   set quiet(on: boolean) {
     this.held = on;
-    if (on) void this.output?.context.suspend();
+    if (on) this.suspend();
     else this.resume();
   }
 
@@ -71,7 +71,8 @@ export class WebSpeaker implements Speaker {
   say(text: string, pitch: number): boolean {
     const speech = globalThis.speechSynthesis as SpeechSynthesis | undefined;
     const voice = speech?.getVoices().find(({ lang }) => /^(?:zh|cmn)/i.test(lang));
-    if (!speech || !voice) return false;
+    // Browsers would also speak for a page that is hidden or was never touched.
+    if (!speech || !voice || this.output?.context.state !== 'running') return false;
     const words = new SpeechSynthesisUtterance(text);
     Object.assign(words, { voice, lang: voice.lang, pitch, rate: 1.2 });
     // The newest call counts; a queue of older ones would lag behind the game.
@@ -94,6 +95,11 @@ export class WebSpeaker implements Speaker {
     for (const start of this.waiting) start();
     this.waiting.clear();
     void this.decodeEffects();
+  }
+
+  private suspend(): void {
+    void this.output?.context.suspend();
+    globalThis.speechSynthesis?.cancel();
   }
 
   /** Also after a phone call, from which some browsers don't come back by themselves. */
