@@ -14,3 +14,10 @@ export function rewardOf(rewardId: number | undefined): Prop[] {
 export function times(props: Prop[], count: number): Prop[] {
   return props.map(({ prop_id, prop_num }) => ({ prop_id, prop_num: prop_num * count }));
 }
+
+/** Each item once, with all that there is of it. */
+export function joined(props: readonly Prop[]): Prop[] {
+  const sums = new Map<number, number>();
+  for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + prop_num);
+  return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
+}

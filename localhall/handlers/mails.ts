@@ -3,6 +3,7 @@ import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { joined } from '../rewards.ts';
 import { letters } from '../tables/letters.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { reward } from './bagItems.ts';
@@ -93,10 +94,3 @@ export const handlers: Handlers = {
     return {};
   },
 };
-
-/** One entry for each item. */
-function joined(props: MailBody['prop_info']): MailBody['prop_info'] {
-  const sums = new Map<number, number>();
-  for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + prop_num);
-  return [...sums].map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
-}

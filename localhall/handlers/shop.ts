@@ -5,7 +5,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { passLevel } from '../passSeason.ts';
-import { rewardOf, times } from '../rewards.ts';
+import { joined, rewardOf, times } from '../rewards.ts';
 import { leftIn, openBox } from '../sales/blindBoxes.ts';
 import { giftContents } from '../tables/giftContents.ts';
 import { itemList } from '../tables/itemList.ts';
@@ -115,13 +115,6 @@ export function entryOf(player: Player, goods: Goods): ShopEntry {
     ...(vip !== undefined && { cond_type: 2, cond_value: Number(vip) }),
     ...(pass_level !== undefined && { real_price, cond_value: Number(pass_level) }),
   };
-}
-
-/** Each item once. */
-function joined(props: Prop[]): Prop[] {
-  const sums = new Map<number, number>();
-  for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + prop_num);
-  return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
 }
 
 /** Why the player can't have the goods now; 0 when he can. */

@@ -1,16 +1,23 @@
 import type { TableRows } from '../resources.ts';
+import { joined, propsOf, rewardOf } from '../rewards.ts';
+import { Bountyreward } from './Bountyreward.ts';
 
-/** Seasons of the bounty pass, with the goods that are its card and what that is praised for. */
+const CARD_GIFT = 9822;
+
+const inLevels = joined(Bountyreward.rows.flatMap(({ high_gift, high_num }) => propsOf(high_gift, high_num)));
+const atOnce = rewardOf(CARD_GIFT);
+
+/** Seasons of the bounty pass, with the goods that are its card and all that it brings. */
 export const BountyConfig: TableRows<'BountyConfig'> = {
   id: 'id',
   rows: [
     {
       id: 1,
       shop_id: [9821, 9822],
-      reward_show1: [1, 2, 901, 902, 20004],
-      reward_num1: [200, 150000, 12, 8, 1],
-      reward_show2: [2, 901],
-      reward_num2: [20000, 2],
+      reward_show1: inLevels.map(({ prop_id }) => prop_id),
+      reward_num1: inLevels.map(({ prop_num }) => prop_num),
+      reward_show2: atOnce.map(({ prop_id }) => prop_id),
+      reward_num2: atOnce.map(({ prop_num }) => prop_num),
     },
   ],
 };
