@@ -82,6 +82,7 @@ export class Between implements CoinSeeker {
   /** The server has said how things stand; before that nothing can be begun. */
   private isSettled = false;
   private isNew = true;
+  private uncover: Stop = () => {};
   private stopWaiting: Stop = () => {};
   private stopPatience: Stop = () => {};
 
@@ -90,7 +91,7 @@ export class Between implements CoinSeeker {
   /** The player has come into the room. */
   connect(): void {
     this.setRoom(globalData.entergame?.room_id ?? 1);
-    hub.UiWaiting.showWaiting('正在进入', PATIENCE);
+    this.uncover = hub.UiWaiting.showWaiting('正在进入', PATIENCE);
     this.stopPatience = clock.after(1000 * PATIENCE, () => this.fail('连接失败，请稍后再试'));
   }
 
@@ -101,7 +102,7 @@ export class Between implements CoinSeeker {
   }
 
   fail(words: string): void {
-    hub.UiWaiting.hideWaiting();
+    this.uncover();
     goToHall(() => toast(words));
   }
 
@@ -114,7 +115,7 @@ export class Between implements CoinSeeker {
   private settle(): void {
     this.isSettled = true;
     this.stopPatience();
-    if (this.isNew) hub.UiWaiting.hideWaiting();
+    this.uncover();
   }
 
   // ---- stages

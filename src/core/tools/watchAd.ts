@@ -16,9 +16,9 @@ export function watchAd(
   onWatched: () => void,
   { skipped = '您已跳过广告，无法获得奖励', owner, onMissed }: AdOptions = {},
 ): void {
-  hub.UiWaiting.showWaiting('加载中');
+  const uncover = hub.UiWaiting.showWaiting('加载中');
   hub.adHelper.playAd(scene, (result) => {
-    hub.UiWaiting.hideWaiting();
+    uncover();
     const isThere = owner?.isValid !== false;
     if (isThere && result === AdResult.WATCHED) return onWatched();
     if (isThere) hub.UiToast.showToast(result === AdResult.CLOSED ? skipped : '当前暂无可用的广告，请稍后再试');

@@ -188,9 +188,9 @@ export class MyApp {
   private async prepareHall(): Promise<void> {
     const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
     if (!main || main.node.active) return;
-    hub.UiWaiting.showWaiting('正在进入大厅');
+    const uncover = hub.UiWaiting.showWaiting('正在进入大厅');
     await readyToShow(main.node);
-    hub.UiWaiting.hideWaiting();
+    uncover();
   }
 
   private async showHall(): Promise<void> {

@@ -86,7 +86,6 @@ export class ThirdAdvertHelper {
       play.isRewarded = true;
       report('c_ad_end', { scene_type: scene, isend: true });
     } else if (code === Event.FAILED || code === Event.CLOSED) {
-      hub.UiWaiting.hideWaiting();
       hub.AudioHelper.Self?.setBGMVolume(1);
       if (code === Event.FAILED) hub.UiToast.showToast('当前暂无可用的广告，请稍后再试!!!');
       const missed = code === Event.FAILED ? AdResult.NONE : AdResult.CLOSED;

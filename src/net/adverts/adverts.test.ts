@@ -41,7 +41,6 @@ beforeEach(() => {
     thirdAdvertHelper,
     userBagManager: { getValidItemCountById: () => owned },
     UiToast: { showToast: (text: string) => toasts.push(text) },
-    UiWaiting: { hideWaiting: () => {} },
     AudioHelper: { Self: { setBGMVolume: (volume: number) => volumes.push(volume) } },
     msgHelper: { setKeepalive: async () => {}, send_keepalive: () => {} },
     GSdkHelper: {

@@ -196,7 +196,7 @@ describe('the way in', () => {
 
   test('back at a table that is still shown', async () => {
     Object.assign(hall.replies, { 102048: { ret: 1, match_id: 9, desk_id: 3 } });
-    Object.assign(hub, { UiWaiting: { showWaiting: () => {}, hideWaiting: () => {} } });
+    Object.assign(hub, { UiWaiting: { showWaiting: () => () => {} } });
     const asked = vi.fn();
     eventMananger.AddListener(EventName.on_game_re_coonected, asked);
     await matchManager.matchReConnected({ match_entry_id: 1 });

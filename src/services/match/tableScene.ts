@@ -75,8 +75,8 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
   if (place.match_id > 0) {
     match_preloadScene(record.match_entry_conf, () => {
       hub.uiManager.HideFrm('UiHallLoading');
-      hub.UiWaiting.showWaiting('等待进入比赛', 15);
-      void backMatch(record, place);
+      const uncover = hub.UiWaiting.showWaiting('等待进入比赛', 15);
+      void backMatch(record, place).finally(uncover);
     });
     return;
   }
@@ -98,5 +98,4 @@ async function backMatch(record: MatchRecord, place: { match_id: number; desk_id
   } else {
     await showTable(record);
   }
-  hub.UiWaiting.hideWaiting();
 }

@@ -1,4 +1,5 @@
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -16,6 +17,7 @@ export const RECEIPT_CHECKED = 38005;
 export class Payment {
   private readonly channel: Channel;
   private readonly receipts: Receipts | null;
+  private uncover: Stop = () => {};
 
   constructor(name: ChannelName) {
     this.channel = channels[name];
@@ -36,13 +38,13 @@ export class Payment {
   private async order(order: PaymentOrder, pay_type: ChannelPayType): Promise<void> {
     const { goods_id, act_id = 0, act_type = 0, target_id = 0, param } = order;
     const { patience, isLong, fields } = this.channel;
-    if (patience) hub.UiWaiting.showWaiting('充值中...', patience);
+    if (patience) this.uncover = hub.UiWaiting.showWaiting('充值中...', patience);
     const other_data = JSON.stringify({ ...param, ...fields(order) });
     uploadAnalysis_v2('c_reqorder_start', { goodid: goods_id });
     const reply = await request(119009, { act_id, act_type, goods_id, pay_type, target_id, other_data });
     uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: reply?.err_id });
     const isPlaced = reply?.ret === 1 && reply.err_id === 0;
-    if (patience && !(isLong && isPlaced)) hub.UiWaiting.hideWaiting();
+    if (!(isLong && isPlaced)) this.uncover();
     if (isPlaced) return this.payOrder(order, reply.data, pay_type);
     order.ended?.();
     if (reply?.err_id !== SILENT) showErrorCode(reply?.err_id);
@@ -61,7 +63,7 @@ export class Payment {
       if (outcome.code !== SUCCESS) order.ended?.();
       this.onOutcome(outcome, payType);
     } catch (error) {
-      hub.UiWaiting.hideWaiting();
+      this.uncover();
       // Its text could quote the order's data.
       log.error('payment', (error as Error).name);
     }
@@ -69,8 +71,8 @@ export class Payment {
 
   private onOutcome(outcome: Outcome, payType: ChannelPayType): void {
     const { failures, store } = this.channel;
-    if (outcome.code === SUCCESS) return void this.receipts?.show(outcome);
-    hub.UiWaiting.hideWaiting();
+    if (outcome.code === SUCCESS) return void this.receipts?.show(outcome).then(() => this.uncover());
+    this.uncover();
     const texts = failures?.(payType) ?? {};
     const text = texts[outcome.code] ?? texts.else;
     if (text) hub.UiToast.showToast(text, 2);
@@ -80,7 +82,10 @@ export class Payment {
   // ---- what the player's installation hears, told by `shopPayHelper`
 
   on_deal_hallmsg(id: number, message: any): void {
-    if (id === PAID) this.channel.delivered?.();
+    if (id === PAID) {
+      this.uncover();
+      this.channel.delivered?.();
+    }
     if (id === RECEIPT_CHECKED) this.receipts?.onChecked(message);
   }
 

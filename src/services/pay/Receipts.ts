@@ -1,7 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { log } from '../../engine/log.ts';
-import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { type ret_msg, SUCCESS } from '../../net/shell/ShellCalls.ts';
 import { uploadAnalysis_v2 } from './analytics.ts';
@@ -25,7 +24,6 @@ export class Receipts {
     const [before, after] = store.reports ?? [];
     if (before) uploadAnalysis_v2(before);
     const reply = await request(119010, { pay_type: AppConfig.ApkID, data });
-    hub.UiWaiting.hideWaiting();
     if (after) uploadAnalysis_v2(after, { err_id: reply?.err_id || -1 });
   }
 

@@ -65,7 +65,7 @@ beforeEach(() => {
     shareHelper: { getShareConfig: () => ({ title: 't', imageUrl: 'i' }) },
     miniGame: { openCustomerServiceConversation: ({ query }: any) => calls.push(['chat', query]) },
     GExceptionReport: { TRACKBACK: note('failure') },
-    UiWaiting: { showWaiting: () => {}, hideWaiting: () => {} },
+    UiWaiting: { showWaiting: () => () => {} },
   });
   // The distributor's dialog: the player takes the second way.
   hub.uiManager.getUiFrm = ((name: string, use: (form: any) => void) =>

@@ -23,7 +23,7 @@ beforeAll(async () => {
   const player = createPlayer();
   const GRedSystem = new RedSystem();
   GRedSystem.init();
-  const overlay: any = { showToast: () => {}, showWaiting: () => {}, hideWaiting: () => {} };
+  const overlay: any = { showToast: () => {}, showWaiting: () => () => {}, hideWaiting: () => {} };
   client = await TestClient.start(hall, { ...player, GRedSystem, UiToast: overlay, UiWaiting: overlay });
   const tables = hall.resources.ab_config;
   Object.assign(hub, { remoteAssetsHelper: { load_res: async (address: string) => tables[address.split('://')[1]] } });

@@ -84,7 +84,7 @@ beforeEach(() => {
     activityService,
     activityManager: { getActiveTriggerList: async () => ({ ret: 1, act_list: [{ act_id: 5, act_type: 71 }] }) },
     liveHelper: { isLiveing: false },
-    UiWaiting: { showWaiting: () => {}, hideWaiting: () => {} },
+    UiWaiting: { showWaiting: () => () => {} },
   });
   const dialog = new Proxy({} as any, {
     get: (_, name) => (text: unknown) => name === 'setMessage' && questions.push(text as string),

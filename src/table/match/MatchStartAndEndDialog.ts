@@ -56,9 +56,9 @@ export class MatchStartAndEndDialog extends formOf(layout) {
   }
 
   private async goOn(): Promise<void> {
-    hub.UiWaiting.showWaiting('匹配中...');
+    const uncover = hub.UiWaiting.showWaiting('匹配中...');
     const isFound = await hub.matchService.specialMatchListMate(globalData.matchID).catch(() => null);
     if (isFound) this.hide();
-    else hub.UiWaiting.hideWaiting();
+    else uncover();
   }
 }

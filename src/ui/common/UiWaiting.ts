@@ -53,6 +53,7 @@ export class UiWaiting extends formOf(layout) {
     };
   }
 
+  /** Whoever had it shown: for the login, which ends or replaces all that waits. */
   static hideWaiting(): void {
     hub.uiManager.HideFrm('UiWaiting');
   }

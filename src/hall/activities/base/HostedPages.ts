@@ -51,9 +51,9 @@ export class HostedPages {
   private async make(type: number): Promise<Page | null> {
     const row = this.config[type];
     if (!row) return null;
-    hub.UiWaiting.showWaiting('加载中');
+    const uncover = hub.UiWaiting.showWaiting('加载中');
     const layout = await hub.assetHelper.load_res(row.prefabPath, 'prefab');
-    hub.UiWaiting.hideWaiting();
+    uncover();
     if (!layout || !this.holder.isValid) return null;
     const node = make(layout, row.component, this.holder);
     const page = node.addComponent<Page>(row.component);

@@ -108,9 +108,9 @@ export class UiHallInformationflow extends formOf(layout) {
     if (this.rows.length === next * PAGE) {
       const still = this.opening();
       this.isAsking = true;
-      hub.UiWaiting.showWaiting('加载中');
+      const uncover = hub.UiWaiting.showWaiting('加载中');
       await hub.settingService.getMoreDetails(this.showType, PAGE);
-      hub.UiWaiting.hideWaiting();
+      uncover();
       if (!still()) return;
       this.isAsking = false;
     }

@@ -107,10 +107,10 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     if (fault) return void hub.UiToast.showToast(fault);
     const still = this.opening();
     const uploads = uploadsOf(this.filled);
-    hub.UiWaiting.showWaiting('上传中', SENDING);
+    const uncover = hub.UiWaiting.showWaiting('上传中', SENDING);
     const isTaken = await sendText(this.words, this.inputPhone.text.trim(), uploads);
     const failed = isTaken ? await sendPictures(uploads) : 0;
-    hub.UiWaiting.hideWaiting();
+    uncover();
     if (!still()) return;
     if (isTaken) this.thank(failed);
     else hub.UiToast.showToast('上传失败,请稍后再试');

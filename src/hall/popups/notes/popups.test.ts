@@ -39,9 +39,9 @@ beforeEach(() => {
     UiWaiting: {
       showWaiting: () => {
         waiting = true;
-      },
-      hideWaiting: () => {
-        waiting = false;
+        return () => {
+          waiting = false;
+        };
       },
     },
   });

@@ -89,6 +89,6 @@ function showRoom(node: Node, room: ListedRoom): void {
 }
 
 async function enter({ bf_id, bf_pwd }: ListedRoom): Promise<void> {
-  hub.UiWaiting.showWaiting('正在加入中');
-  await hub.stateRoomManger.joinRoom(String(bf_pwd), bf_id).finally(() => hub.UiWaiting.hideWaiting());
+  const uncover = hub.UiWaiting.showWaiting('正在加入中');
+  await hub.stateRoomManger.joinRoom(String(bf_pwd), bf_id).finally(uncover);
 }

@@ -75,9 +75,9 @@ export class UiBfRecord extends formOf(layout) {
 
 /** Somebody has passed on a hand by its code. */
 async function replay(code: string): Promise<void> {
-  hub.UiWaiting.showWaiting('加载中');
+  const uncover = hub.UiWaiting.showWaiting('加载中');
   const hand = await hub.stateRoomManger.getRecordBfInfoByReplayCode(code);
-  hub.UiWaiting.hideWaiting();
+  uncover();
   // Codes count the hands from 0.
   if (hand) hub.stateRoomManger.enter_replay_by_bfInfo({ ...hand, index: hand.index + 1 });
   else hub.UiToast.showToast('回放码错误');

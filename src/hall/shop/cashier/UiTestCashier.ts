@@ -78,9 +78,9 @@ export class UiTestCashier extends formOf(layout) {
   /** The goods come with a push of the server's. */
   async pay(): Promise<void> {
     const { orderId } = this;
-    hub.UiWaiting.showWaiting('支付中...');
+    const uncover = hub.UiWaiting.showWaiting('支付中...');
     const reply = await takeMoney(orderId);
-    hub.UiWaiting.hideWaiting();
+    uncover();
     if (reply?.status !== 0) hub.UiToast.showToast(reply?.msg || '支付失败，请重试');
     else if (this.isValid && orderId === this.orderId) this.hide();
   }

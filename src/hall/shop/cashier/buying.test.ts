@@ -30,7 +30,11 @@ beforeAll(async () => {
   await hall.start();
   const player = createPlayer();
   const shop = createShop();
-  const overlay: any = { showToast: (text: string) => toasts.push(text), showWaiting: () => {}, hideWaiting: () => {} };
+  const overlay: any = {
+    showToast: (text: string) => toasts.push(text),
+    showWaiting: () => () => {},
+    hideWaiting: () => {},
+  };
   const instances = { ...player, ...shop, ...createActivities(), UiToast: overlay, UiWaiting: overlay };
   client = await TestClient.start(hall, instances);
   onOffManager.on_load_bundle_ok();

@@ -154,9 +154,9 @@ export class uiTablePreview extends formOf(layout) {
     if (!this.table.has(name)) {
       this.table.hide();
       const address = `ab_effect://desk_model/${name}`;
-      hub.UiWaiting.showWaiting('加载中');
+      const uncover = hub.UiWaiting.showWaiting('加载中');
       const model = await hub.assetHelper.load_res(address, 'prefab');
-      hub.UiWaiting.hideWaiting();
+      uncover();
       if (!still()) return;
       if (!model) {
         hub.UiToast.showToast(`请检查装扮:${address}`);

@@ -34,7 +34,12 @@ beforeEach(async () => {
   answer = () => ({ status: 0 });
   Object.assign(hub, createInterface(), createPlayer(), {
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
-    UiWaiting: { showWaiting: () => story.push('waits'), hideWaiting: () => story.push('goes on') },
+    UiWaiting: {
+      showWaiting: () => {
+        story.push('waits');
+        return () => story.push('goes on');
+      },
+    },
     miniGame: { hideBanner: () => {} },
     storyGuideHelper: { checkCurGuideState: async () => false },
     scenceManager: { isInGamesceen: () => false, _enter_loginMain: () => story.push('login') },

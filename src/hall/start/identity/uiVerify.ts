@@ -95,11 +95,11 @@ export class uiVerify extends formOf(identityLayout) {
     const fault = faultOf(name, card);
     if (fault) return void hub.UiToast.showToast(fault);
     const still = this.opening();
-    hub.UiWaiting.showWaiting('认证中...', 10);
+    const uncover = hub.UiWaiting.showWaiting('认证中...', 10);
     const uid = globalData.myUid;
     const form = { ...hub.httpHelper.getForm(1001, 5), card, true_name: name };
     const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
-    hub.UiWaiting.hideWaiting();
+    uncover();
     // A platform's own failure has no status; a late answer may find another player here.
     if (reply?.status === undefined || globalData.myUid !== uid) return;
     if (reply.status !== 0) return void hub.UiToast.showToast(reply.msg);

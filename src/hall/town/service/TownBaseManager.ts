@@ -93,9 +93,9 @@ export class TownBaseManager extends TownCache {
   async enterSelfTown(): Promise<void> {
     const own = this.known(globalData.myUid);
     if (!own.time) {
-      hub.UiWaiting.showWaiting('资源加载中...', LOADING);
+      const uncover = hub.UiWaiting.showWaiting('资源加载中...', LOADING);
       await this.townInfo();
-      hub.UiWaiting.hideWaiting();
+      uncover();
     }
     if (own.time && (await showForm('UiCityMain'))) return;
     hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
@@ -151,7 +151,7 @@ export class TownBaseManager extends TownCache {
   async enterOtherTown(action: TownAction, uid: number, page: FriendPage = 0, rank = -1, guideStep = 0): Promise<void> {
     // The same way of drawing as the own town, where that is shown.
     const name = hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
-    hub.UiWaiting.showWaiting('资源加载中...', LOADING);
+    const uncover = hub.UiWaiting.showWaiting('资源加载中...', LOADING);
     try {
       const town = fine(await told(townService.getTargetTownInfo(uid)));
       // A shot that nobody has answered is paid for, whatever he and the town have left.
@@ -160,7 +160,7 @@ export class TownBaseManager extends TownCache {
       const form = (await showForm(name)) as Visit | null;
       void form?.initScene(uid, action, town, true, page, rank, guideStep);
     } finally {
-      hub.UiWaiting.hideWaiting();
+      uncover();
     }
   }
 

@@ -110,7 +110,7 @@ describe('push 5700', () => {
     const playAd = (_: number, done: typeof end) => {
       end = done;
     };
-    Object.assign(hub, { adHelper: { playAd }, UiWaiting: { showWaiting: () => {}, hideWaiting: () => {} } });
+    Object.assign(hub, { adHelper: { playAd }, UiWaiting: { showWaiting: () => () => {} } });
     const offer = { reward_type: [1, 2], reward_multiple: [0, 3], act_id: 7, act_type: 8, reward_time: 9 };
     hall.push(5700, { window_type: 1, data: props([2, 1]), ...offer });
     await settle();

@@ -1,5 +1,6 @@
 import { ManagerHelper } from '../../../../core/cache/ManagerHelper.ts';
 import { sleep } from '../../../../core/timers/sleep.ts';
+import type { Stop } from '../../../../engine/clock.ts';
 import { hub } from '../../../../hub.ts';
 import type { Reply } from '../service/CanjuHttp.ts';
 import { type endgameData, levelOf, readStage, toRemoteData } from './endgameData.ts';
@@ -82,13 +83,14 @@ export class EndgameManager extends ManagerHelper {
   /** All of them or none: their places are their numbers. */
   async getIdArrData(indexes: readonly number[]): Promise<endgameData[] | null> {
     const { levels } = this;
+    let uncover: Stop = () => {};
     for (let attempt = 1; ; attempt++) {
       const loaded = (await Promise.all(indexes.map((idx) => this.getIdxData(idx)))).filter((record) => !!record);
-      if (attempt > 1) hub.UiWaiting.hideWaiting();
+      uncover();
       if (loaded.length === indexes.length) return loaded;
       if (levels !== this.levels) return null;
       if (attempt === ATTEMPTS) break;
-      hub.UiWaiting.showWaiting(`${loaded.length}/${indexes.length}\n加载中...`);
+      uncover = hub.UiWaiting.showWaiting(`${loaded.length}/${indexes.length}\n加载中...`);
       await sleep(PAUSE);
     }
     hub.UiToast.showToast('关卡加载失败，请稍后重试');
@@ -149,13 +151,14 @@ export class EndgameManager extends ManagerHelper {
     const local = localLevels.getEndgameData();
     const missing = local.flatMap((lists, at) => (lists && !listed.has(at + 1) ? [levelOf(at + 1, lists)] : []));
     let isWhole = true;
+    let uncover: Stop = () => {};
     for (const record of missing) {
-      hub.UiWaiting.showWaiting(`${record.idx}/${local.length}\n同步配置中...`);
+      uncover = hub.UiWaiting.showWaiting(`${record.idx}/${local.length}\n同步配置中...`);
       isWhole = await this.save(levels, record);
       if (!isWhole) break;
       listed.add(record.idx);
     }
-    if (missing.length) hub.UiWaiting.hideWaiting();
+    uncover();
     if (isWhole && levels === this.levels) localLevels.isUploadLocalData = true;
   }
 

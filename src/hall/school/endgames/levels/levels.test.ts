@@ -22,7 +22,7 @@ beforeEach(() => {
   storage.set('isUploadLocalData500001', 'true');
   [stages, lost, sent] = [{ 1: stageOf(11), 3: stageOf(13), 10: stageOf(15) }, [], []];
   hall = new FakeHall();
-  Object.assign(hub, createPuzzles(), { UiWaiting: { showWaiting: vi.fn(), hideWaiting: vi.fn() } });
+  Object.assign(hub, createPuzzles(), { UiWaiting: { showWaiting: vi.fn(() => () => {}) } });
   Object.assign(hub.canjuService, { auchorStage: async (params: Params) => answer(params) });
   return hub.endgameManager.wake();
 });
