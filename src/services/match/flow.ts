@@ -39,17 +39,24 @@ const raise = (event: string, ...args: unknown[]) => eventMananger.sendEvent(eve
 
 const isPlayed = (matchId: number) => globalData.matchID === matchId;
 
+/** Says later whether a push still counts: over a slow line the player may sit at his next table by then. */
+function newsOfNow(): () => boolean {
+  const { matchID, deskID } = globalData;
+  return () => isPlayed(matchID) && [0, deskID].includes(globalData.deskID);
+}
+
 // ---- turns
 
 async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
+  const still = newsOfNow();
+  globalData.cur_lunci = cur_turn;
   const instance = await getExampleMathcInfo(match_id);
   if (!instance) return matchLog('没有比赛实例, 比赛id : ', match_id);
-  if (!isPlayed(match_id)) return;
-  globalData.cur_lunci = cur_turn;
+  if (!still()) return;
   if (cur_turn > 1) {
     raise(EventName.MATCH_SHOWVICTORY, [true]);
     await sleep(VICTORY_SHOWN);
-    if (!isPlayed(match_id)) return;
+    if (!still()) return;
   }
   hide('MatchGameWaitingDialog');
   follow(instance.match);
@@ -61,16 +68,18 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
 }
 
 async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
+  const still = newsOfNow();
   hide('MatchInfoDialog');
   globalData.cur_lunci = cur_turn;
   const instance = await getExampleMathcInfo(match_id);
-  if (instance && isPlayed(match_id)) follow(instance.match);
+  if (instance && still()) follow(instance.match);
 }
 
 /** The player's table has its result; others may still play. */
 async function settleDesk({ match_id, app_user_list }: Standing): Promise<void> {
+  const still = newsOfNow();
   const match = (await getExampleMathcInfo(match_id))?.match;
-  if (!match || !isPlayed(match_id)) return;
+  if (!match || !still()) return;
   follow(match);
   const own = getMyUserInfo(app_user_list);
   if (!own) return;

@@ -84,6 +84,16 @@ describe('turns', () => {
     expect(hall.form('MatchGameRoundInfoDialog').view).toEqual({ type: 5 });
   });
 
+  test('over a slow line a turn begins later than its table, which stays as it is', async () => {
+    Object.assign(match, { type: 3, app_user_list: [{ app_user_id: ME, state: State.USER_STATE_WAIT_COMBINE }] });
+    globalData.deskID = 0;
+    await push(48204, { cur_turn: 2 });
+    await push(48212, { desk_id: 6 });
+    await time.pass(2000);
+    expect(names()).toEqual(['MATCH_SHOWVICTORY', 'MATCH_MATE_SUSS']);
+    expect(globalData.deskID).toBe(6);
+  });
+
   test('another tournament, and one that was left meanwhile, begin nothing', async () => {
     await push(48204, { match_id: 8, cur_turn: 1 });
     expect(raised).toEqual([]);
