@@ -167,7 +167,10 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
       }),
     );
     await this.wheel.spin(target);
-    if (still()) (this as MatchGameRoundInfoDialog).show({ type: WAITING });
+    if (!still()) return;
+    // The window below waits as well, and is about to say that he goes on.
+    if (hub.uiManager.getUIVisible('MatchGameWaitingDialog')) this.hide();
+    else (this as MatchGameRoundInfoDialog).show({ type: WAITING });
   }
 
   override onPlayHideEnd(): void {
