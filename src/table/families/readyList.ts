@@ -16,6 +16,7 @@ import { type FieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { type mjDataBase, NO_TILE, type ReadyOption } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
+import { ofOneHand } from './ofOneHand.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -82,7 +83,7 @@ export const waitsLayout = group(
 export const readyLayout = screen({ 'btnting@': readyBtn, waits: waitsLayout });
 
 /** What a ready hand waits for: while the button is held, and for each discard that the player looks at. */
-export class ReadyList extends formOf(readyLayout) {
+export class ReadyList extends ofOneHand(formOf(readyLayout)) {
   protected readonly options: ReadyOptions = { order: plainFirst, perDiscard: true };
 
   override init(node: Node): void {
