@@ -9,12 +9,14 @@ test.each([
   ['a move', 'K40 k49 r00', 'K40 k49 r05', RED_TURN, '00-05'],
   ['an answer to a move that had not been shown', 'K40 k49 R11 p36', 'K40 k49 R15 p35', RED_TURN, '36-35'],
   ['a capture', 'K40 k49 R11 p17', 'K40 k49 R17', BLACK_TURN, '11-17'],
-  ['nothing', 'K40 k49 R11', 'K40 k49 R11', BLACK_TURN, null],
+  ['nothing new', 'K40 k49 R11', 'K40 k49 R11', BLACK_TURN, '10-11'],
   ['what nobody saw before', '', 'K40 k49 R11', BLACK_TURN, null],
 ])('who comes back sees %s of his opponent', (_, before, after, curruser, move) => {
   const playerArr = [{ time: 9 }, { time: 9 }];
   const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(placed(after)), playerArr };
-  const seen = before ? placed(before) : positionOf([]);
+  const allChessData = before ? placed(before) : positionOf([]);
+  const last = moveFrom('10-11');
+  const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to };
   const { lastMoveFrom, lastMoveQizi } = restored(message as Parameters<typeof restored>[0], seen);
   const { from, to } = move ? moveFrom(move) : { from: -1, to: -1 };
   expect([lastMoveFrom, lastMoveQizi]).toEqual([from, to]);

@@ -118,8 +118,11 @@ export const changes = {
 const UNDER_WAY = 30;
 const OVER = 60;
 
-/** What the opponent of the player in turn has moved since a position that was known before. */
-function moveSince(before: Position, after: Position, turn: Seat) {
+type Seen = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFrom'>;
+
+/** What the opponent of the player in turn has moved last, as far as what was seen before can tell. */
+function lastMove({ allChessData: before, lastMoveQizi, lastMoveFrom }: Seen, after: Position, turn: Seat) {
+  if (after.every((code, point) => code === before[point])) return { lastMoveQizi, lastMoveFrom };
   const hasMoved = (code: number, point: number) => code !== before[point] && colorOf(code) === 2 - turn;
   const to = after.findIndex(hasMoved);
   const from = after.findIndex((code, point) => !code && before[point] === after[to]);
@@ -129,14 +132,14 @@ function moveSince(before: Position, after: Position, turn: Seat) {
 /** The table as it stands, for a player who comes back; `before` is what he saw last. */
 export function restored(
   { deskState, curruser, chessType, chessArr, playerArr }: Message<503>,
-  before: Position,
+  before: Seen,
 ): ChessBoard {
   const allChessData = positionOf(chessArr);
   const clocks = { ...stoppedClocks(playerArr.map(({ time }) => time)), mode: chessType ? 1 : 0 };
   return {
     ...emptyChess(),
     allChessData,
-    ...moveSince(before, allChessData, curruser),
+    ...lastMove(before, allChessData, curruser),
     canOperSite: curruser,
     isPlayed: deskState >= UNDER_WAY && deskState < OVER,
     clocks: runningClocks(clocks, curruser),

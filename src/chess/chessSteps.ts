@@ -123,8 +123,7 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
 }
 
 function restore(client: chinaxqClient, message: Message<503>): void {
-  const { data } = client;
-  const before = client.board.allChessData;
+  const { data, board: before } = client;
   client.gameDesk.on_init();
   data.init();
   data.board = restored(message, before);
