@@ -34,7 +34,7 @@ const user = group(
   {},
   {
     'imgHead@Sprite': image(DEFAULT_HEAD, { at: [-54, 0], size: [60, 60] }),
-    'nick@Label': nick(104, { at: [-18, 13], anchor: [0, 0.5], fontSize: 22, weight: 700 }),
+    'nick@Label': nick(112, { at: [-18, 13], anchor: [0, 0.5], fontSize: 20, weight: 700 }),
     'uid@Label': text('', {
       at: [34, -15],
       size: [104, 24],

@@ -39,10 +39,10 @@ const BEST = 5;
 const row = rowCard(
   { size: CELL },
   {
-    'tag@': playerTag({ at: [-66, 0] }, 120),
+    'tag@': playerTag({ at: [-68, 0] }, 124),
     star: image('art://item-exp-star', { at: [-12, -16], size: [26, 26] }),
     'starNumLabel@Label': text('', { at: [4, -16], anchor: [0, 0.5], fontSize: 20, weight: 700, color: INK.second }),
-    'rankNode@Sprite': image(null, { at: [82, -12], size: [34, 34] }),
+    'rankNode@Sprite': image(null, { at: [83, -17], size: [30, 30] }),
   },
 );
 
