@@ -5,6 +5,7 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import type { TargetTown, TownPushes } from '../../../core/wire/hall/town.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
@@ -175,7 +176,7 @@ export class TownBaseManager extends TownCache {
 
   /** The open window goes on to the town of another player. */
   async enterOtherTownImmediately(form: Visit, uid: number, rank: number): Promise<void> {
-    const town = fine(await told(townService.getTargetTownInfo(uid)));
+    const town = fine(await told(covered(townService.getTargetTownInfo(uid))));
     if (town) void form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
   }
 

@@ -1,3 +1,4 @@
+import { covered } from '../../../core/tools/covered.ts';
 import type { TargetTown } from '../../../core/wire/hall/town.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
@@ -53,7 +54,7 @@ export class Announcement {
 
   async make(): Promise<boolean> {
     if (this.isOpen) return true;
-    if (!fine(await told(townService.doOperOtherTown(this.kind, this.target)))) return false;
+    if (!fine(await told(covered(townService.doOperOtherTown(this.kind, this.target))))) return false;
     hub.townBaseManager.announced[this.kind] = this.target;
     return true;
   }

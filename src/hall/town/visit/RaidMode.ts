@@ -1,3 +1,4 @@
+import { covered } from '../../../core/tools/covered.ts';
 import type { TargetTown } from '../../../core/wire/hall/town.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
@@ -85,7 +86,8 @@ export class RaidMode implements Mode {
   private async dropBomb(box: Node): Promise<Prop | null> {
     if (!this.useBombNum && !(await this.announcement.make())) return null;
     const index = this.boxes.indexOf(box, this.useBombNum + 1);
-    const reply = await this.announcement.answer(told(townService.tuxiOtherTown(this.visit.target_uid, index)));
+    const asked = covered(townService.tuxiOtherTown(this.visit.target_uid, index));
+    const reply = await this.announcement.answer(told(asked));
     if (!reply) return null;
     const { hammer_num, full, pet_reward } = reply;
     const from = this.panel.useBomb(this.useBombNum++);
