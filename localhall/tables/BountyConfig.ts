@@ -1,11 +1,12 @@
 import type { TableRows } from '../resources.ts';
-import { joined, propsOf, rewardOf } from '../rewards.ts';
+import { joined, propsOf } from '../rewards.ts';
 import { Bountyreward } from './Bountyreward.ts';
+import { rewardConfig } from './rewardConfig.passes.ts';
 
 const CARD_GIFT = 9822;
 
 const inLevels = joined(Bountyreward.rows.flatMap(({ high_gift, high_num }) => propsOf(high_gift, high_num)));
-const atOnce = rewardOf(CARD_GIFT);
+const atOnce = rewardConfig.find(({ reward_id }) => reward_id === CARD_GIFT)!;
 
 /** Seasons of the bounty pass, with the goods that are its card and all that it brings. */
 export const BountyConfig: TableRows<'BountyConfig'> = {
@@ -16,8 +17,8 @@ export const BountyConfig: TableRows<'BountyConfig'> = {
       shop_id: [9821, 9822],
       reward_show1: inLevels.map(({ prop_id }) => prop_id),
       reward_num1: inLevels.map(({ prop_num }) => prop_num),
-      reward_show2: atOnce.map(({ prop_id }) => prop_id),
-      reward_num2: atOnce.map(({ prop_num }) => prop_num),
+      reward_show2: atOnce.prop_ids,
+      reward_num2: atOnce.prop_nums,
     },
   ],
 };
