@@ -88,8 +88,8 @@ const layout = screen({
   'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
   'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
   'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
-  'btn_xxl@': btn('麻将消消乐', { size: [230, 66], fontSize: 28, color: 'jade', edge: { right: 24, top: 84 } }),
-  'activeBtnArr@': bar(SCENE_TYPE.TYPE_51, 400, { right: 30, top: 170 }),
+  'btn_xxl@': btn('麻将消消乐', { size: [230, 66], fontSize: 28, color: 'jade', edge: { right: 24, top: 92 } }),
+  'activeBtnArr@': bar(SCENE_TYPE.TYPE_51, 400, { right: 30, top: 178 }),
   'leftBtnArr@': bar(SCENE_TYPE.TYPE_52, 280, { left: 30, top: 96 }),
   stamina: staminaBar({ edge: { right: 18, top: 18 } }),
 });
