@@ -21,6 +21,7 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { card, panel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { mjTools } from '../mjTools.ts';
 import type { RoomResult } from './friendsSteps.ts';
 import { showLevel } from './levelBar.ts';
 import { addSlots } from './slots.ts';
@@ -131,7 +132,7 @@ export class uibfresult extends formOf(layout) {
     const { imgHead, flgzhuang, win, name, uid, lbCoin } = fieldsOf(node, player);
     void showPlayer(user_id, { head: imgHead, name });
     flgzhuang.node.active = !globalData.getMjconfig()?.table?.isWithoutTiles;
-    flgzhuang.picture = pictureAt(`art://tiles/mark-${WINDS[site]}`);
+    flgzhuang.picture = pictureAt(`art://tiles/mark-${WINDS[mjTools.site_2_fengIdx(site)]}`);
     win.active = hasWon;
     uid.text = `账号:${user_id}${user_id === this.shown!.owner_id ? ' 房主' : ''}`;
     lbCoin.text = points(score).replace('-', '- ');
