@@ -139,7 +139,7 @@ export function showWaits(
   { bottom = -172, side = 0, isMost, isBeside = () => false }: Shown = {},
 ): void {
   tingroot.active = !!tiles?.length;
-  if (!tiles) return;
+  if (!tiles?.length) return;
   const { Tingcount, JianziHu } = data.gameConfig;
   const isAny = tiles.length > Tingcount;
   jianzihu.node.active = isAny;
