@@ -86,6 +86,8 @@ export const hasTown = (hall: HallServer, uid: number): boolean => !!hall.player
 function beginDay(town: Town): void {
   const { defLmt } = streetOf(town);
   Object.assign(town, { day: today(), defence: defLmt, visits: VISITS, visited: [], hammers: 40 + 10 * town.street });
+  // Nothing is left to build, and the other tasks of the day are still worth their reward.
+  if (town.street > MaxGrade) town.tasks.t1 = seconds();
 }
 
 export const emptyStreet = (street: number): Building[] =>

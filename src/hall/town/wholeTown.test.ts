@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { DAY } from '../../../localhall/days.ts';
+import { DAY, dayOf, today } from '../../../localhall/days.ts';
 import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
 import { attackBuilding } from '../../../localhall/town/townChanges.ts';
 import { attractRaider, raiders } from '../../../localhall/town/townRaiders.ts';
@@ -257,4 +257,7 @@ test('after the last star of the last street all stays built', async () => {
   void hub.townBaseManager.townInfo(0);
   await time.pass(100);
   expect(shown()).toEqual(all);
+  // On another day that task counts as done, or the day's reward would be out of reach.
+  Object.assign(there(), { day: today() - 1, tasks: { ...there().tasks, t1: 0 } });
+  expect(dayOf(there().tasks.t1)).toBe(today());
 });
