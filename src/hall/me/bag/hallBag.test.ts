@@ -8,7 +8,9 @@ import { hub } from '../../../hub.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
 import { UserBagManager } from '../../../services/player/UserBagManager.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
+import { RedSystem } from '../../../ui/redDots/RedSystem.ts';
 import { hallBagPages, isWorn, validity, wearItem } from './hallBag.ts';
+import { props } from './props.ts';
 
 const row = (itemId: number, more: Partial<ItemRow> = {}): ItemRow => ({
   itemId,
@@ -21,6 +23,7 @@ const row = (itemId: number, more: Partial<ItemRow> = {}): ItemRow => ({
 beforeEach(() => {
   useClock(new VirtualClock());
   new FakeHall();
+  hub.GRedSystem = new RedSystem();
   hub.userBagManager = new UserBagManager();
   hub.userManager = new UserManager();
   for (const item_id of [7, 8, 9]) hub.userBagManager.userBagMap.set(item_id, { item_id, num: 1, expire_time: 0 });
@@ -37,6 +40,15 @@ test('each kind has its page, owned or not; of other things only what the player
   ];
   D.itemList = Object.fromEntries(rows.map((each) => [each.itemId, each]));
   expect(hallBagPages()).toEqual([[4101, 4103], [], [], [7, 9]]);
+});
+
+test('the mark of a new thing goes as soon as it is looked at', () => {
+  D.itemList = { 7: row(7) };
+  hub.userBagManager.userBagMap.get(7)!.new_flag = 1;
+  const [thing] = props.all();
+  const before = thing!.isNew;
+  thing!.see!();
+  expect([before, thing!.isNew]).toEqual([true, false]);
 });
 
 test('a tile back is put on', async () => {

@@ -22,7 +22,10 @@ function thingOf(entry: BagItem): Thing {
     about: row.itemDes ?? '',
     until: expireText(entry.expire_time),
     picture: row.itemIcon,
-    isNew: entry.new_flag === 1,
+    // Asked again when the cells are drawn anew after a look.
+    get isNew() {
+      return entry.new_flag === 1;
+    },
     show: (cell) => showReward(cell, { prop_id: id, prop_num: num }),
     see: () => {
       hub.userBagManager.currentItemId = id;
