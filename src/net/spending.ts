@@ -1,9 +1,16 @@
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { covered } from '../core/tools/covered.ts';
+import { clock } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 
 /** Seconds: a shop may take long, and what it sold would look like a failure. */
 export const SPENDING_PATIENCE = 20;
+/** Seconds in which the player reads that nobody knows. */
+const DOUBT = 2;
+/** The hall tells what the player has got. */
+const REWARD = 5700;
 
 /**
  * Follows a request that takes something from the player or draws a prize. Without an answer nobody here knows whether
@@ -12,11 +19,18 @@ export const SPENDING_PATIENCE = 20;
 export async function followSpending<Reply>(asked: Promise<Reply | null>): Promise<Reply | null> {
   const reply = await covered(asked, SPENDING_PATIENCE);
   if (reply) return reply;
-  hub.UiToast.showToast('网络异常，结果未知，请以最新的余额和背包为准', 2);
+  tellDoubt();
   // After a cut the next login reads both.
   if (globalData.loginState) {
     void hub.userManager.getMyHallUserInfo(0);
     void hub.userBagManager.on_bag_prop_refresh();
   }
   return null;
+}
+
+function tellDoubt(): void {
+  hub.UiToast.showToast('网络异常，结果未知，请以最新的余额和背包为准', DOUBT);
+  // A login may be quick, and bring what was paid for.
+  const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id) => id === REWARD && hub.UiToast.hideToast());
+  clock.after(1000 * DOUBT, stop);
 }

@@ -32,6 +32,7 @@ beforeAll(async () => {
   const shop = createShop();
   const overlay: any = {
     showToast: (text: string) => toasts.push(text),
+    hideToast: () => toasts.pop(),
     showWaiting: () => () => {},
     hideWaiting: () => {},
   };
@@ -165,6 +166,7 @@ test.each([
   'a purchase whose answer is lost is not made again, and what it brought is told after the login: %s',
   async (_, more) => {
     const cards = count(901);
+    toasts.length = 0;
     const shown = vi.fn();
     const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id, { data }) => id === 5700 && shown(data));
     const { 119003: buy } = hall.handlers;
@@ -181,6 +183,7 @@ test.each([
     for (let i = 0; i < 2; i++) await hub.request(108007);
     expect(shown.mock.calls).toEqual([[[{ prop_id: 901, prop_num: 1 }]]]);
     expect([count(901) - cards, handler.mock.calls.length]).toEqual([1, 1]);
+    expect(toasts).toEqual([]);
     stop();
     hall.handlers[119003] = buy!;
   },
