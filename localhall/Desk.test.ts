@@ -9,7 +9,7 @@ import { hallMessage } from '../src/net/hall/hallBase.ts';
 import { request } from '../src/net/request.ts';
 import { soon } from '../testing/soon.ts';
 import { TestClient } from '../testing/testClient.ts';
-import { type Desk, type DeskGame, deskOf, games } from './Desk.ts';
+import { Desk, type DeskGame, deskOf, games, ONLOOKERS } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { stayOf } from './handlers/coinDesks.ts';
 import { patience } from './handlers/coinRooms.ts';
@@ -107,4 +107,21 @@ test('a hand outlasts the line of its player', async () => {
     expect(await request(id, { target_user_id })).toMatchObject({ gold_bean: coins });
   }
   desk().end([0, 0, 0, 0]);
+});
+
+test('who looks on and asks for the whole table is shown it alone', () => {
+  const told: number[] = [];
+  const table = 5;
+  const around = {
+    players: { find: (user_id: number) => ({ user_id, place: { desk_id: table } }) },
+    push: (uid: number) => told.push(uid),
+  } as unknown as HallServer;
+  const plan = { gameId: GAME, rule: [], players: [1, 2], place: {}, balance: () => 0, settle: () => [] };
+  const watched = new Desk(around, { ...plan, onlookers: () => [3, 4] }, table);
+  const tell = (seat: number) => watched.send(seat, 503, new Uint8Array());
+  watched.game = { hear: () => {}, show: tell };
+  watched.hear(around.players.find(3)!, 503, new Uint8Array());
+  expect(told).toEqual([3]);
+  tell(ONLOOKERS);
+  expect(told).toEqual([3, 3, 4]);
 });

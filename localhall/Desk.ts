@@ -118,6 +118,8 @@ export class Desk {
   readonly paidOut = new Map<number, number>();
   /** Of the running hand. */
   game?: DeskGame;
+  /** Of all who look on, the one who alone is shown the table just now. */
+  private newcomer?: number;
 
   constructor(
     readonly hall: HallServer,
@@ -237,8 +239,8 @@ export class Desk {
 
   /** A table message to one player, or to all onlookers; nothing reaches a computer, or who has left. */
   send(seat: number, operation: number, body: Uint8Array): void {
-    const uids =
-      seat === ONLOOKERS ? (this.plan.onlookers?.() ?? []) : [this.watchers.get(seat) ?? this.players[seat]!];
+    const onlookers = () => (this.newcomer ? [this.newcomer] : (this.plan.onlookers?.() ?? []));
+    const uids = seat === ONLOOKERS ? onlookers() : [this.watchers.get(seat) ?? this.players[seat]!];
     for (const uid of uids) {
       if (this.hall.players.find(uid)?.place.desk_id !== this.id) continue;
       this.hall.push(uid, 1000 * this.plan.gameId + operation, body, this.id);
@@ -254,8 +256,15 @@ export class Desk {
     const seat = this.players.indexOf(user_id);
     if (seat >= 0) this.game?.hear(seat, operation, body);
     // Who looks on can only ask for the whole table.
-    else if (operation === WHOLE_TABLE && this.plan.onlookers?.().includes(user_id)) this.game?.show?.(ONLOOKERS);
+    else if (operation === WHOLE_TABLE && this.plan.onlookers?.().includes(user_id)) this.showTo(user_id);
     else if (operation === WATCHED_TABLE) for (const watched of this.watchers.keys()) this.game?.show?.(watched);
+  }
+
+  /** The others who look on go on with what they see. */
+  private showTo(onlooker: number): void {
+    this.newcomer = onlooker;
+    this.game?.show?.(ONLOOKERS);
+    this.newcomer = undefined;
   }
 
   admitDefeat({ user_id }: Player): void {
