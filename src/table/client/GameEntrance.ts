@@ -29,8 +29,8 @@ declare module '../../core/state/tableRecords.ts' {
     cmd_100(site: number, ready: number): void;
     /** Asks for the whole table. */
     askAnew(): void;
-    /** A hand goes on of which nothing lies here; the whole table will be asked for. */
-    comeLate?(): void;
+    /** What was told before is missing here: moves count again once the whole table has come. */
+    isBehind?: boolean;
     /** A fresh entry to a coin room. */
     enterGoldGame(): void;
     /** A touch on a player's panel; true where the game shows something itself. */

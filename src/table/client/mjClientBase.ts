@@ -55,8 +55,7 @@ export class mjClientBase implements StepTable {
   private stop: Stop = () => {};
   /** The whole table is on its way. */
   private isAsking = false;
-  /** What was told before is missing here. */
-  private isBehind = false;
+  isBehind = false;
   /** What the server waits for of the steps that were missed. */
   private readonly missed = new Set<number>();
 
@@ -85,7 +84,7 @@ export class mjClientBase implements StepTable {
       eventMananger.AddListener(EventName.on_net_disconnect, () => {
         // The question for the whole table is lost with the line.
         this.isAsking = false;
-        this.comeLate();
+        this.isBehind = true;
       }),
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.offer.giveUp()),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.onMatched()),
@@ -107,10 +106,6 @@ export class mjClientBase implements StepTable {
     this.queue.clear();
     // The whole table may have been among them, or lost with the line.
     this.isAsking = false;
-  }
-
-  comeLate(): void {
-    this.isBehind = true;
   }
 
   enterGoldGame(): void {

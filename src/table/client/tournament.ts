@@ -28,18 +28,18 @@ const WAITING: Record<number, Waiting | undefined> = {
 
 /** Leads a player back to his table of a tournament, or to where he waits for the next. */
 export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
-  // The hand doesn't wait for the answer that tells of its desk.
-  if (globalData.deskID) globalData.gameClient?.comeLate?.();
+  const client = globalData.gameClient!;
+  // A hand that goes on doesn't wait for the answer that tells of its desk.
+  client.isBehind = true;
   hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.show(game_id));
   for (const name of ['MatchStartAndEndDialog', 'MatchGameWaitingDialog']) hub.uiManager.HideFrm(name);
   const place = await hub.matchService.reconnectGetMatchState();
   if (place?.desk_id) {
     Object.assign(globalData, { deskID: place.desk_id, gameID: place.game_id });
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
-    // A move that came before may have asked for the table already, while nobody knew the desk.
-    globalData.gameClient?.clearCacheoper();
-    return globalData.gameClient?.askAnew();
+    return client.askAnew();
   }
+  client.isBehind = false;
   eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
   const instance = await insist(() => hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID, 0));
   if (!instance) {
