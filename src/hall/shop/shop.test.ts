@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
 import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -27,6 +28,7 @@ import './forms.ts';
 import { detailCard } from './OfferDetail.ts';
 import { offerPage } from './OfferPage.ts';
 import { packCell } from './packCell.ts';
+import { specialPage } from './SpecialPage.ts';
 import type { uiShoppingMallEx } from './uiShoppingMallEx.ts';
 
 const { COIN, DIAMOND, SUIBEI, PRIVILEGE } = kShopMenu;
@@ -129,6 +131,21 @@ test('a page is asked for when it is entered, not when the shop opens on it agai
   await open(DIAMOND);
   serverTime.offset -= 86_400_000;
   expect(asked()).toHaveLength(5);
+});
+
+test('pictures that come late do not push the special offers from under the finger', async () => {
+  const picture = { act_id: 1, act_type: ActiveType.ActTypePicture };
+  Object.assign(hub, {
+    activityManager: { getActiveTriggerList: () => time.pass(300).then(() => ({ ret: 1, act_list: [picture] })) },
+    activityService: { getActiveDetail: async () => ({ act_data: '{"url":"act_rule://new-games"}' }) },
+  });
+  const places = new Set<number>();
+  shop.show();
+  for (let i = 0; i < 10; i++) {
+    await time.pass(100);
+    for (const cell of fieldsOf(shop.special.node, specialPage).specials.children) places.add(cell.position.x);
+  }
+  expect([...places]).toEqual([113]);
 });
 
 test.each<[string, number | undefined, string[], boolean, string, string]>([

@@ -134,8 +134,9 @@ export class uiShoppingMallEx extends formOf(layout) {
     const page = PAGES.get(menu);
     if (!page) return;
     const still = claim(page);
-    if (menu === kShopMenu.PRIVILEGE) void this.specialPart.loadPictures();
-    const entries = await covered(goodsOf(page));
+    // Pictures that came after the goods would push them from under the player's finger.
+    const pictures = menu === kShopMenu.PRIVILEGE && this.specialPart.loadPictures();
+    const [entries] = await covered(Promise.all([goodsOf(page), pictures]));
     if (!this.isValid || !still()) return;
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
