@@ -16,6 +16,7 @@ import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { Hit, TownAction, TownItemID } from './rules/kinds.ts';
+import { townService } from './service/townService.ts';
 import { MapView } from './views/MapView.ts';
 
 const HAMMER = TownItemID.TownItem_Chuizi;
@@ -125,6 +126,11 @@ test('the tasks of a new day are there again at midnight, for who stays in his t
   there().tasksPaid = now - DAY;
   screen().renew();
   await time.pass(100);
+  expect(screen().taskBtn.active).toBe(true);
+  // Without an answer the reward can be asked for again.
+  vi.spyOn(townService, 'getTownTaskInfo').mockResolvedValueOnce(null);
+  tap(screen().taskBtn);
+  await time.pass(1000);
   expect(screen().taskBtn.active).toBe(true);
 });
 

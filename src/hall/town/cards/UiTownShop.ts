@@ -1,6 +1,7 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -163,7 +164,7 @@ export class UiTownShop extends formOf(layout) {
   /** Turns spare cards into card stars. */
   private async exChangeStar(): Promise<void> {
     const still = this.opening();
-    const spare = doneOrTold(await townService.getCardNum());
+    const spare = doneOrTold(await told(covered(townService.getCardNum())));
     if (!spare || !still()) return;
     const { card_num, star_num } = spare;
     if (card_num <= 0) return hub.UiToast.showToast('暂无多余卡牌可兑换');

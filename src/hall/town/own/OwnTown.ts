@@ -249,6 +249,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     const tasks = await hub.townBaseManager.checkTownTask(1);
     if (!still()) return;
     if (typeof tasks === 'object') void showForm('UiTownTask', tasks);
-    else this.taskBtn.active = false;
+    // The button is gone once the reward is there: without an answer he can ask again.
+    else this.taskBtn.active = tasks === TasksAre.UNKNOWN;
   }
 }

@@ -218,7 +218,8 @@ export class TownBaseManager extends TownCache {
 
   /** See `tasksAre`; with 1 the reward is claimed. */
   async checkTownTask(claim: 0 | 1) {
-    return tasksAre(await townService.getTownTaskInfo(claim));
+    const asked = townService.getTownTaskInfo(claim);
+    return tasksAre(await (claim ? told(covered(asked)) : asked));
   }
 
   async medalChange(): Promise<void> {
