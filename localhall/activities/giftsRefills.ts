@@ -1,7 +1,8 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { INFINITE_TYPE } from '../../src/services/player/bag.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { countOf } from '../handlers/bagItems.ts';
-import { refillEnds } from '../handlers/doubleCards.ts';
+import { countOf, reward } from '../handlers/bagItems.ts';
+import { refillEnds, useRefill } from '../handlers/doubleCards.ts';
 import { goodsOf } from '../handlers/shop.ts';
 import { type Player, seconds } from '../Players.ts';
 import { itemList } from '../tables/itemList.ts';
@@ -59,10 +60,12 @@ export const kinds: ActivityKinds = {
       add_prop: [],
     }),
     refuses: refusesIn(refillGoods),
-    sold: (_, player, { goods_id }) => {
+    sold: (hall, player, { goods_id }) => {
       if (![...refillGoods, ...CARDS].includes(goods_id)) return;
-      const { itemId, duringTime = 0 } = itemOf(goods_id);
+      const { itemId, itemType, duringTime = 0 } = itemOf(goods_id);
       refillEnds(player)[itemId] = seconds() + duringTime;
+      // Who is short of coins has bought it for the next hand.
+      reward(hall, player, useRefill(hall, player, Number(itemType === INFINITE_TYPE.INFINITE_SUIBEI)));
     },
   },
   [ActTypeInfinitePlay]: {

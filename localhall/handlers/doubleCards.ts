@@ -1,11 +1,12 @@
 import { INFINITE_TYPE } from '../../src/services/player/bag.ts';
 import { COINS } from '../../src/services/player/items.ts';
 import { DAY } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { itemList } from '../tables/itemList.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { countOf, give } from './bagItems.ts';
+import { countOf, give, type Prop } from './bagItems.ts';
 import { SECOND_CURRENCY, stayOf } from './coinDesks.ts';
 
 const TIMES = 3;
@@ -18,6 +19,25 @@ const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
 
 /** Until when refills help that don't do so for ever, by item. */
 export const refillEnds = (player: Player) => own<Record<number, number>>(player, 'refillEnds', () => ({}));
+
+/** The card that fills up a currency now, and what it lacks. */
+function refillOf(player: Player, ruletype: number) {
+  const [kind, prop_id] = REFILLS[ruletype] ?? REFILLS[1]!;
+  const ends = refillEnds(player);
+  const isCurrent = (itemId: number) => countOf(player, itemId) > 0 && (ends[itemId] ?? Infinity) > seconds();
+  const item = itemList.rows.find(({ itemId, itemType }) => itemType === kind && isCurrent(itemId));
+  const prop_num = (item?.effectParameter ?? 0) - countOf(player, prop_id);
+  const count = item ? countOf(player, item.itemId) : 0;
+  return { item, count, end_time: ends[item?.itemId ?? 0] ?? 0, missing: { prop_id, prop_num } };
+}
+
+/** Uses one up where the balance is low. What it brings is still to be given. */
+export function useRefill(hall: HallServer, player: Player, ruletype: number): Prop[] {
+  const { item, missing } = refillOf(player, ruletype);
+  if (!item || missing.prop_num <= 0) return [];
+  give(hall, player, [{ prop_id: item.itemId, prop_num: -1 }]);
+  return [missing];
+}
 
 const freeDoublings = (player: Player) => own(player, 'freeDoublings', () => ({ ...LOCKED }));
 
@@ -44,16 +64,9 @@ export const handlers: Handlers = {
 
   // Fills up the balance; with `type` 1 only tells how often that is still possible.
   117103: ({ hall, player, fields: { ruletype, type } }) => {
-    const [kind, prop_id] = REFILLS[ruletype] ?? REFILLS[1];
-    const ends = refillEnds(player);
-    const isCurrent = (itemId: number) => countOf(player, itemId) > 0 && (ends[itemId] ?? Infinity) > seconds();
-    const item = itemList.rows.find(({ itemId, itemType }) => itemType === kind && isCurrent(itemId));
-    const count = item ? countOf(player, item.itemId) : 0;
-    const missing = (item?.effectParameter ?? 0) - countOf(player, prop_id);
-    const answer = { type, end_time: ends[item?.itemId ?? 0] ?? 0, count, reward: [] };
-    if (!item || type === 1 || missing <= 0) return answer;
-    const reward = [{ prop_id, prop_num: missing }];
-    give(hall, player, [{ prop_id: item.itemId, prop_num: -1 }, ...reward]);
-    return { ...answer, count: count - 1, reward };
+    const reward = type === 1 ? [] : useRefill(hall, player, ruletype);
+    give(hall, player, reward);
+    const { end_time, count } = refillOf(player, ruletype);
+    return { type, end_time, count, reward };
   },
 };

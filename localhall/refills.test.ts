@@ -1,0 +1,32 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { request } from '../src/net/request.ts';
+import { COINS } from '../src/services/player/items.ts';
+import { TestClient } from '../testing/testClient.ts';
+import { HallServer } from './HallServer.ts';
+import { countOf } from './handlers/bagItems.ts';
+
+const [REFILL, CARD] = [116001, 951];
+const hall = new HallServer();
+let client: TestClient;
+
+beforeAll(async () => {
+  await hall.start();
+  client = await TestClient.start(hall);
+});
+afterAll(async () => {
+  client.stop();
+  await hall.stop();
+});
+
+test('who buys refills without a coin is filled up at once, and again when he is out of coins', async () => {
+  const player = hall.players.find(client.uid)!;
+  const held = () => [countOf(player, COINS), countOf(player, CARD)];
+  player.user.gold_bean = 0;
+  expect((await request(119003, { goods_id: REFILL }))!.err_id).toBe(0);
+  expect(held()).toEqual([20_000, 4]);
+  const ask = async () => (await request(117103, { ruletype: 0, type: 0 }))!;
+  expect(await ask()).toMatchObject({ count: 4, reward: [] });
+  player.user.gold_bean = 500;
+  expect(await ask()).toMatchObject({ count: 3, reward: [{ prop_id: COINS, prop_num: 19_500 }] });
+  expect(held()).toEqual([20_000, 3]);
+});
