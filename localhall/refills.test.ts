@@ -5,7 +5,7 @@ import { TestClient } from '../testing/testClient.ts';
 import { HallServer } from './HallServer.ts';
 import { countOf } from './handlers/bagItems.ts';
 
-const [REFILL, CARD] = [116001, 951];
+const [REFILLS, REFILL, CARD] = [1916, 116001, 951];
 const hall = new HallServer();
 let client: TestClient;
 
@@ -18,11 +18,13 @@ afterAll(async () => {
   await hall.stop();
 });
 
-test('who buys refills without a coin is filled up at once, and again when he is out of coins', async () => {
+test('who buys refills without a coin is filled up when the offer is looked at again, and later when coins run low', async () => {
   const player = hall.players.find(client.uid)!;
   const held = () => [countOf(player, COINS), countOf(player, CARD)];
   player.user.gold_bean = 0;
   expect((await request(119003, { goods_id: REFILL }))!.err_id).toBe(0);
+  const { act_data } = (await request(108002, { act_id: REFILLS, room_lv: '1' }))!;
+  expect(JSON.parse(act_data).add_prop).toEqual([{ prop_id: COINS, prop_num: 20_000 }]);
   expect(held()).toEqual([20_000, 4]);
   const ask = async () => (await request(117103, { ruletype: 0, type: 0 }))!;
   expect(await ask()).toMatchObject({ count: 4, reward: [] });

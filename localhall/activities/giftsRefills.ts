@@ -1,7 +1,8 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { INFINITE_TYPE } from '../../src/services/player/bag.ts';
+import { COINS } from '../../src/services/player/items.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { countOf, reward } from '../handlers/bagItems.ts';
+import type { HallServer } from '../HallServer.ts';
+import { countOf, give, type Prop } from '../handlers/bagItems.ts';
 import { refillEnds, useRefill } from '../handlers/doubleCards.ts';
 import { goodsOf } from '../handlers/shop.ts';
 import { type Player, seconds } from '../Players.ts';
@@ -36,6 +37,14 @@ const refusesIn =
   (player: Player, { goods_id }: Goods) =>
     own.includes(goods_id) && endOf(player, goods_id) ? ShopError.SOLD_OUT : undefined;
 
+/** Who is short of coins for a room of this level gets them at once, if he has refills. */
+function refill(hall: HallServer, player: Player, room: number): Prop[] {
+  const { below = 0 } = REFILLS.find(({ level }) => level === room) ?? {};
+  const props = countOf(player, COINS) < below ? useRefill(hall, player, 0) : [];
+  give(hall, player, props);
+  return props;
+}
+
 const refillGoods = REFILLS.map(({ shop_id }) => shop_id);
 
 export const activities: LocalActivity[] = [
@@ -45,11 +54,11 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [ActTypeLimitlessGift]: {
-    data: (player) => ({
+    data: (player, _, { hall, fields: { room_lv } }) => ({
       enjoy_arr: REFILLS.map(({ level, shop_id, below }) => {
         const { effectParameter: prop_num, duringTime: time = 0, timeValue: supply_num = 0 } = itemOf(shop_id);
-        const prop = [{ prop_id: 2, prop_num }];
-        return { level, shop_id, trigger: [2], trigger_num: [below], prop, time, supply_num, free_double_num: 0 };
+        const prop = [{ prop_id: COINS, prop_num }];
+        return { level, shop_id, trigger: [COINS], trigger_num: [below], prop, time, supply_num, free_double_num: 0 };
       }),
       enjoy_data: refillGoods.flatMap((shop_id) => {
         const end = endOf(player, shop_id);
@@ -57,15 +66,13 @@ export const kinds: ActivityKinds = {
         const use_count = timeValue - countOf(player, itemId);
         return end ? [{ shop_id, buy_time: end - duringTime, use_count }] : [];
       }),
-      add_prop: [],
+      add_prop: refill(hall, player, Number(room_lv)),
     }),
     refuses: refusesIn(refillGoods),
-    sold: (hall, player, { goods_id }) => {
+    sold: (_, player, { goods_id }) => {
       if (![...refillGoods, ...CARDS].includes(goods_id)) return;
-      const { itemId, itemType, duringTime = 0 } = itemOf(goods_id);
+      const { itemId, duringTime = 0 } = itemOf(goods_id);
       refillEnds(player)[itemId] = seconds() + duringTime;
-      // Who is short of coins has bought it for the next hand.
-      reward(hall, player, useRefill(hall, player, Number(itemType === INFINITE_TYPE.INFINITE_SUIBEI)));
     },
   },
   [ActTypeInfinitePlay]: {

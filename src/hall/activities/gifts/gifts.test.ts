@@ -143,6 +143,22 @@ test('a refill that nobody needs is no popup at all', async () => {
   expect([await isShown, shown()]).toEqual([false, undefined]);
 });
 
+test('who has no coins left buys refills, and reads what the first has brought', async () => {
+  const before = player.user.gold_bean;
+  Object.assign(player.user, { gold_bean: 0, holy_bean: 1000 });
+  // Those of before no longer help.
+  player.more.refillEnds = { 951: 1, 952: 1 };
+  await passed(hub.userManager.getMyHallUserInfo(0));
+  const form = await openGift(1916, { parms: { room_lv: '1' } });
+  form.node.componentsBelow(BtnBuyComp)[0]!.node.component(UIEventListener)!.click();
+  await client.time.pass(600);
+  await agree();
+  await client.time.pass(2000);
+  expect([player.user.gold_bean, form.isRunning]).toEqual([20_000, false]);
+  expect(hub.uiManager.getUIVisible('uiActLimitlessGift_Get')).toBe(true);
+  player.user.gold_bean += before;
+});
+
 test('the cards come out by themselves, and tell for how long they last', async () => {
   const form = (await openGift(1884)) as GiftForm & { content: Node };
   await client.time.pass(1500);

@@ -59,6 +59,9 @@ const page = giftPage(
 /** Fills the balance up for rooms of a level. It comes up by itself only for who needs it. */
 @giftWindow('hall_gifts_refills://uiActLimitlessGift', page)
 export class uiActLimitlessGift extends giftOf(page) {
+  /** The hall fills up who is short when it is asked anew; then there is nothing left to show. */
+  protected override readonly stays = true;
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(RULE));
