@@ -4,6 +4,7 @@ import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { contentOf, goodsOf } from '../handlers/shop.ts';
+import { PATIENCE } from '../mahjong/OutOfCoins.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -58,7 +59,9 @@ export const kinds: ActivityKinds = {
   [ActKingComeBack]: {
     ...byAdvert,
     data: (player, { act_id }) => {
-      const common = { status: 1, currency: 0, goods_time: soon(), ...adv(player, act_id) };
+      // At a table it ends when the others no longer wait.
+      const goods_time = act_id === AT_TABLE ? seconds() + PATIENCE : soon();
+      const common = { status: 1, currency: 0, goods_time, ...adv(player, act_id) };
       if (act_id === SIMPLE)
         return { ...common, gold_num: sumOf(act_id), vip_tolevel: -1, vip_times: 0, goods_id: [79011, 0] };
       return { ...common, gold_num: sumOf(act_id) / 2, double_num: 2, vip_add: 0, goods_id: [79001, 79002] };

@@ -4,8 +4,9 @@ import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
 import { thinking } from './MahjongDesk.ts';
 
-/** Milliseconds that the others wait for somebody who is in the shop, and between two looks at his purse. */
-const PATIENCE = 55_000;
+/** Seconds that the others wait for somebody who is in the shop. */
+export const PATIENCE = 55;
+/** Milliseconds between two looks at his purse. */
 const LOOK = 1000;
 /** Of coins that came from outside the hand: everybody's balance is shown anew. */
 const TOPPED_UP = 3;
@@ -49,7 +50,7 @@ export class OutOfCoins {
     const seats = [...this.broke];
     this.choices = new Choices<boolean>(seats, {
       ask: () => {},
-      patience: (seat) => (this.desk.isComputer(seat) ? thinking() : PATIENCE),
+      patience: (seat) => (this.desk.isComputer(seat) ? thinking() : 1000 * PATIENCE),
       silent: () => false,
       taken: (seat, hasCoins) => this.tell(seat, hasCoins),
       done: (answers) => {

@@ -70,6 +70,8 @@ export function leaveGame({ data }: mjClientBase, { op_user_id: uid }: { op_user
   const site = mjTools.getUidToSiteInGame(uid);
   if (uid === globalData.myUid) {
     data.is_GoldFly = true;
+    // Coins that are still offered come too late for this hand.
+    hub.activityManager.hideAllActUi();
     hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
   }
   eventMananger.sendEvent(EventName.gold_defeat, site);
