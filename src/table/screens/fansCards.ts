@@ -6,8 +6,8 @@ import { isValid } from '../../hall/company/anchors/clubs/clubs.ts';
 import { hub } from '../../hub.ts';
 import { done } from '../../services/shared/replies.ts';
 
-/** How far the cards slide on either side, and how many seconds they move and stay. */
-const WAY = 200;
+/** How far the cards slide on either side, hardly over the panel, and how many seconds they move and stay. */
+const WAY = 60;
 const MOVES = 0.3;
 const STAYS = 1.4;
 
