@@ -252,7 +252,9 @@ export class GameDesk extends Component implements Desk {
   }
 
   async ask_oper_chupai({ pSite }: Message<200>): Promise<void> {
-    const latest = this.data.board.latest!.tiles;
+    // The next player may draw while it still flies.
+    this.out = this.data.board.latest!;
+    const latest = this.out.tiles;
     const isCovered = latest[0]!.flag === COVERED;
     if (!isCovered) this.speak(pSite, Opt_Enum_MJ.OPT_CHU_PAI, latest[0]!.value);
     const isEnlarged = settingHelper.chupaifangda && pSite !== globalData.ownerSite && !isCovered;
