@@ -13,6 +13,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
@@ -212,7 +213,11 @@ export class MyApp {
   @listen_method(EventName.on_load_bundle_err)
   async on_load_bundle_err(name: string): Promise<void> {
     if (hub.netHelper.WsState !== 1) return;
-    if (await isReplaced()) return void ask({ message: '检测到新版本', ok: '更新' }, restart);
+    if (await isReplaced()) {
+      // A hand may end without the window that was asked for; what comes after it asks again.
+      const cancel = globalData.deskStateType === DeskState.playing ? '稍后' : undefined;
+      return void ask({ message: '检测到新版本', ok: '更新', cancel }, restart);
+    }
     const reconnect = () => {
       if (hub.netHelper.WsState === 1) hub.netHelper.close(() => hub.loginService.TCPLogin());
     };
