@@ -1,5 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -82,6 +84,14 @@ test.each([
   note!.hide();
   app.resize(1280, 720);
   expect(problem).toEqual([]);
+});
+
+test('who sits down where somebody has given up has not', async () => {
+  const note = (await hub.uiManager.getUiFrmPromise('uiGamegoldflytip'))!;
+  note.show(1, 1);
+  eventMananger.sendEvent(EventName.gold_re_start_match);
+  await time.pass(1000);
+  expect(note.node.active).toBe(false);
 });
 
 test('who sits down without a picture does not wear the face of who sat there before', async () => {

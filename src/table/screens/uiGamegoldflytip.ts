@@ -1,3 +1,5 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { countByClock } from '../../engine/countDown.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -54,6 +56,12 @@ export class uiGamegoldflytip extends formOf(layout) {
     this.stop(site);
     const label = this.labelOf(site);
     if (label) label.node.parent!.active = false;
+  }
+
+  /** Others will sit there. */
+  @listen_method(EventName.gold_re_start_match)
+  onNewDesk(): void {
+    if (this.node.active) this.hide();
   }
 
   override onPlayHideEnd(): void {
