@@ -71,7 +71,9 @@ export class UiActGameHongbao extends formOf(envelopesLayout) {
 
   /** After a lost line the card may be turned already. */
   override renew(): void {
-    if (!this.isClaiming && this.tips.node.active) void this.load();
+    if (this.isClaiming || !this.tips.node.active) return;
+    showHands(this.room);
+    void this.load();
   }
 
   override onPlayHideEnd(): void {
@@ -184,9 +186,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) {
     eventMananger.sendEvent(EventName.on_game_hongbao_change);
     // Not kept for a later login: the next opening asks how things stand.
     const reply = await hub.activityService.getActiveReward({ act_id: this.entry.act_id, room_id: room });
-    for (const scene of reply?.ret === 1 ? [SCENE_TYPE.TYPE_7, SCENE_TYPE.TYPE_11] : []) {
-      void hub.activityManager.checkStaticActive(scene, { room_id: room });
-    }
+    if (reply) showHands(room);
     if (opened !== this.opened || !this.isValid) return;
     this.isClaiming = false;
     const won = reply?.reward?.[0];
@@ -240,6 +240,13 @@ export class UiActGameHongbao extends formOf(envelopesLayout) {
       .to(0.2, { ...place, scale: SMALL })
       .delay(1.5);
     this.flip(run, at, true, { scaleX: SMALL }).start();
+  }
+}
+
+/** The buttons at the table count the hands, too. */
+function showHands(room_id: string): void {
+  for (const scene of [SCENE_TYPE.TYPE_7, SCENE_TYPE.TYPE_11]) {
+    void hub.activityManager.checkStaticActive(scene, { room_id });
   }
 }
 
