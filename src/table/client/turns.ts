@@ -36,7 +36,7 @@ export function beginTurns(client: mjClientBase, { pSite }: Message<30>): void {
 /** The same where the banker is told. */
 export function beginAndTell(client: mjClientBase, message: Message<30>): void {
   beginTurns(client, message);
-  if (message.pSite === globalData.mySite) showTip('您是庄家，请出牌!');
+  if (message.pSite === globalData.mySite && !client.data.trusteeshipState) showTip('您是庄家，请出牌!');
 }
 
 /** Lights tiles like the one that the player touches; while he touches none, of this value. */
