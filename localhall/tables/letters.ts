@@ -47,9 +47,9 @@ export const letters: Letter[] = [
     [7, 5],
     [904, 20],
   ),
-  notice('{$}送来问候', `${GREETING}您的好友{$}邀请您一起打牌，人齐就开局！`, {
-    title_replace: ['云淡风轻的老张'],
-    info_replace: ['云淡风轻的老张'],
+  notice('{$}送来问候', `${GREETING}{$}想和您再打一局。点“快速开始”，马上入座！`, {
+    title_replace: ['小满'],
+    info_replace: ['小满'],
     sender: '',
   }),
   ...TIPS.flatMap((tip, at) => {
