@@ -1,5 +1,6 @@
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
+import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
@@ -10,6 +11,7 @@ import type { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
+import type { RedPointKey } from '../../redDots/RedPointKey.ts';
 import { type Element, make, type Place } from '../layout.ts';
 import type { FlagColor } from '../skins/parts.ts';
 import { element, image } from './basic.ts';
@@ -33,8 +35,10 @@ export interface Tab {
   corner?: number;
   /** A ribbon with words of its own. */
   flag?: readonly [words: string, color: FlagColor];
-  /** Key of the count that its red dot shows. */
+  /** Key of the count, told by the server, that its red dot shows. */
   dot?: string;
+  /** Or the counter of new things that it shows. */
+  news?: RedPointKey;
   /** Has a red dot without a count. */
   isNew?: boolean;
 }
@@ -44,6 +48,22 @@ const RIBBON = 0.95;
 const BELOW_RIBBON = -4;
 const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
 
+function showCountOf(key: string, point: Node): Stop {
+  hub.redPointHelper.setRedPointNode(key, point);
+  return () => hub.redPointHelper.removeRedPointNode(key, point);
+}
+
+function showNews(key: string, point: Node): Stop {
+  const view = {
+    onRedPointUpdate(count: number) {
+      point.active = count > 0;
+    },
+  };
+  hub.GRedSystem.bindUI(key, view);
+  view.onRedPointUpdate(hub.GRedSystem.getNews(key));
+  return () => hub.GRedSystem.unbindUI(key, view);
+}
+
 /** Any number of tabs, one below the other, of which one is chosen. */
 @named('TabList')
 export class TabList extends Component {
@@ -51,8 +71,8 @@ export class TabList extends Component {
   readonly chosen = new Signal<[tab: Tab, dot: Node]>();
   size: readonly [width: number, height: number] = [200, 60];
   private tabs: readonly Tab[] = [];
-  /** The key to which a tab's dot is bound. */
-  private readonly bound = new Map<Node, string>();
+  /** The count to which a tab's dot is bound. */
+  private readonly bound = new Map<Node, { key: string; stop: Stop }>();
 
   private get group(): ToggleContainer {
     return this.node.component(ScrollView)!.content!.component(ToggleContainer)!;
@@ -96,7 +116,7 @@ export class TabList extends Component {
   }
 
   override onDestroy(): void {
-    for (const [node, key] of this.bound) hub.redPointHelper.removeRedPointNode(key, node);
+    for (const { stop } of this.bound.values()) stop();
   }
 
   private toggleOf(id: number): Toggle | undefined {
@@ -113,17 +133,15 @@ export class TabList extends Component {
 
   private fill(node: Node, tab: Tab | undefined): void {
     const point = node.child('redPoint')!;
+    const key = tab?.dot ?? tab?.news;
     const before = this.bound.get(point);
-    if (before !== tab?.dot) {
-      if (before) hub.redPointHelper.removeRedPointNode(before, point);
+    if (before?.key !== key) {
+      before?.stop();
       this.bound.delete(point);
       point.active = false;
-      if (tab?.dot) {
-        this.bound.set(point, tab.dot);
-        hub.redPointHelper.setRedPointNode(tab.dot, point);
-      }
+      if (key) this.bound.set(point, { key, stop: tab?.dot ? showCountOf(key, point) : showNews(key, point) });
     }
-    if (!tab?.dot) point.active = tab?.isNew ?? false;
+    if (!key) point.active = tab?.isNew ?? false;
     const [width, height] = this.size;
     const text = tab?.name.replace('\\n', '\n') ?? '';
     const ribbon = tab?.flag ? flag(...tab.flag) : RIBBONS[(tab?.corner ?? 0) - 1];

@@ -11,7 +11,8 @@ export interface Menu {
   icon: string;
   /** The shop's page with such things. */
   shop: number;
-  dot?: RedPointKey;
+  /** The counter of what is new there. */
+  news?: RedPointKey;
   /** Of `kOrnamentType`: the dresses that it shows, each type under a tab. */
   types?: readonly number[];
   /** Shows also what can't be bought. */
@@ -19,41 +20,41 @@ export interface Menu {
 }
 
 export const MENUS: Record<number, Menu> = {
-  [kBackpackMenu.PROP]: { name: '道具', icon: 'art://item-hammer', shop: kShopMenu.PROP, dot: 'backpack_prop' },
+  [kBackpackMenu.PROP]: { name: '道具', icon: 'art://item-hammer', shop: kShopMenu.PROP, news: 'backpack_prop' },
   [kBackpackMenu.ORNAMENT]: {
     name: '牌桌',
     icon: 'art://game-mahjong',
     shop: kShopMenu.ORNAMENT,
-    dot: 'backpack_ornament',
+    news: 'backpack_ornament',
     types: [DESKTOP, CARD_BACK, EFFECT_HAND],
   },
-  [kBackpackMenu.VOICE]: { name: '语音', icon: 'art://item-megaphone', shop: kShopMenu.VOICE, dot: 'backpack_voice' },
+  [kBackpackMenu.VOICE]: { name: '语音', icon: 'art://item-megaphone', shop: kShopMenu.VOICE, news: 'backpack_voice' },
   [kBackpackMenu.SPECIAL_EFFECTS]: {
     name: '特效',
     icon: 'art://element-fire',
     shop: kShopMenu.SPECIAL_EFFECTS,
-    dot: 'backpack_specialeffects',
+    news: 'backpack_specialeffects',
     types: [EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD],
   },
   [kBackpackMenu.DRESS_UP]: {
     name: '形象',
     icon: 'art://menu-wardrobe',
     shop: kShopMenu.DRESS_UP,
-    dot: 'backpack_dressup',
+    news: 'backpack_dressup',
     types: [HEAD_FRAME, CHAT_BUBBLE],
   },
   [kBackpackMenu.HALL_SCENE]: {
     name: '场景',
     icon: 'art://scene-house-small-day',
     shop: kShopMenu.HALL_SCENE,
-    dot: 'backpack_hallscene',
+    news: 'backpack_hallscene',
     types: [HALL_SCENE],
   },
   [kBackpackMenu.USER_TITLE]: {
     name: '称号',
     icon: 'art://item-medal-gold',
     shop: kShopMenu.NONE,
-    dot: 'backpack_title',
+    news: 'backpack_title',
     types: [USER_TITLE],
     isWhole: true,
   },

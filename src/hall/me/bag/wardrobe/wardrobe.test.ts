@@ -4,6 +4,7 @@ import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType } from '../../../../core/constants/dress.ts';
 import { kBackpackMenu } from '../../../../core/constants/menus.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
@@ -13,6 +14,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { priceRow } from '../../../shop/OfferDetail.ts';
 import { dressPage } from './DressPage.ts';
 import { dressCell } from './dressCell.ts';
+import { DRESS_MENUS } from './menus.ts';
 import { takeOff } from './takeOff.ts';
 import { wearCard } from './WearDetail.ts';
 import { wear } from './wear.ts';
@@ -92,6 +94,19 @@ test('each game with a voice has its tab, however many there are', async () => {
   expect(types.toggles.filter(({ node }) => node.active)).toHaveLength(games.length);
   expect(sizeOf(tabs.content!).width).toBeGreaterThan(sizeOf(tabs.node).width);
   D.voice = before;
+});
+
+test('a menu with something new has a dot until that was looked at', async () => {
+  const { form } = await openMenu(kBackpackMenu.ORNAMENT);
+  const menus = form.menus.node.component(ScrollView)!.content!.children;
+  const marked = () => menus.flatMap((menu, at) => (menu.child('redPoint')!.active ? at : []));
+  const at = DRESS_MENUS.indexOf(kBackpackMenu.DRESS_UP);
+  const before = marked();
+  hub.GRedSystem.setNews('backpack_dressup_headframe_item', 1);
+  const during = marked();
+  hub.GRedSystem.setNews('backpack_dressup_headframe_item', 0);
+  expect([before, during, marked()]).toEqual([[], [at], []]);
+  form.hide();
 });
 
 test('the preview hides every window, and brings them back however it ends', async () => {
