@@ -2,7 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { app } from '../../engine/app.ts';
-import { clock, type Stop } from '../../engine/clock.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { boxAt } from '../../engine/space/BoxCollider.ts';
 import type { Camera } from '../../engine/space/Camera.ts';
 import type { TouchEvent } from '../../engine/touch/listenTouch.ts';
@@ -125,8 +125,8 @@ export class HandInput {
       return;
     }
     const last = this.lastTap;
-    const isSecond = last?.tile === tile && clock.now() - last.at < TAPS;
-    this.lastTap = isSecond ? null : { tile, at: clock.now() };
+    const isSecond = last?.tile === tile && touch.time - last.at < TAPS;
+    this.lastTap = isSecond ? null : { tile, at: touch.time };
     if (isSecond || !this.table.data.playsAtSecondTouch) void this.play(tile);
   }
 
