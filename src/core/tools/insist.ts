@@ -1,8 +1,8 @@
 const ATTEMPTS = 3;
 
 /**
- * For questions without whose answer the player would lose his place, or couldn't begin: it may have got lost, so they
- * are asked again.
+ * For questions without whose answer the player would lose his place, couldn't begin, or would miss a part of his screen
+ * until he opens it anew: it may have got lost, so they are asked again.
  */
 export async function insist<R>(ask: () => Promise<R | null>): Promise<R | null> {
   for (let attempt = 1; attempt < ATTEMPTS; attempt++) {

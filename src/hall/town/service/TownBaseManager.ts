@@ -6,6 +6,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
+import { insist } from '../../../core/tools/insist.ts';
 import type { TargetTown, TownPushes } from '../../../core/wire/hall/town.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
@@ -218,8 +219,8 @@ export class TownBaseManager extends TownCache {
 
   /** See `tasksAre`; with 1 the reward is claimed. */
   async checkTownTask(claim: 0 | 1) {
-    const asked = townService.getTownTaskInfo(claim);
-    return tasksAre(await (claim ? told(covered(asked)) : asked));
+    const ask = () => townService.getTownTaskInfo(claim);
+    return tasksAre(await (claim ? told(covered(ask())) : insist(ask)));
   }
 
   async medalChange(): Promise<void> {

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { insist } from '../../../core/tools/insist.ts';
 import { Component } from '../../../engine/Component.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -73,7 +74,7 @@ export class uiFriendList extends Component {
     this.unfold(page);
     // Of pages that follow each other quickly the newest stays.
     const still = claim(this);
-    const friends = await hub.townBaseManager.getFriends(page);
+    const friends = await insist(() => hub.townBaseManager.getFriends(page));
     if (!this.isValid || !still()) return;
     const { targetView } = this.parts;
     targetView.emptyView!.need(Label).text = friends ? NOBODY : '加载失败';

@@ -308,4 +308,10 @@ test('of two pages that follow each other quickly the newest is shown', async ()
   void list.setFriendList(1, false);
   await time.pass(500);
   expect(names()).toBeGreaterThan(0);
+  // An answer that got lost is asked for again.
+  hub.townBaseManager.myFriendList = [[], [], []];
+  vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce(null);
+  void list.setFriendList(0, false);
+  await time.pass(500);
+  expect(names()).toBe(8);
 });
