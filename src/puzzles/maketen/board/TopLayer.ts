@@ -49,7 +49,7 @@ export class TopLayer {
     ui.scoreNode.active = hasScore;
     ui.timeNode.active = !isAgainstOthers && (game_mode === C10TTL_MODE.RANK_TIME || this.limit > 0);
     // Beside each other where both are shown.
-    ui.scoreNode.x = ui.timeNode.active ? 440 : is_ClimbingTower ? 350 : 0;
+    ui.scoreNode.x = ui.timeNode.active ? 490 : is_ClimbingTower ? 350 : 0;
     ui.timeNode.x = is_ClimbingTower ? (hasScore ? 305 : 350) : 0;
     this.tick();
   }
