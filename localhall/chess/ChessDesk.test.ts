@@ -133,6 +133,18 @@ test('who comes back finds the pieces, the clocks and his turn', () => {
   });
 });
 
+test('who comes back while he is asked has the seconds that are left', () => {
+  say(1, 131, { site: 1, launchType: LAUNCH.draw });
+  time.advance(6000);
+  told = [];
+  say(0, 503);
+  expect(told.at(-1)).toMatchObject([
+    0,
+    132,
+    { launchType: LAUNCH.draw, playerArr: [{ LaunchOwn: 2, nSecTime: 9 }, {}] },
+  ]);
+});
+
 test('who plays on instead of answering has refused', () => {
   say(1, 131, { site: 1, launchType: LAUNCH.draw });
   say(0, 503);

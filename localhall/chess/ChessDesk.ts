@@ -124,7 +124,7 @@ export class ChessDesk implements DeskGame {
     const move = { from: pointOn(fromX!, fromY!), to: pointOn(toX!, toY!) };
     const refusal = this.game.refusalOf(move);
     if (!refusal) {
-      // Who came back in the middle of a question doesn't see it: he plays on instead.
+      // Who plays on has said no.
       if (this.question) this.tellOutcome(this.closeQuestion(), REFUSED);
       this.play(move);
     } else if (refusal !== 'wrong') this.sendTo(seat, refusal === 'inCheck' ? 135 : 138, { pSite: seat });
@@ -216,8 +216,12 @@ export class ChessDesk implements DeskGame {
       this.answer(other, isComputer && this.doesAgree(other, type)),
     );
     this.question = { type, seat, stop };
-    const playerArr = this.bySeat(seat).map((player) => ({ ...player, nSecTime: FOR_ANSWER }));
-    this.sendAll(132, { launchType: type, playerArr });
+    this.sendAll(132, this.asks(this.question));
+  }
+
+  private asks({ type: launchType, seat }: Question) {
+    const nSecTime = Math.ceil(FOR_ANSWER - (clock.now() - this.since) / 1000);
+    return { launchType, playerArr: this.bySeat(seat).map((player) => ({ ...player, nSecTime })) };
   }
 
   /** A computer player agrees to a draw when it is behind, or when nothing has come of a long game. */
@@ -308,6 +312,7 @@ export class ChessDesk implements DeskGame {
       timeStamp: Math.floor(clock.now() / 1000),
     });
     if (state === 'played') this.tellTurn(seat);
+    if (this.question) this.sendTo(seat, 132, this.asks(this.question));
   }
 
   stop(): void {
