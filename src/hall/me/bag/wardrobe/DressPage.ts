@@ -83,9 +83,14 @@ export class DressPage implements MenuPage {
     return this.shelves.filter(({ things }) => things.length);
   }
 
-  private draw(isAnswered?: boolean): void {
+  /** The one that is looked at. */
+  private get shelf(): Shelf | undefined {
     const { shown } = this;
-    const shelf = shown.find(({ id }) => id === this.tabs.get(this.menu)) ?? shown[0];
+    return shown.find(({ id }) => id === this.tabs.get(this.menu)) ?? shown[0];
+  }
+
+  private draw(isAnswered?: boolean): void {
+    const { shelf } = this;
     const things = shelf?.things ?? [];
     this.chosen =
       things.find((thing) => same(this.chosen, thing)) ?? things.find(({ isWorn }) => isWorn) ?? things[0] ?? null;
@@ -95,11 +100,10 @@ export class DressPage implements MenuPage {
       UIEventListener.Get(node, false).Click(() => this.choose(thing));
     });
     this.look();
-    // After that: what was looked at is not new any more.
-    this.showTabs(shown, shelf);
   }
 
-  private showTabs(shelves: readonly Shelf[], chosen?: Shelf): void {
+  private showTabs(): void {
+    const { shown: shelves, shelf: chosen } = this;
     const { types, purse, tabs: row } = this.parts;
     const step = TAB.width + TAB.gap;
     for (let at = types.toggles.length; at < shelves.length; at++) {
@@ -130,5 +134,7 @@ export class DressPage implements MenuPage {
   private look(): void {
     if (this.chosen) markDressSeen(this.chosen);
     this.detail.show(this.chosen);
+    // After that: what was looked at is not new any more.
+    this.showTabs();
   }
 }
