@@ -98,11 +98,10 @@ export class GameEntrance extends Component {
     }
     if (room.isNormal) {
       if (globalData.bfID <= 0) startMatch();
-    } else if ((room.matchID ?? 0) > 0) {
-      void restoreMatch(room);
     } else {
       this.isComingBack = true;
-      askForTable();
+      if ((room.matchID ?? 0) > 0) void restoreMatch(room);
+      else askForTable();
     }
     this.on_bfgameStart();
   }
