@@ -36,8 +36,7 @@ export async function openFriendsTable(): Promise<void> {
     return;
   }
   if (room.err_id === GONE) {
-    hub.UiToast.showToast('包房已解散');
-    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('包房已解散'));
     return;
   }
   hub.stateRoomManger.initOpendata();

@@ -131,9 +131,11 @@ export const friendsArrivals: Arrivals = {
   16016: ({ data }, { state }: { state: number }) => {
     hub.uiManager.HideFrm('uiBfdismiss');
     if (state !== DISMISSED) return;
-    if (data.bfdata?.owner_id !== globalData.myUid) hub.UiToast.showToast('该好友房已被解散');
     globalData.bfStatus = 3;
-    eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+    const isOwner = data.bfdata?.owner_id === globalData.myUid;
+    // In the hall: here a toast would go with the table.
+    const tell = () => isOwner || hub.UiToast.showToast('该好友房已被解散');
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom, tell);
   },
   16056: (_, push: ChatPush) => {
     const record = readQuickChat(push);

@@ -68,8 +68,7 @@ export class mjReplay extends Component {
       this.data = readReplay(new Uint8Array(await files.bytes(url, PATIENCE)), kind);
     } catch (error) {
       log.warn('no replay', error);
-      hub.UiToast.showToast('暂无战绩详情');
-      eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+      eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('暂无战绩详情'));
       return;
     } finally {
       hub.uiManager.HideFrm('UiMask');
