@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { restored } from './ChessBoard.ts';
+import { changes, emptyChess, restored } from './ChessBoard.ts';
+import { stoppedClocks } from './clocks.ts';
 import { moveFrom, placed } from './notation.ts';
 import { piecesOf, positionOf } from './position.ts';
 
@@ -20,4 +21,10 @@ test.each([
   const { lastMoveFrom, lastMoveQizi } = restored(message as Parameters<typeof restored>[0], seen);
   const { from, to } = move ? moveFrom(move) : { from: -1, to: -1 };
   expect([lastMoveFrom, lastMoveQizi]).toEqual([from, to]);
+});
+
+test('whose time has run out has none left on his clock', () => {
+  const board = { ...emptyChess(), clocks: stoppedClocks([0.4, 30]) };
+  changes[502](board, { GameOverType: 3, winSite: 1 });
+  expect(board.clocks.seconds).toEqual([0, 30]);
 });

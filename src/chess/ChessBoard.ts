@@ -58,6 +58,9 @@ export const regretted = ({ launchType, choessVal, chessArr }: Message<133>) =>
 export const whoAsks = (players: readonly { pSite: Seat; LaunchOwn: number }[]): Seat =>
   players.find(({ LaunchOwn }) => LaunchOwn === ASKS)?.pSite ?? -1;
 
+/** `GameOverType` when somebody's time has run out. */
+const TIME_OUT = 3;
+
 /** What each message changes. */
 export const changes = {
   110: (board: ChessBoard, { chessArr }: Message<110>) => {
@@ -110,8 +113,11 @@ export const changes = {
     Object.assign(board, { canOperSite: pSite, operIndex });
   },
 
-  502: (board: ChessBoard) => {
-    Object.assign(board, { canOperSite: -1, isPauseTime: false, isPlayed: false, clocks: pausedClocks(board.clocks) });
+  502: (board: ChessBoard, { GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>) => {
+    const clocks = pausedClocks(board.clocks);
+    // The server's clock is a moment ahead: the last second would stay on this one.
+    if (GameOverType === TIME_OUT) clocks.seconds[1 - winSite] = 0;
+    Object.assign(board, { canOperSite: -1, isPauseTime: false, isPlayed: false, clocks });
   },
 };
 
