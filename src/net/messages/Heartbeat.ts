@@ -12,6 +12,8 @@ import { KEEPALIVE } from '../hall/msgAutoCode.ts';
 /** Code of the `MessageError` for a reply that never came. */
 export const TIMED_OUT = 1;
 const PATIENCE = 3;
+/** Milliseconds between two checks after which the page must have stood still. */
+const STILL = 3000;
 /** Seconds of silence after which the connection counts as dead. */
 const WINDOW = { table: 6, hall: 15 };
 
@@ -21,6 +23,7 @@ export abstract class Heartbeat {
   protected last_time = 0;
   private max_time = WINDOW.hall * 1000;
   private heart_time = WINDOW.hall;
+  private checked = clock.now();
 
   abstract sendMsg(
     key: number,
@@ -65,10 +68,19 @@ export abstract class Heartbeat {
   }
 
   checkAlive(): void {
-    if (hub.netHelper.WsState !== 1 || clock.now() - this.last_time <= this.max_time) return;
+    const now = clock.now();
+    const stoodStill = now - this.checked > STILL;
+    this.checked = now;
+    if (hub.netHelper.WsState !== 1 || now - this.last_time <= this.max_time) return;
+    if (stoodStill) {
+      // Nobody asked anything meanwhile: the silence says nothing yet.
+      this.last_time = now - this.max_time + 1000 * PATIENCE;
+      this.send_keepalive();
+      return;
+    }
     log.warn('心跳检测', this.max_time / 1000, '秒未收到消息');
     log.warn('网络已经断开');
-    this.last_time = clock.now();
+    this.last_time = now;
     hub.netHelper.close(() => {
       log.warn('断开连接');
       // In the background nobody would see it; coming back to the foreground logs in.

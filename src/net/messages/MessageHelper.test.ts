@@ -175,6 +175,15 @@ test('what came while the page stood still is read before the line counts as dea
   expect(heard).not.toContainEqual([EventName.on_net_tcptryconnect]);
 });
 
+test('a page that stood still asks before it gives up the line', () => {
+  const now = time.now.bind(time);
+  vi.spyOn(time, 'now').mockImplementation(() => now() + 60_000);
+  time.advance(1100);
+  expect([sent.length, heard]).toEqual([1, []]);
+  time.advance(5000);
+  expect(heard).toEqual([[EventName.on_net_tcptryconnect]]);
+});
+
 test('an answer that came while the page stood still counts', async () => {
   useClock(new RealClock());
   const asked = new Promise((done) => messages.sendMsg(0, 0, hallMessage(117001), done, 0.15));
