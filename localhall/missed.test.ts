@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { beginAnswer, endAnswer, noteGiven } from './missed.ts';
+import { beginAnswer, endAnswer, keepMissed, noteGiven } from './missed.ts';
 import type { Player } from './Players.ts';
 
 test('what a request brought is kept for the player also when he asked for something else in the same breath', () => {
@@ -10,4 +10,17 @@ test('what a request brought is kept for the player also when he asked for somet
   expect(endAnswer(player)).toEqual(expect.any(Function));
   expect(player.more.missed).toEqual([[5700, { window_type: 0, data: [{ prop_id: 2, prop_num: 50_000 }] }]]);
   expect(endAnswer(player)).toBeUndefined();
+});
+
+test('what a push tells of is not told a second time', () => {
+  const player = { more: {} } as Player;
+  const [coins, card] = [
+    { prop_id: 2, prop_num: 1000 },
+    { prop_id: 901, prop_num: 1 },
+  ];
+  beginAnswer(player);
+  noteGiven(player, [coins, card]);
+  keepMissed(player, 5700, { window_type: 0, data: [coins] });
+  endAnswer(player);
+  expect(player.more.missed).toEqual([coins, card].map((prop) => [5700, { window_type: 0, data: [prop] }]));
 });

@@ -17,6 +17,7 @@ const missedBy = (player: Player) => own<Missed[]>(player, 'missed', () => []);
  */
 export function keepMissed(player: Player | undefined, id: number, content: object): (() => void) | undefined {
   if (!player || !KEPT.includes(id)) return undefined;
+  if (id === REWARD) forgetGiven(player, content as { data?: Prop[] });
   const missed = missedBy(player);
   const kept: Missed = [id, content];
   missed.push(kept);
@@ -35,6 +36,18 @@ export function beginAnswer(player: Player): void {
 
 export const noteGiven = (player: Player, props: readonly Prop[]) =>
   void given.get(player)?.push(...props.filter(({ prop_num }) => prop_num > 0));
+
+/** What a push tells of is not read in the answer. */
+function forgetGiven(player: Player, { data = [] }: { data?: Prop[] }): void {
+  const isTold = (prop: Prop) =>
+    data.some(({ prop_id, prop_num }) => prop_id === prop.prop_id && prop_num === prop.prop_num);
+  const props = given.get(player);
+  if (props)
+    given.set(
+      player,
+      props.filter((prop) => !isTold(prop)),
+    );
+}
 
 /** As `keepMissed`, for what the player got by his requests. */
 export function endAnswer(player: Player): (() => void) | undefined {
