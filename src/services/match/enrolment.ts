@@ -1,4 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { insist } from '../../core/tools/insist.ts';
 import type { EnrolList, EntryCost, MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { countOf } from '../player/me.ts';
@@ -60,7 +61,8 @@ export async function getAllMatchListInfo(
   await updateEnrollMatchList();
   const found: ListedMatch[] = [];
   for (const entry of tag.match_entry_list) {
-    const templateinfo = done(await matchService.getMatchInfoByMatchID_new(entry, null, maxAgeSeconds));
+    const ask = () => matchService.getMatchInfoByMatchID_new(entry, null, maxAgeSeconds);
+    const templateinfo = done(await insist(ask));
     if (templateinfo) found.push({ matchlist: matchState.enrollMatchlist, templateinfo });
   }
   return found;

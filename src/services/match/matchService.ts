@@ -41,14 +41,14 @@ async function reuse<Reply extends { ret: number }>(
 export const matchService = {
   /** Tournaments by tag; null once the player was told why there are none. */
   async getMatchList_new(anchor_code = 0) {
-    const reply = await request(148101, { apk_id: AppConfig.ApkID, anchor_code });
+    const reply = await insist(() => request(148101, { apk_id: AppConfig.ApkID, anchor_code }));
     if (reply?.ret) return reply;
     return doneOrTold(reply);
   },
 
   /** Rejects once the player was told why there is no such tag. */
   async getTagInfoByTagID_new(tag_id: number) {
-    const reply = doneOrTold(await request(148102, { tag_id }));
+    const reply = doneOrTold(await insist(() => request(148102, { tag_id })));
     if (!reply) throw new Error(`no tag ${tag_id}`);
     return reply.tag;
   },
@@ -74,7 +74,7 @@ export const matchService = {
   exitMatchByMatchID: (entry_id: number) => request(148106, { entry_id }),
 
   /** Null once the player was told why, as for the records. */
-  getEnrollMatchListMyself: async () => doneOrTold(await request(148107, {})),
+  getEnrollMatchListMyself: async () => doneOrTold(await insist(() => request(148107, {}))),
   getMatchRecord: async () => doneOrTold(await request(148109)),
 
   /** `can_conn` 2: the player may still come back. */

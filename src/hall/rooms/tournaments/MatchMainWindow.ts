@@ -1,5 +1,6 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
@@ -108,6 +109,10 @@ export class MatchMainWindow extends formOf(layout) {
     this.txt_tagname.text = hub.matchManager.CurTagName;
   }
 
+  override renew(): void {
+    void this.refresh(0);
+  }
+
   override onPlayShowEnd(): void {
     const { top } = this;
     stopTweens(top);
@@ -152,7 +157,8 @@ export class MatchMainWindow extends formOf(layout) {
   private async refresh(maxAgeSeconds?: number): Promise<void> {
     if (!this.node.active) return;
     const [newest, same] = [claim(this), this.opening()];
-    const still = () => newest() && same();
+    // What a lost line leaves out would look as if it weren't there; after the login all is asked anew.
+    const still = () => newest() && same() && globalData.loginState;
     const tags = (await hub.matchService.getMatchList_new())?.match_tag_list;
     if (!tags || !still()) return;
     const { CurTagId } = hub.matchManager;

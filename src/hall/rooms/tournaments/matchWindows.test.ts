@@ -101,6 +101,26 @@ test('the list leaves out what the server refuses, and goes back to the categori
   expect(form.node.active).toBe(false);
 });
 
+test('the list comes though the answer to its first question is lost, and after a cut with the login', async () => {
+  const { 148101: tags } = hall.replies;
+  hall.replies[148101] = () => {
+    hall.replies[148101] = tags;
+    return { ret: 0, __retErr: 1 };
+  };
+  const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
+  form.show();
+  await time.pass(500);
+  expect(shownIn(form.tagRow)).toBe(1);
+  form.show();
+  globalData.loginState = false;
+  await time.pass(500);
+  expect([shownIn(form.tagRow), form.empty.active]).toEqual([0, false]);
+  globalData.loginState = true;
+  form.renew();
+  await time.pass(100);
+  expect(shownIn(form.tagRow)).toBe(1);
+});
+
 test('a double tap enrols once; back quits and stays, then closes', async () => {
   const form = await openDetail();
   await tap(form.btn_enroll, form.btn_enroll);
