@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { rowOf } from './rowOf.ts';
+import { gameInfo } from './tables/gameInfo.ts';
 import { gameRule } from './tables/gameRule.ts';
+import { ruleFiles } from './tables/ruleFiles.ts';
 import './tables.ts';
 
 test('nobody is too rich for a game', () => {
@@ -10,4 +12,10 @@ test('nobody is too rich for a game', () => {
   });
   expect(closed.map(({ rulename }) => rulename)).toEqual([]);
   expect(gameRule.rows.length).toBeGreaterThan(30);
+});
+
+test('every game says how it is played', () => {
+  const silent = gameInfo.rows.filter(({ rule_url_new: url }) => !ruleFiles[`${url}`.replace('ab_rule://', '')]);
+  const playable = new Set(gameRule.rows.map(({ gameid }) => gameid));
+  expect(silent.filter(({ gameid }) => playable.has(gameid as number)).map(({ name }) => name)).toEqual([]);
 });

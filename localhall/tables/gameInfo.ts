@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-const rules = 'ab_rule://rule_4041';
+const rules = (gameid: number) => ({ rule_url_new: `ab_rule://rule_${gameid}`, rule2_url: `ab_rule://rule_${gameid}` });
 
 const TITLES: Record<string, string> = { leave: '血战到底', stay: '血流成河' };
 
@@ -16,17 +16,16 @@ const pages = (last: string) => explained({ swap: '换三张', missing: '定缺'
 export const gameInfo: TableRows<'gameInfo'> = {
   id: 'gameid',
   rows: [
-    { gameid: 1066, name: '大众麻将' },
+    { gameid: 1066, name: '大众麻将', ...rules(1066) },
     {
       gameid: 4041,
       name: '血战到底',
-      rule_url_new: rules,
-      rule2_url: rules,
+      ...rules(4041),
       assistantTips: [1, 5, -1],
       ...pages('leave'),
     },
-    { gameid: 4064, name: '血流成河', ...pages('stay') },
-    { gameid: 4132, name: '大同拐三角', rule_url_new: 'ab_rule://rule_4132', rule2_url: 'ab_rule://rule_4132' },
-    { gameid: 4135, name: '杭州麻将', rule_url_new: 'ab_rule://rule_4135', rule2_url: 'ab_rule://rule_4135' },
+    { gameid: 4064, name: '血流成河', ...rules(4064), ...pages('stay') },
+    { gameid: 4132, name: '大同拐三角', ...rules(4132) },
+    { gameid: 4135, name: '杭州麻将', ...rules(4135) },
   ],
 };
