@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { Counted } from '../../../localhall/Counted.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
+import { invitationsOf } from '../../../localhall/handlers/invitations.ts';
 import { countFor } from '../../../localhall/handlers/tasks.ts';
 import { soon } from '../../../testing/soon.ts';
 import { TestClient } from '../../../testing/testClient.ts';
@@ -37,6 +38,7 @@ beforeAll(async () => {
   stops = [services.userManager.wake(), redPointHelper.wake(), activities.activityManager.wake()];
   await hub.userManager.getMyHallUserInfo();
   const player = hall.players.find(client.uid)!;
+  invitationsOf(player).uids.push(100_001, 100_002, 100_003);
   // Some tasks are for players of the mini-game platform.
   player.reg_type = ChannelType.WECHAT;
   countFor(hall, player, { [Counted.hands]: 3 });
