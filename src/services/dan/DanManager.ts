@@ -4,6 +4,7 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { insist } from '../../core/tools/insist.ts';
 import type { Standing } from '../../core/wire/hall/danTiers.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -47,7 +48,7 @@ export class DanManager extends ManagerHelper {
   /** How the player, or another, stands in every ranked game. The list is the stored one: who sorts it copies it. */
   getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {
     const ask = async () => {
-      const reply = doneOrTold(await request(117073, { uid }));
+      const reply = doneOrTold(await insist(() => request(117073, { uid })));
       if (!reply) return null;
       globalData.curSeason = reply.cur_season;
       return gradesOf(reply);
@@ -56,12 +57,12 @@ export class DanManager extends ManagerHelper {
   }
 
   getDanRankByGameId(game_id: number, maxAge = 60): Promise<any[] | null> {
-    const ask = async () => doneOrTold(await request(117075, { game_id }))?.rank_list;
+    const ask = async () => doneOrTold(await insist(() => request(117075, { game_id })))?.rank_list;
     return this.cached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, ask, maxAge);
   }
 
   getMySeasonDetail(maxAge = 30): Promise<any[] | null> {
-    const ask = async () => doneOrTold(await request(117076))?.season_list;
+    const ask = async () => doneOrTold(await insist(() => request(117076)))?.season_list;
     return this.cached('[module:dan]', 'getMySeasonDetail', ask, maxAge);
   }
 

@@ -75,7 +75,7 @@ export const matchService = {
 
   /** Null once the player was told why, as for the records. */
   getEnrollMatchListMyself: async () => doneOrTold(await insist(() => request(148107, {}))),
-  getMatchRecord: async () => doneOrTold(await request(148109)),
+  getMatchRecord: async () => doneOrTold(await insist(() => request(148109))),
 
   /** `can_conn` 2: the player may still come back. */
   reconnectionGetMatchState: (match_entry_id: number) => request(148123, { match_entry_id }),

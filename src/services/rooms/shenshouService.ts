@@ -5,6 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { request } from '../../net/request.ts';
 import { done } from '../shared/replies.ts';
 import './beastRooms.ts';
+import { insist } from '../../core/tools/insist.ts';
 import { learnOf, seat } from './seats.ts';
 
 declare module '../../hub.ts' {
@@ -16,7 +17,7 @@ declare module '../../hub.ts' {
 /** The requests about the rooms of the divine beasts. */
 export const shenshouService = {
   /** By room; null when refused. */
-  getShenshouRoomList: async () => done(await request(145001)),
+  getShenshouRoomList: async () => done(await insist(() => request(145001))),
 
   /** Joins the room and seats everybody. The reply comes as it is. */
   async shensCreate(room_id: number) {

@@ -72,6 +72,10 @@ export class uiShenshouRecord extends formOf(layout) {
     void this.showRecords();
   }
 
+  override renew(): void {
+    void this.showRecords();
+  }
+
   private async showRecords(): Promise<void> {
     const still = this.opening();
     const reply = await hub.shenshouService.getShenshouRecordList();

@@ -85,6 +85,10 @@ export class uiDanSeasonRecord extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   private async load(): Promise<void> {
     const seasons: Season[] | null = await hub.danManager.getMySeasonDetail();
     if (!this.isValid) return;

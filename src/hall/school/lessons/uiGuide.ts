@@ -54,9 +54,14 @@ export class uiGuide extends formOf(schoolLayout) {
     this.tabMenu.chooseSilently(tab);
     this.showLives();
     this.showPage(tab);
+    this.markLessons([]);
     void this.showProgress();
     slideIn([[this.top, 0, 300]]);
     this.play_move(this.left, { x: -300, y: 0, z: 0 }, 'linear', 0.2);
+  }
+
+  override renew(): void {
+    void this.showProgress();
   }
 
   private get firstTab(): number {
@@ -81,12 +86,11 @@ export class uiGuide extends formOf(schoolLayout) {
   // ---- lessons
 
   private async showProgress(): Promise<void> {
-    this.markLessons([]);
     const still = this.opening();
     const progress = await hub.guidemanager.getGuideProgress();
     if (!still()) return;
     if (progress) this.markLessons(progress.finishType);
-    else hub.UiToast.showToast('获取失败!');
+    else if (globalData.loginState) hub.UiToast.showToast('获取失败!');
   }
 
   private markLessons(finished: readonly number[]): void {

@@ -124,7 +124,7 @@ export class UiAssistantMain extends formOf(layout) {
     const reply = await assistantService.getAssistantInfo({ a_type: 0 });
     if (!still()) return;
     if (reply) this.take(reply);
-    else if (!this.chosen) showErrorCode(null);
+    else if (!this.chosen && globalData.loginState) showErrorCode(null);
   });
 
   private take(reply: HallReply<141001>): void {

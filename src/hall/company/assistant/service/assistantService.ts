@@ -1,5 +1,6 @@
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import { insist } from '../../../../core/tools/insist.ts';
 import type { HallRequests } from '../../../../core/wire/hallMessages.ts';
 import { Signal } from '../../../../engine/Signal.ts';
 import { request } from '../../../../net/request.ts';
@@ -29,7 +30,7 @@ const watched = (room_id: number) => ({ user_id: globalData.myUid, room_id });
 
 /** The requests about assistants. States are null when they can't be had; of all else the player hears why not. */
 export const assistantService = {
-  getAssistantInfo: async (p: HallRequests[141001]) => done(await request(141001, p)),
+  getAssistantInfo: async (p: HallRequests[141001]) => done(await insist(() => request(141001, p))),
   getBattleReport: async (p: Whom) => done(await request(141008, p)),
   getBattleRecord: async (p: Whom) => done(await request(141009, p)),
 

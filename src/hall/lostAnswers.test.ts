@@ -1,0 +1,47 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../testing/wholeClient.ts';
+import { Label } from '../engine/widgets/Label.ts';
+import { hub } from '../hub.ts';
+import { showForm } from '../ui/forms/showForm.ts';
+
+const KEEPALIVE = 6;
+const client = new WholeClient();
+const { time, hall, line } = client;
+/** Questions to which an answer was lost; null while all of them arrive. */
+let lost: Set<number> | null = null;
+
+beforeAll(async () => {
+  await client.start();
+  for (const [key, handler] of Object.entries(hall.handlers)) {
+    const id = Number(key);
+    if (id === KEEPALIVE) continue;
+    hall.handlers[id] = async (call) => {
+      const answer = await handler!(call);
+      if (!lost || lost.has(id)) return answer;
+      lost.add(id);
+    };
+  }
+});
+afterAll(() => client.stop());
+
+async function textsIn(name: string, happen = () => {}): Promise<string[]> {
+  const form = (await showForm(name))!;
+  happen();
+  await time.pass(15_000);
+  lost = null;
+  const labels = form.node.componentsBelow(Label).filter(({ node, text }) => node.activeInTree && text);
+  hub.uiManager.HideFrm(name);
+  hub.uiManager.get_loaded_ui('UiHallMain')!.show();
+  await time.pass(60_000);
+  return labels.map(({ text }) => text).sort();
+}
+
+const WINDOWS = ['MatchMainWindow', 'MatchRecordWindow', 'uiDan', 'uiDanSeasonRecord', 'uiShenshouRoom'];
+
+test.each(WINDOWS)('%s is whole although answers are lost, or the line while it opens', async (name) => {
+  lost = new Set();
+  const afterLoss = await textsIn(name);
+  const afterCut = await textsIn(name, () => line.cut());
+  const usual = await textsIn(name);
+  expect([afterLoss, afterCut]).toEqual([usual, usual]);
+});
