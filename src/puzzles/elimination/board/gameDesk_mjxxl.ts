@@ -7,11 +7,12 @@ import { clock } from '../../../engine/clock.ts';
 import { named } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
+import { expectFaces } from '../../shared/expectFaces.ts';
 import { getLevelConfig, mjxxl_model, scoreOf } from '../levels.ts';
 import { cellsOf, ROWS, sharedKind, tileAt, valuesOf } from '../rules/Game.ts';
 import { closeGroup, declareHand, exchange, problemOf, setsOn, shuffleGrid, takeSet } from '../rules/moves.ts';
 import { kindOfSet } from '../rules/sets.ts';
-import type { Tile } from '../rules/tiles.ts';
+import { fullSet, type Tile } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
 import type { BoardHost } from './Board.ts';
 import { forgetGame, keepGame } from './keptGame.ts';
@@ -38,6 +39,10 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   /** The running game, or the one whose result is shown. */
   data: mjxxlData | null = null;
   private since = 0;
+
+  override onLoad(): void {
+    expectFaces(fullSet().map(({ value }) => value));
+  }
 
   // ---- a game's course
 

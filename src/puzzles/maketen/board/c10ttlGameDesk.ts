@@ -16,6 +16,7 @@ import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
+import { expectFaces } from '../../shared/expectFaces.ts';
 import { backPicture, clothPicture } from '../../shared/pictures.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
@@ -27,7 +28,7 @@ import { deal, sizeOfMode } from '../rules/deal.ts';
 import { type Cell, countLeft, type Game, landingRow, type Plan, type Tile, topOf } from '../rules/Game.ts';
 import { bestPair, hasPair, hasPairOfTops, isDead, isWon } from '../rules/judge.ts';
 import { drawSupply, dropSupply, type Outcome, openFirstRow, removePair } from '../rules/moves.ts';
-import { isPair } from '../rules/tiles.ts';
+import { isPair, VALUES } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
 import { c10ttlGameData } from './c10ttlGameData.ts';
 import { loadDeadEnds } from './deadEnds.ts';
@@ -101,6 +102,7 @@ export class c10ttlGameDesk extends Component {
     );
     board.active = false;
     this.get_DressConfig();
+    expectFaces(VALUES);
   }
 
   override onDestroy(): void {

@@ -29,3 +29,6 @@ export const DOTS = span(32, 40);
 /** Tiles of the endless game that do something when they go. */
 export const PROP = { double: 60, delay: 61, bomb: 62 } as const;
 export const PROPS: readonly number[] = Object.values(PROP);
+
+/** All that may turn up. */
+export const VALUES: readonly number[] = [...HONOURS, ...BAMBOO, ...CHARACTERS, ...DOTS, ...PROPS];
