@@ -1,3 +1,4 @@
+import { covered } from '../../../core/tools/covered.ts';
 import { request } from '../../../net/request.ts';
 import { done, doneWithoutError } from '../../../services/shared/replies.ts';
 
@@ -12,5 +13,5 @@ export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
 /** Null when refused or unanswered. */
 export const taskService = {
   getTaskStates: async (question: { task_type: number }) => doneWithoutError(await request(107001, question)),
-  getTaskReward: async (question: { task_id: number }) => done(await request(107003, question)),
+  getTaskReward: async (question: { task_id: number }) => done(await covered(request(107003, question))),
 };
