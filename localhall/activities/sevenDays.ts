@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { COINS } from '../../src/services/player/items.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -66,6 +67,13 @@ const costOf = (actId: number): Prop[] => {
   return jewel_num ? [{ prop_id: 1, prop_num: jewel_num }] : [];
 };
 
+/** What a day or a step gives there: coins with the nobles' share on top. */
+function giftOf(actId: number, shopId: number | undefined): Prop[] {
+  const { vip_add = 0 } = (MORE[actId] ?? {}) as { vip_add?: number };
+  const more = ({ prop_num }: Prop) => Math.floor((prop_num * (100 + vip_add)) / 100);
+  return rewardOf(shopId).map((prop) => (prop.prop_id === COINS ? { ...prop, prop_num: more(prop) } : prop));
+}
+
 const kind: ActivityKind = {
   data: (player, { act_id }) => {
     const round = roundOf(player, act_id);
@@ -107,7 +115,7 @@ const kind: ActivityKind = {
     if (state === State.MISSED && !take(hall, player, costOf(act_id))) return refuse(ShopError.TOO_EXPENSIVE);
     if (isMultiple) round.doubled.push(key);
     else (kind === Kind.STEP ? round.steps : round.days).push(index);
-    const reward_new = rewardOf(shop);
+    const reward_new = giftOf(act_id, shop);
     give(hall, player, reward_new);
     return { reward_new };
   },

@@ -110,10 +110,16 @@ test('the server hears of the table at which the player sits', async () => {
 
 const day = new Date(clock.now()).getDate();
 
+test('a day of seven is given once, with the share of coins that its window promises', async () => {
+  const fields = { act_id: 1073, seven_reward_type: 1, new_day_index: 1, claim_type: 1 };
+  const claim = () => hub.activityService.getActiveReward(fields);
+  expect(await claim()).toMatchObject({ reward_new: [{ prop_id: 2, prop_num: 1100 }] });
+  expect(await claim()).toMatchObject({ ret: 0 });
+});
+
 test.each([
   ['a day of the month', { act_id: 1055, month_sign_type: 1, month_sign_number: day }],
-  ['a day of seven', { act_id: 1073, seven_reward_type: 1, new_day_index: 1, claim_type: 1 }],
-  ['its multiple', { act_id: 1073, seven_reward_type: 1, new_day_index: 1, claim_type: 2 }],
+  ['the multiple of a day of seven', { act_id: 1073, seven_reward_type: 1, new_day_index: 1, claim_type: 2 }],
   ['a grade of a task', { act_id: 1008, task_id: 11, grade: 1 }],
   ['a stage of invitations', { act_id: 1025, sub_task_id: 2 }],
   ['what the VIP wheels bring', { act_id: 1133 }],

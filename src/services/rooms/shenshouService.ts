@@ -2,10 +2,10 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { insist } from '../../core/tools/insist.ts';
 import { request } from '../../net/request.ts';
 import { done } from '../shared/replies.ts';
 import './beastRooms.ts';
-import { insist } from '../../core/tools/insist.ts';
 import { learnOf, seat } from './seats.ts';
 
 declare module '../../hub.ts' {
