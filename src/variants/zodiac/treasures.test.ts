@@ -76,20 +76,24 @@ test('in his first hand a player lays a flower and a treasure aside, wins in ang
 });
 
 test('a golden bell turns a loss into as much won', async () => {
-  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
-  await client.until('the hall', () => hub.scenceManager.isInHall());
   const player = hall.players.find(globalData.myUid)!;
   give(hall, player, [{ prop_id: BELL, prop_num: 1 }]);
-  void hub.deskManager.checkAndEnterGameByRoomId(1071);
-  await client.until('the bell', () => data()?.bells[globalData.mySite] === 1, 120);
-  const { game } = deskOf(hall, player) as any;
-  hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
-  const paid = () => game.paid()[globalData.mySite];
   const lines = () => data().Score_details[globalData.mySite] ?? [];
-  await client.until('a loss', () => lines().some(({ score }) => score < 0), 900);
+  const hasLost = () => lines().some(({ score }) => score < 0);
+  const isOver = () => hub.uiManager.getUIVisible('uiGamediss');
+  // In some hands nobody wins anything of him.
+  do {
+    hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+    await client.until('the hall', () => hub.scenceManager.isInHall());
+    void hub.deskManager.checkAndEnterGameByRoomId(1071);
+    await client.until('the bell', () => data()?.bells[globalData.mySite] === 1, 120);
+    hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
+    await client.until('a loss or the end', () => hasLost() || isOver(), 900);
+  } while (!hasLost());
+  const { game } = deskOf(hall, player) as any;
   // It rings when the coins are seen.
   await client.until('its ring', () => !data().bells[globalData.mySite], 20);
   const sum = lines().reduce((all, { score }) => all + Math.abs(score), 0);
-  expect([paid(), countOf(player, BELL)]).toEqual([sum, 0]);
+  expect([game.paid()[globalData.mySite], countOf(player, BELL)]).toEqual([sum, 0]);
   expect(problems).toEqual([]);
 });
