@@ -2,9 +2,13 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
+import { request } from '../net/request.ts';
+import { stateRoomService } from '../services/friends/stateRoomService.ts';
 import { showForm } from '../ui/forms/showForm.ts';
+import { defaultsOf } from './rooms/friends/panels.ts';
 
 const KEEPALIVE = 6;
+const GAME = 4041;
 const client = new WholeClient();
 const { time, hall, line } = client;
 /** Questions to which an answer was lost; null while all of them arrive. */
@@ -44,4 +48,17 @@ test.each(WINDOWS)('%s is whole although answers are lost, or the line while it 
   const afterCut = await textsIn(name, () => line.cut());
   const usual = await textsIn(name);
   expect([afterLoss, afterCut]).toEqual([usual, usual]);
+});
+
+test('who types the number of a room comes in although the answer is lost', async () => {
+  const made = request(116001, { ...defaultsOf(GAME), ip: '', gps_x: 0, gps_y: 0 } as never);
+  await time.pass(1000);
+  const room = stateRoomService.getStateRoomInfo({ bf_id: (await made)!.bf_id });
+  await time.pass(1000);
+  const { bf_pwd } = (await room)!;
+  lost = new Set();
+  void hub.stateRoomManger.joinRoom(`${bf_pwd}`);
+  await time.pass(1000);
+  expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(true);
+  await client.seen('uiGameIndesk');
 });

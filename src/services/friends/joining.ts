@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { insist } from '../../core/tools/insist.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { hub } from '../../hub.ts';
@@ -19,7 +20,7 @@ declare module '../../core/state/tableRecords.ts' {
 /** Joins the room of that number. True on the way to its table; null when there is none to enter. */
 export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | null> {
   const bf_pwd = Number.parseInt(roomNumber, 10);
-  const joined = await stateRoomService.joinStateRoom({ bf_id: id, bf_pwd, enter: 0 });
+  const joined = await covered(stateRoomService.joinStateRoom({ bf_id: id, bf_pwd, enter: 0 }));
   if (!joined) return null;
   const goBack = wayBack();
   const { bf_id: bfID, game_id, rule, user_state } = joined;

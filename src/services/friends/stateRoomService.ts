@@ -2,6 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { insist } from '../../core/tools/insist.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
@@ -31,8 +32,8 @@ export const stateRoomService = {
   /** The reply as it came. */
   createStateRoom: (room: HallRequests[116001]) => request(116001, room),
 
-  /** By number with `bf_id` 0. */
-  joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) => told(request(116002, room)),
+  /** By number with `bf_id` 0. Who is in the room already may join it again. */
+  joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) => told(insist(() => request(116002, room))),
 
   leaveStateRoom: (room: Room & { exit: number }) =>
     told(request(116003, room), () => hub.UiToast.showToast('您加入的房间不存在')),

@@ -1,4 +1,5 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -93,7 +94,7 @@ export class uiAnchorMain extends formOf(layout) {
   }
 
   private async openHunt(): Promise<boolean> {
-    const isOn = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_44);
+    const isOn = await covered(hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_44));
     if (!isOn) hub.UiToast.showToast('功能暂未开放,尽请期待!');
     return isOn;
   }

@@ -1,8 +1,10 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
+import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { HallRequests } from '../../../core/wire/hallMessages.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -63,7 +65,7 @@ export class UiBfCreate extends formOf(layout) {
   private gameList: readonly number[] = [];
   private readonly uis = new Map<number, RuleChoose>();
   private lastRuleChosee: RuleChoose | null = null;
-  private isCreateRoom = false;
+  private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -76,7 +78,6 @@ export class UiBfCreate extends formOf(layout) {
   }
 
   override reload(): void {
-    this.isCreateRoom = false;
     this.initData(chosenGames());
   }
 
@@ -126,20 +127,23 @@ export class UiBfCreate extends formOf(layout) {
   }
 
   async onBtnCreateRoom(): Promise<void> {
-    if (!this.lastRuleChosee || this.isCreateRoom) return;
-    this.isCreateRoom = true;
+    const panel = this.lastRuleChosee;
+    if (panel) await this.requests.run(() => covered(this.createRoom(panel)));
+  }
+
+  private async createRoom(panel: RuleChoose): Promise<void> {
     const flags = Object.entries(this.flags).map(([flag, { isChecked }]) => [flag, Number(isChecked)]);
     const room: HallRequests[116001] & CreateData = {
-      ...this.lastRuleChosee.getBfRule(),
+      ...panel.getBfRule(),
       ...Object.fromEntries(flags),
       ip: await hub.stateRoomService.getIP(),
       gps_x: NOWHERE,
       gps_y: NOWHERE,
     };
     const reply = await hub.stateRoomService.createStateRoom(room);
-    this.isCreateRoom = false;
     if (!reply || !(reply.bf_id > 0)) {
-      if (reply?.err_id) showErrorCode(reply.err_id);
+      // After a cut the login leads into the room, if there is one.
+      if (globalData.loginState) showErrorCode(reply?.err_id);
       return;
     }
     hub.deskManager.lastCreateRule = room;

@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { covered } from '../../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { Club } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -103,7 +104,7 @@ export class uiAnchorFansClub extends formOf(layout) {
 
   private async enter(club: Club): Promise<void> {
     const still = this.opening();
-    const reply = told(await hub.fansClubHelper.getFansClubInfo(club.id));
+    const reply = told(await covered(hub.fansClubHelper.getFansClubInfo(club.id)));
     if (!reply || !still()) return;
     this.hide();
     void showForm('uiAnchorFansClubInfo', reply.info, club);

@@ -1,4 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
+import { covered } from '../../../../core/tools/covered.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
@@ -81,7 +82,7 @@ export class PanelBattle extends risingOf(paper) {
     this.fold(false, false);
     UIEventListener.Get(this.btn_showrecord).Click(() => this.fold(!this.isShowRecord));
     UIEventListener.Get(this.btn_battlestop).Click(() => void this.once((record) => callBack(record)));
-    UIEventListener.Get(this.btn_battlewatch).Click(() => void this.once((record) => watch(record)));
+    UIEventListener.Get(this.btn_battlewatch).Click(() => void this.once((record) => covered(watch(record))));
     this.schedule(() => this.refreshTime(), 1);
   }
 
