@@ -1,8 +1,11 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
+import type { Sale } from '../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -47,6 +50,7 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Stands for everybody who takes money: nobody pays, but the server delivers. */
 @window('hall_cashier://UiTestCashier', layout)
 export class UiTestCashier extends formOf(layout) {
+  private goodsId = 0;
   private orderId = '';
   private onCancelled: (() => void) | undefined;
 
@@ -60,6 +64,7 @@ export class UiTestCashier extends formOf(layout) {
   /** `data` is what the server tells the platform of the order. */
   override reload(goodsId: number, data: string, onCancelled?: () => void): void {
     this.onCancelled = onCancelled;
+    this.goodsId = goodsId;
     const goods = D.shopGoods[goodsId];
     this.orderId = readJsonText(data)?.order_id ?? '';
     this.lbname.text = goods?.goods_name ?? '';
@@ -81,8 +86,15 @@ export class UiTestCashier extends formOf(layout) {
     const uncover = hub.UiWaiting.showWaiting('支付中...');
     const reply = await takeMoney(orderId);
     uncover();
-    if (reply?.status !== 0) hub.UiToast.showToast(reply?.msg || '支付失败，请重试');
+    if (!reply) hub.UiToast.showToast('网络异常，支付结果未知');
+    else if (reply.status !== 0) hub.UiToast.showToast(reply.msg || '支付失败，请重试');
     else if (this.isValid && orderId === this.orderId) this.hide();
+  }
+
+  /** The answer to the payment may be lost, its goods come nevertheless. */
+  @listen_method(EventName.on_bought)
+  on_bought({ goods }: Sale): void {
+    if (this.node.active && goods.includes(this.goodsId)) this.hide();
   }
 
   private cancel(): void {
