@@ -6,6 +6,7 @@ import { hub } from '../../hub.ts';
 import { endsRoom, leaveFriendsRoom } from './leaving.ts';
 
 let told: string[] = [];
+let isAsked = false;
 const dialog: any = new Proxy({}, { get: (_, name) => answers[name as string] ?? (() => {}) });
 const answers: Record<string, (value: any) => void> = {
   setMessage: (message: string) => told.push(message),
@@ -13,7 +14,10 @@ const answers: Record<string, (value: any) => void> = {
   setOkClickListener: (ok: () => void) => ok(),
 };
 Object.assign(hub, {
-  uiManager: { getUiFrm: (_: string, run: (form: any) => void) => run(dialog) },
+  uiManager: {
+    getUiFrm: (_: string, run: (form: any) => void) => run(dialog),
+    get_loaded_ui: () => ({ awaitsPlayer: isAsked }),
+  },
   stateRoomManger: { returnBFdata: () => ({ owner_id: 7 }) },
   stateRoomService: {
     leaveStateRoom: async () => told.push('leaves'),
@@ -40,4 +44,12 @@ test.each([
   await Promise.resolve();
   await Promise.resolve();
   expect(told).toEqual(outcome);
+});
+
+test('who has put the vote away gets it back without asking for the end himself', () => {
+  told = [];
+  isAsked = true;
+  Object.assign(globalData, { IsReplaying: false, myUid: 8, bfStatus: 2, mySite: 1 });
+  leaveFriendsRoom();
+  expect(told).toEqual(['asks for the end 0']);
 });

@@ -28,6 +28,8 @@ export function nameWayOut(button: Node): void {
 export function leaveFriendsRoom(): void {
   const { bfStatus, IsReplaying } = globalData;
   if (IsReplaying || bfStatus > PLAYING) close();
+  // Who has put their vote away gets it back, and may still refuse.
+  else if (hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer) void requestEnd();
   else if (endsRoom()) askToEnd();
   else ask({ message: '是否确定返回大厅？', ok: '确定', cancel: '取消' }, () => void leave());
 }
@@ -38,7 +40,7 @@ async function leave(): Promise<void> {
 
 /** Before the first hand the owner decides alone, afterwards all of them vote. */
 export function askToEnd(message = '是否确定解散房间并返回大厅？'): void {
-  ask({ title: '返回确认', message, ok: '确定', cancel: '取消' }, () => {
-    void hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt: 0 });
-  });
+  ask({ title: '返回确认', message, ok: '确定', cancel: '取消' }, () => void requestEnd());
 }
+
+const requestEnd = () => hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt: 0 });

@@ -83,6 +83,11 @@ export class uiBfdismiss extends formOf(layout) {
   /** Of the server's time, in milliseconds. */
   private end = 0;
 
+  /** The player hasn't answered yet, though he may have put the question away. */
+  get awaitsPlayer(): boolean {
+    return this.answers.active && this.end > serverTime.now();
+  }
+
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
@@ -112,9 +117,9 @@ export class uiBfdismiss extends formOf(layout) {
       const { words, color } = STATES[voter.state] ?? STATES[0];
       Object.assign(state, { text: words, color });
     }
-    // Who only looks on isn't asked.
-    this.answers.active = room_user.some(({ uid, state }) => uid === globalData.myUid && !state);
     const refuser = room_user.find(({ state }) => state === REFUSED);
+    // Who only looks on isn't asked.
+    this.answers.active = !refuser && room_user.some(({ uid, state }) => uid === globalData.myUid && !state);
     if (refuser) void this.endWith(refuser.uid);
     else if (room_user.every(({ state }) => state === AGREED)) this.scheduleOnce(() => this.hide(), 1);
   }
