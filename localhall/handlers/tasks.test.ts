@@ -1,15 +1,19 @@
 import { expect, test, vi } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
+import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { beginDots } from '../redDots.ts';
 import { tellTaskDots } from '../taskDots.ts';
+import { tasksOf } from '../taskStates.ts';
 import { openDesk } from './coinDesks.ts';
 import { handlers } from './tasks.ts';
 
 const DAY = 86_400_000;
 const [CHEAPEST_ROOM, BLOOD] = [1001, 4041];
 const [LOGIN, COIN_HANDS, COINS_WON, WEEK_LOGINS, WEEK_HANDS, TEN_HANDS] = [101, 102, 105, 201, 202, 301];
+const [TEN_GAMES, TEN_PROPS] = [802, 803];
 
 test('hands move the tasks, what is claimed is there again the next day, and the red dot knows', () => {
   // A Friday: Monday comes three days later.
@@ -68,4 +72,13 @@ test('hands move the tasks, what is claimed is there again the next day, and the
 
   time.advance(2 * DAY);
   expect([tasks()[WEEK_LOGINS], tasks()[WEEK_HANDS], tasks()[TEN_HANDS]]).toEqual([[1, 0], undefined, [6, 0]]);
+});
+
+test('what a game of make-ten costs is none of the items that its player has used', () => {
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  hall.tell('used', player, [{ prop_id: STAMINA, prop_num: 6 }]);
+  hall.tell('used', player, [{ prop_id: c10_prop_id.tip, prop_num: 1 }]);
+  const { progress } = tasksOf(player);
+  expect([progress[TEN_GAMES], progress[TEN_PROPS]]).toEqual([1, 1]);
 });

@@ -22,7 +22,7 @@ import { tellBountyDots } from './passesBounty.ts';
 
 /** Of a request: the tasks of the bounty pass, whose groups are lists of their own. */
 const BOUNTY = 6;
-const TEN_PROPS: number[] = Object.values(c10_prop_id);
+const TEN_PROPS: number[] = Object.values(c10_prop_id).filter((id) => id !== STAMINA);
 
 /** Rewards of the hall's own tasks, which outlast the tasks of a day. */
 const rewards = (player: Player) => own(player, 'taskRewards', () => ({ claimed: 0 }));
