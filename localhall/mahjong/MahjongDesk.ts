@@ -43,7 +43,7 @@ export class MahjongDesk implements DeskGame {
   hand: Hand;
   /** Who lets the table play for him. */
   readonly trustees: boolean[];
-  private readonly questions = new Questions((seat) => this.answerLater(seat));
+  private readonly questions = new Questions((seat, since) => this.answerLater(seat, since));
   private readonly everybody: Everybody;
   private stage: Stage = 'waiting';
   protected readonly record = new HandRecord();
@@ -254,13 +254,15 @@ export class MahjongDesk implements DeskGame {
     return LIMIT.answer;
   }
 
-  /** What happens when no answer comes. */
-  private answerLater(seat: Seat): Stop {
+  /** What happens when no answer comes. However often the line is lost, a question has its time once. */
+  private answerLater(seat: Seat, since: number): Stop {
     const isQuick = this.playsFor(seat);
-    const more = this.hand.selects(seat) ? SELECTING : 0;
-    const seconds = this.desk.hall.isOnline(this.desk.players[seat]!) ? this.patience + more : LIMIT.away;
     if (!isQuick && this.desk.plan.areFriends) return () => {};
-    return clock.after(isQuick ? thinking() : 1000 * seconds, () => {
+    const more = this.hand.selects(seat) ? SELECTING : 0;
+    const left = Math.max(0, since + 1000 * (this.patience + more) - clock.now());
+    const isAway = !this.desk.hall.isOnline(this.desk.players[seat]!);
+    const time = isQuick ? thinking() : isAway ? Math.min(left, 1000 * LIMIT.away) : left;
+    return clock.after(time, () => {
       const move = this.desk.isComputer(seat) ? (this.wall.move ?? decide) : standIn;
       const { code, tiles } = isQuick ? move(this.hand, seat) : this.automatic(seat);
       this.take(seat, code, tiles);
@@ -329,6 +331,11 @@ export class MahjongDesk implements DeskGame {
     return { playerArr: this.trustees.map((status) => ({ status: Number(status), num: 0 })) };
   }
 
+  /** Who is back has what is left of his time. */
+  line(seat: Seat, stands: boolean): void {
+    if (stands) this.questions.timeAnew(seat);
+  }
+
   show(seat: Seat): void {
     this.restore(seat);
   }
@@ -336,9 +343,9 @@ export class MahjongDesk implements DeskGame {
   /** The whole table, for a player whose line was cut. */
   protected restore(seat: Seat): void {
     const { desk, hand, stage } = this;
-    const now = Math.floor(clock.now() / 1000);
     const points = desk.plan.areFriends ? this.toldScores.map((told, at) => desk.scoreOf(at) + told) : undefined;
-    const thinkTime = desk.players.map((_, at) => this.choosingSince ?? this.questions.at(at)?.since ?? now);
+    const asked = (at: Seat) => Math.floor((this.questions.at(at)?.since ?? clock.now()) / 1000);
+    const thinkTime = desk.players.map((_, at) => this.choosingSince ?? asked(at));
     this.seatPlayer(seat);
     this.sendTo(seat, 503, wholeTable(hand, seat, { stage, ...this.count, points, thinkTime }));
     this.sendTo(seat, 506, this.whoIsTrustee());

@@ -14,7 +14,6 @@ interface Question {
   choices: readonly Choice[];
   /** An answer has to name it. */
   index: number;
-  /** In seconds, for who comes back. */
   since: number;
   stop: Stop;
 }
@@ -24,24 +23,24 @@ export class Questions {
   private readonly open = new Map<Seat, Question>();
   private index = 0;
 
-  /** `answerLater` answers for a seat when its time is over. */
-  constructor(private readonly answerLater: (seat: Seat) => Stop) {}
+  /** `answerLater` answers for a seat that is asked since then when its time is over. */
+  constructor(private readonly answerLater: (seat: Seat, since: number) => Stop) {}
 
   at(seat: Seat): Question | undefined {
     return this.open.get(seat);
   }
 
   ask(seat: Seat, choices: readonly Choice[]): void {
-    const since = Math.floor(clock.now() / 1000);
-    this.open.set(seat, { choices, index: ++this.index, since, stop: this.answerLater(seat) });
+    const since = clock.now();
+    this.open.set(seat, { choices, index: ++this.index, since, stop: this.answerLater(seat, since) });
   }
 
-  /** Somebody else answers from now on; the question stays the same. */
+  /** Somebody else answers from now on, or he who was away; the question stays the same. */
   timeAnew(seat: Seat): void {
     const question = this.open.get(seat);
     if (!question) return;
     question.stop();
-    question.stop = this.answerLater(seat);
+    question.stop = this.answerLater(seat, question.since);
   }
 
   /** Closes what the hand doesn't wait for any more; a seat may be asked something else already. */

@@ -10,12 +10,8 @@ import type { MahjongDesk } from './MahjongDesk.ts';
 const time = useClock(new VirtualClock());
 const [SHANXI, GUIYANG] = [2101, 1263];
 
-test.each([
-  ['whose line is gone, where nothing else wins', SHANXI, false, true],
-  ['who lets the table play, where nothing else wins', SHANXI, true, true],
-  ['who lets the table play, where any hand wins', GUIYANG, true, false],
-])('whether a ready hand is declared for somebody %s: room %i', (_, room, isTrustee, isDeclared) => {
-  const desk = new Desk(new HallServer(), {
+function deskIn(room: number, hall = new HallServer()): { desk: Desk; game: MahjongDesk } {
+  const desk = new Desk(hall, {
     gameId: rowOf(room).gameid,
     room,
     rule: [],
@@ -26,12 +22,39 @@ test.each([
   });
   desk.isComputer = (seat) => seat > 0;
   desk.begin();
-  const { hand, trustees } = desk.game as unknown as MahjongDesk;
+  return { desk, game: desk.game as unknown as MahjongDesk };
+}
+
+test.each([
+  ['whose line is gone, where nothing else wins', SHANXI, false, true],
+  ['who lets the table play, where nothing else wins', SHANXI, true, true],
+  ['who lets the table play, where any hand wins', GUIYANG, true, false],
+])('whether a ready hand is declared for somebody %s: room %i', (_, room, isTrustee, isDeclared) => {
+  const { desk, game } = deskIn(room);
+  const { hand, trustees } = game;
   trustees[0] = isTrustee;
   // The banker can declare with the last one.
   Object.assign(hand, { banker: 0, turn: 0 });
   Object.assign((hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 22条 9条') } });
   while (!hand.board.seats[0]!.discards.length) time.advance(100);
   expect(hasDeclared(hand.board.seats[0]!)).toBe(isDeclared);
+  desk.stop();
+});
+
+test('who comes back in his turn has what is left of its time', () => {
+  const hall = new HallServer();
+  let isOnline = false;
+  hall.isOnline = () => isOnline;
+  const { desk, game } = deskIn(SHANXI, hall);
+  Object.assign(game.hand, { banker: 0, turn: 0 });
+  while (!game.hand.open.has(0)) time.advance(100);
+  const question = game.hand.open.get(0);
+  time.advance(2000);
+  isOnline = true;
+  game.line(0, true);
+  time.advance(10_000);
+  expect(game.hand.open.get(0)).toBe(question);
+  time.advance(5000);
+  expect(game.hand.open.get(0)).not.toBe(question);
   desk.stop();
 });
