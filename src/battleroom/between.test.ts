@@ -133,3 +133,19 @@ test.each([
   if (stays) between().leave();
   await inHall();
 });
+
+test('what the player chooses and earns while the line is down counts once it stands again', async () => {
+  const cards = () => JSON.stringify(hub.GameModel.role.getBackpackList());
+  void hub.userManager.getMyHallUserInfo(0);
+  await time.pass(1000);
+  enter();
+  await client.seen('uiActHZStart');
+  const before = cards();
+  line.cut('/tt');
+  await time.pass(30);
+  hub.GameModel.role.sendEventBonus('ad_blessing', '{"type":1}');
+  between().start(true);
+  await client.until('the deal', () => game()?.hand.board.seats.some(({ hand }) => hand.length), 30);
+  expect(cards()).not.toBe(before);
+  expect(sent).toHaveBeenCalledWith('C2s_OneClick_team', expect.objectContaining({ is_goodcard: true }));
+});

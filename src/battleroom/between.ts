@@ -79,7 +79,7 @@ export class Between implements CoinSeeker {
   private stage: Stage = 'idle';
   /** The next hand opens with three dragons. */
   private isGood = false;
-  /** The server has said how things stand; before that nothing can be begun. */
+  /** The server has said how things stand; before that nothing is offered, and nobody looked for. */
   private isSettled = false;
   private isNew = true;
   private uncover: Stop = () => {};
@@ -149,9 +149,10 @@ export class Between implements CoinSeeker {
       this.settle();
       const isNew = this.isNew;
       this.isNew = false;
-      // A settlement stays.
       if (this.happen('free')) return;
-      if (this.stage === 'idle') this.showDoubleStartLayer(isNew);
+      // A settlement stays, unless the player has gone on from it while the line was down.
+      const isPassed = this.stage === 'over' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
+      if (this.stage === 'idle' || isPassed) this.showDoubleStartLayer(isNew || isPassed);
       // The hall's login has taken its screen away.
       if (this.stage === 'waiting') this.openMatching();
     },
@@ -234,8 +235,8 @@ export class Between implements CoinSeeker {
     for (const name of ['uiActHZStart', 'uigameDoubleStart', 'UiGameMatching']) hub.uiManager.HideFrm(name);
   }
 
+  /** Also while the line is down: the player may have watched an advertisement for it. */
   start(isGood: boolean): void {
-    if (!this.isSettled) return;
     this.isGood = isGood;
     this.happen('start');
   }

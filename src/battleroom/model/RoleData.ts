@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { battleLine } from '../net/BattleLine.ts';
 import { E_ITEM_TYPE, SONG_JING } from './itemConfig.ts';
 
@@ -17,13 +18,21 @@ export class RoleData {
   /** The kind of item that he looked at last. */
   itemType: number = E_ITEM_TYPE.JIAN_MIAN;
 
+  /** What he has earned while the line was down, and who he was. */
+  private earned: { name: string; req: string; uid: number }[] = [];
+
+  /** The line stands. */
   sendObtainMyMsg(): void {
     battleLine.send('C2s_Obtain_my_msg');
+    for (const { uid, ...bonus } of this.earned.splice(0)) {
+      if (uid === globalData.myUid) battleLine.send('C2s_Event_bonus', bonus);
+    }
   }
 
-  /** He has earned something; `req` says what, as JSON. */
+  /** He has earned something; `req` says what, as JSON. An advertisement may well outlast the line. */
   sendEventBonus(name: string, req: string): void {
-    battleLine.send('C2s_Event_bonus', { name, req });
+    const bonus = { name, req };
+    if (!battleLine.send('C2s_Event_bonus', bonus)) this.earned.push({ ...bonus, uid: globalData.myUid });
   }
 
   saveMyMsg({ db_info }: { db_info: { backpack: Goods[] } | null }): void {
