@@ -4,6 +4,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { insist } from '../../core/tools/insist.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { app } from '../../engine/app.ts';
@@ -353,16 +354,16 @@ export class maipaimjClient extends mjClientBase {
     return sendAction(Action.tingpai);
   }
 
-  sendSaveGameData(): void {
-    void this.tell(Action.save_gamedata, this.logic.buildSaveGameData());
+  async sendSaveGameData(): Promise<void> {
+    this.tell(await sendAction(Action.save_gamedata, this.logic.buildSaveGameData()));
   }
 
-  sendExitGame(): Promise<boolean> {
-    return this.tell(Action.exit);
+  /** Without an answer it is said again: else who gives up would sit there, and no tile would come any more. */
+  async sendExitGame(): Promise<boolean> {
+    return this.tell(await insist(() => sendAction(Action.exit)));
   }
 
-  private async tell(action: typeof Action.exit | typeof Action.save_gamedata, fields = {}): Promise<boolean> {
-    const reply = await sendAction(action, fields);
+  private tell(reply: Awaited<ReturnType<typeof sendAction>>): boolean {
     if (reply && reply.ret !== 1) this.showErrorToast(reply.err_id);
     return reply?.ret === 1;
   }
