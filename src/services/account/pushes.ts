@@ -9,7 +9,9 @@ import { PAID } from '../pay/order.ts';
 const AGAIN = 1000;
 
 function tellCollected(message: any): void {
-  if (hub.scenceManager.isAtEnd()) clock.after(AGAIN, () => tellCollected(message));
+  // An achievement's banner comes down at the same place.
+  if (hub.scenceManager.isAtEnd() || hub.uiManager.getUIVisible('uiAchieveTip'))
+    clock.after(AGAIN, () => tellCollected(message));
   else hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
 }
 

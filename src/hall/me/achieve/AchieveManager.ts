@@ -128,10 +128,11 @@ export class AchieveManager {
     this.untold.unshift(...entries);
   }
 
-  /** Banners cover neither rewards nor questions nor the end of a game. */
+  /** Banners cover neither rewards nor questions nor each other nor the end of a game. */
   mayTell(): boolean {
     const { scenceManager, uiManager, userManager } = hub;
-    return !userManager.funcList.length && !scenceManager.isAtEnd() && !uiManager.getUIVisible('UiHallTip');
+    const isCalm = !userManager.funcList.length && !scenceManager.isAtEnd();
+    return isCalm && !uiManager.getUIVisible('UiHallTip') && !uiManager.getUIVisible('uiActCollectionTips');
   }
 
   @listen_method([ALL_OVER, EventName.on_uibase_event])
