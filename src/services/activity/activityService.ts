@@ -4,6 +4,7 @@ import { TaskType } from '../../core/constants/platformTasks.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { insist } from '../../core/tools/insist.ts';
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import type { HallId, HallReply, HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
@@ -62,7 +63,7 @@ export const activityService = {
 
   /** Null when it has ended, or can't be had. */
   async getActiveDetail(act_id: number, extra: object = {}, timeout = 5): Promise<ActivityDetail | null> {
-    const detail = done(await request(108002, { act_id, ...extra }, { timeout }));
+    const detail = done(await insist(() => request(108002, { act_id, ...extra }, { timeout })));
     if (!detail) log.debug('getActiveDetail', act_id);
     return detail;
   },

@@ -1,4 +1,5 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -23,7 +24,7 @@ export async function checkAndShowActUi(
     log.debug('checkAndShowActUi without an activity', name);
     return false;
   }
-  entry.detail_data ||= await detailOf(entry, extra);
+  entry.detail_data ||= await covered(detailOf(entry, extra));
   if (!entry.detail_data) {
     log.debug('checkAndShowActUi error:', name);
     return false;
@@ -67,7 +68,7 @@ export async function openActivity(
   if (kind.parms) entry.parms = kind.parms();
   // What it is now decides its window.
   const isChosen = typeof kind.window === 'function';
-  if (isChosen) entry.detail_data = await hub.activityService.getActiveDetail(entry.act_id, fields);
+  if (isChosen) entry.detail_data = await covered(hub.activityService.getActiveDetail(entry.act_id, fields));
   if (isChosen && !entry.detail_data) return false;
   const name = windowOf(entry.type, readJsonText(entry.detail_data?.act_data) ?? {});
   return name ? open(name, fields) : false;
