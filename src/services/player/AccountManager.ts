@@ -73,7 +73,10 @@ export class AccountManager {
       form.setData({ old_level: this.risenFrom, new_level: me().account_level });
       this.risenFrom = 0;
     };
-    return { form: 'uiaccountlevelup', show };
+    const failed = () => {
+      this.risenFrom = 0;
+    };
+    return { form: 'uiaccountlevelup', show, failed };
   }
 
   /** Null when it can't be had, as in the requests below. */

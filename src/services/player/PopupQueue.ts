@@ -30,6 +30,8 @@ export interface Popup {
   show(form: any): void;
   /** Seconds before it shows. */
   delay?: number;
+  /** Its form can't be had. Who would ask for it again after the others gives it up, or nothing else would happen. */
+  failed?(): void;
 }
 
 /** Makes the popup when its turn has come; null when there is nothing to show any more. */
@@ -112,8 +114,10 @@ export class PopupQueue {
   }
 
   private async show(turn: Turn): Promise<void> {
+    const { scene } = app;
     const wanted = turn.step();
     const form = wanted && (await hub.uiManager.getUiFrmPromise(wanted.form));
+    if (!form && app.scene === scene) wanted?.failed?.();
     if (wanted?.delay) await sleep(wanted.delay * 1000);
     // The list may have been emptied meanwhile.
     if (!form?.isValid || this.turn !== turn || !this.funcList.includes(turn.step)) return;

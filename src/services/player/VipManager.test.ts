@@ -5,6 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { AccountManager } from './AccountManager.ts';
 import { popup } from './PopupQueue.ts';
 import { UserManager } from './UserManager.ts';
 import { VipManager } from './VipManager.ts';
@@ -67,6 +68,18 @@ describe('levels reached', () => {
     hub.userManager.funcList = [];
     await settle();
     expect(announced()).toEqual([0, 1]);
+  });
+
+  test.each([
+    ['VIP level', () => vip.setLevelUp(0, 1)],
+    ['account level', () => new AccountManager().setLevelUp(1)],
+  ])('a %s is not announced for ever where its window can not be had', async (_, rise) => {
+    let asked = 0;
+    const getUiFrmPromise = () => (++asked < 5 ? Promise.resolve(null) : new Promise(() => {}));
+    Object.assign(hub.uiManager, { getUiFrmPromise });
+    rise();
+    await settle();
+    expect(asked).toBe(1);
   });
 
   test('their popup tells what the level brings and claims every level passed', async () => {

@@ -101,11 +101,12 @@ export class VipManager {
 
   private announce(): Popup | null {
     if (!this.taskList.length) return null;
-    return popup('UiVipLevelUpNew', (form) => {
+    const announcement = popup('UiVipLevelUpNew', (form) => {
       const task = this.taskList.shift();
       if (!task) return;
       form.show();
       form.showAnim(levelUpView(task));
     });
+    return { ...announcement, failed: () => this.clearTaskList() };
   }
 }
