@@ -26,7 +26,8 @@ test('a friend who has raised waits for the others after a cut line, too; then t
   await time.pass(1000);
   line.cut();
   await time.pass(8000);
-  expect([form.node.active, form.lbtips.text]).toEqual([true, '请等待其他玩家选择漂分...']);
+  await client.until('the question again', () => form.node.active);
+  expect(form.lbtips.text).toBe('请等待其他玩家选择漂分...');
   const others = [0, 1, 2].filter((seat) => seat !== globalData.mySite);
   for (const seat of others) desk.raising.take(seat, desk.tellRaise(seat, 2));
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
