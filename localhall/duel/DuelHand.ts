@@ -7,7 +7,8 @@ import { without } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 import { duelChanges } from '../../src/variants/duel/changes.ts';
 import { chooseDiscard } from '../mahjong/ComputerPlayer.ts';
-import { type Choice, Hand, TABLE } from '../mahjong/Hand.ts';
+import { type Choice, Hand } from '../mahjong/Hand.ts';
+import { TABLE } from '../mahjong/Wall.ts';
 import { fansOf } from './fans.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_BUHUA, OPT_BUHUA_DUO, OPT_BAOTING, OPT_JIABEI } = Opt_Enum_MJ;

@@ -6,7 +6,8 @@ import { FIRE, MOUNTAIN, USED } from '../../src/variants/flhs/cards.ts';
 import { flhsKinds, OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
-import type { Hand, Wall } from '../mahjong/Hand.ts';
+import type { Hand } from '../mahjong/Hand.ts';
+import type { Wall } from '../mahjong/Wall.ts';
 import { rowOf } from '../rowOf.ts';
 import { ElementHand } from './ElementHand.ts';
 

@@ -14,7 +14,7 @@ import {
   WIND,
 } from '../../src/variants/flhs/cards.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
-import { TABLE } from '../mahjong/Hand.ts';
+import { TABLE } from '../mahjong/Wall.ts';
 
 const { OPT_MO_PAI } = Opt_Enum_MJ;
 const AT_FIRST = 2;

@@ -9,7 +9,8 @@ import { ownChanges } from '../../src/variants/gyzj/changes.ts';
 import { BLACK, CHARGED, CLAIMED, countChicken, nothingShown, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
-import { type Changes, type Choice, TABLE } from '../mahjong/Hand.ts';
+import type { Changes, Choice } from '../mahjong/Hand.ts';
+import { TABLE } from '../mahjong/Wall.ts';
 
 const { OPT_HU, OPT_BAOTING } = Opt_Enum_MJ;
 /** Messages of its own. */

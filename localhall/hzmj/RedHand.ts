@@ -1,6 +1,7 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
-import { Hand, TABLE } from '../mahjong/Hand.ts';
+import { Hand } from '../mahjong/Hand.ts';
+import { TABLE } from '../mahjong/Wall.ts';
 
 /** The red dragon. */
 export const ZHONG = 5;

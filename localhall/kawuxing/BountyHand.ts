@@ -11,7 +11,8 @@ import {
   timesOfFlags,
 } from '../../src/variants/kawuxing/bounty/bonds.ts';
 import { RED, RED_FACES, RED_TIMES, valueOfFace } from '../../src/variants/kawuxing/bounty/redFives.ts';
-import { type Choice, TABLE } from '../mahjong/Hand.ts';
+import type { Choice } from '../mahjong/Hand.ts';
+import { TABLE } from '../mahjong/Wall.ts';
 import { KwxHand } from './KwxHand.ts';
 
 const { OPT_FA_PAI, OPT_MO_PAI, OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, CHAQI_PAI } = Opt_Enum_MJ;

@@ -6,8 +6,9 @@ import { countsOf } from '../../src/table/rules/blocks.ts';
 import { waits, without } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 import { kwxChanges } from '../../src/variants/kawuxing/changes.ts';
-import { type Choice, Hand, type HandRules, type Outcome, TABLE } from '../mahjong/Hand.ts';
+import { type Choice, Hand, type HandRules, type Outcome } from '../mahjong/Hand.ts';
 import { readyOptions, seenFrom } from '../mahjong/readyOptions.ts';
+import { TABLE } from '../mahjong/Wall.ts';
 import { DRAGONS, namesOf } from './names.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU } = Opt_Enum_MJ;

@@ -6,7 +6,8 @@ import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { SKIN, WILD } from '../../src/variants/kkf/layingAside.ts';
 import { TURNS, type Turn } from '../../src/variants/kkf/turns.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
-import { type Choice, Hand, type HandRules, TABLE } from '../mahjong/Hand.ts';
+import { type Choice, Hand, type HandRules } from '../mahjong/Hand.ts';
+import { TABLE } from '../mahjong/Wall.ts';
 import { isGold, isPillar, kindsHere, luckOf } from './kinds.ts';
 import { remarkOn } from './remarks.ts';
 

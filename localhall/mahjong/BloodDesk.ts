@@ -9,10 +9,11 @@ import { distance } from '../../src/table/rules/hand.ts';
 import { Choices } from '../Choices.ts';
 import { BloodHand, tilesToGive } from './BloodHand.ts';
 import { bloodRules } from './bloodRules.ts';
-import type { Hand, Wall } from './Hand.ts';
+import type { Hand } from './Hand.ts';
 import { thinking } from './MahjongDesk.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
 import { LIMIT as PAID, PayingDesk } from './PayingDesk.ts';
+import type { Wall } from './Wall.ts';
 
 /** Seconds for a choice, and for what is shown after it. */
 export const LIMIT = { choice: 15, exchange: 12, effects: 8, ...PAID };

@@ -7,7 +7,8 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BloodDesk, LIMIT, SEATS } from './BloodDesk.ts';
 import type { Payment } from './BloodHand.ts';
 import { FlowHand } from './FlowHand.ts';
-import type { Hand, Wall } from './Hand.ts';
+import type { Hand } from './Hand.ts';
+import type { Wall } from './Wall.ts';
 
 /** Those of which players read otherwise than of kongs and wins. */
 const TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };

@@ -6,6 +6,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
 import { isWin, type WinRules, waits, without } from '../../src/table/rules/hand.ts';
 import { type Kind, kindsOf, timesOf, type WonHand } from '../../src/table/rules/kinds.ts';
+import { TABLE, takeTile, type Wall } from './Wall.ts';
 
 const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
@@ -49,18 +50,6 @@ export interface Outcome {
   kinds: Kind[];
   times: number;
 }
-
-/** Tiles to draw; a first hand or a test may say what a seat draws next. */
-export interface Wall {
-  tiles: number[];
-  /** By seat; what `TABLE` draws is turned up for all. */
-  draws?: Record<number, number[] | undefined>;
-  banker?: Seat;
-  /** How computers move in it, where not with all their sense. */
-  move?(hand: Hand, seat: Seat): Choice;
-}
-
-export const TABLE: Seat = -1;
 
 /** What happens, as a message with every value in it; to one seat alone, if one is named. */
 export type Tell = (id: number, message: any, to?: Seat) => void;
@@ -476,18 +465,8 @@ export class Hand {
   }
 
   protected take(seat: Seat): { paiVal: number; paiIndex: number; paiflg: number } {
-    const { tiles, draws } = this.wall;
-    const wanted = draws?.[seat]?.shift();
-    const at = wanted ? tiles.indexOf(wanted) : tiles.findLastIndex((value) => !this.isPromised(value));
-    const [paiVal] = tiles.splice(at, 1);
-    return { paiVal: paiVal!, paiIndex: this.index++, paiflg: this.flagOf(paiVal!) };
-  }
-
-  /** The last ones of their kind, where somebody is to draw them. */
-  private isPromised(value: number): boolean {
-    const promised = Object.values(this.wall.draws ?? {}).flatMap((draws) => draws ?? []);
-    const count = (tiles: readonly number[]) => tiles.filter((other) => other === value).length;
-    return promised.length > 0 && count(promised) >= count(this.wall.tiles);
+    const paiVal = takeTile(this.wall, seat);
+    return { paiVal, paiIndex: this.index++, paiflg: this.flagOf(paiVal) };
   }
 }
 

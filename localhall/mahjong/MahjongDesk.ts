@@ -10,7 +10,7 @@ import { Everybody } from '../Everybody.ts';
 import { rowOf } from '../rowOf.ts';
 import { decide, standIn } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
-import { type Choice, Hand, type Tell, type Wall } from './Hand.ts';
+import { type Choice, Hand, type Tell } from './Hand.ts';
 import { HandRecord } from './HandRecord.ts';
 import type { MahjongGame, Told } from './MahjongGame.ts';
 import { optionsFor, Questions, silentChoice } from './Questions.ts';
@@ -18,6 +18,7 @@ import { readyOptions } from './readyOptions.ts';
 import { keepReplay, recorded } from './record.ts';
 import { rememberWins } from './rememberWins.ts';
 import { scoresOf } from './scores.ts';
+import type { Wall } from './Wall.ts';
 import { type Stage, wholeTable } from './wholeTable.ts';
 import { textsOf } from './winsOf.ts';
 

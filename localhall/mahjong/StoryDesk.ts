@@ -4,9 +4,10 @@ import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { Desk } from '../Desk.ts';
-import type { Hand, Wall } from './Hand.ts';
+import type { Hand } from './Hand.ts';
 import { MahjongDesk, shuffled } from './MahjongDesk.ts';
 import { StoryHand, storyWall } from './StoryHand.ts';
+import type { Wall } from './Wall.ts';
 
 /**
  * Seconds until the player must have sat down, and for his answers: the story goes on over the table first, on a slow

@@ -2,7 +2,8 @@ import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { decide } from './ComputerPlayer.ts';
-import { type Choice, Hand, type Wall } from './Hand.ts';
+import { type Choice, Hand } from './Hand.ts';
+import type { Wall } from './Wall.ts';
 
 const { OPT_CHU_PAI, OPT_PENG } = Opt_Enum_MJ;
 

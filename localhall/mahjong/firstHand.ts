@@ -3,7 +3,8 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Desk } from '../Desk.ts';
 import { own, type Player } from '../Players.ts';
-import { type Choice, type Hand, TABLE, type Wall } from './Hand.ts';
+import type { Choice, Hand } from './Hand.ts';
+import { TABLE, type Wall } from './Wall.ts';
 
 /** How many hands somebody has begun at a game, by its id. */
 const begunBy = (player: Player) => own(player, 'firstHands', (): Record<number, number> => ({}));

@@ -2,9 +2,9 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { Choices } from '../Choices.ts';
-import type { Wall } from '../mahjong/Hand.ts';
 import { MahjongDesk, thinking } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import type { Wall } from '../mahjong/Wall.ts';
 import { billsOf, priceOf, sumOf } from './bill.ts';
 import type { TianjinHand } from './TianjinHand.ts';
 

@@ -12,9 +12,10 @@ import type { Desk } from '../Desk.ts';
 import { LIMIT, SEATS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
-import type { Hand, Wall } from '../mahjong/Hand.ts';
+import type { Hand } from '../mahjong/Hand.ts';
 import { thinking } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame } from '../mahjong/MahjongGame.ts';
+import type { Wall } from '../mahjong/Wall.ts';
 import { bellsAt, ringBell } from './bells.ts';
 import { ZodiacHand, type ZodiacRules } from './ZodiacHand.ts';
 
