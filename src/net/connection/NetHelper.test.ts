@@ -185,6 +185,7 @@ test('without a net nothing may fail either: the player is asked all the same, a
   expect([question, HandSocket.all.length]).toEqual([expect.any(Function), 1]);
   app.online.emit();
   expect(HandSocket.all).toHaveLength(2);
+  expect(socket(0).close).toHaveBeenCalled();
   socket().open();
   expect([done.mock.calls.length, isShown]).toEqual([1, false]);
   app.online.emit();

@@ -75,6 +75,8 @@ export class NetHelper {
   connectServer(url: string, seconds = 2, callback?: (result: number) => void): void {
     if (this.wsState === 1 || this.wantTo !== 0) this.callbackMap.clearCallback();
     if (callback) this.callbackMap.saveCallback('connect', callback);
+    // A browser opens nothing more to a server while another opening waits there, for minutes if the line is dead.
+    if (this.wantTo === OPENING) this.ws?.Close();
     this.wantTo = OPENING;
     this.wsState = 0;
     const ws = newSocket(this.line);
