@@ -139,13 +139,13 @@ test.each<[string, () => unknown, string[]]>([
     ['new', 'open a'],
   ],
   [
-    'a form brings back the one it was opened from, once',
+    'a form brings back the one it was opened from, once, and it takes taps again',
     () => {
       const next = make('b');
       next.setFrom('Opener');
       next.show();
       next.hide();
-      heard.push(`${form.node.active}`);
+      heard.push(`${form.node.active && form.stands}`);
       form.hide();
       next.hide();
       heard.push(`${form.node.active}`);

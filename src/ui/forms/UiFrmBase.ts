@@ -132,6 +132,12 @@ export class UiFrmBase extends MovingForm {
     this._uiFrom = name;
   }
 
+  /** What it was left for has closed: it is there as it was. */
+  private comeBack(): void {
+    if (this.node.active) return;
+    this.node.active = this.stands = true;
+  }
+
   shushureport(): void {
     const context = this.ShushuData;
     if (!context) return;
@@ -157,8 +163,7 @@ export class UiFrmBase extends MovingForm {
     if (!this.isValid) return;
     this.putAway();
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_close, this.node.name);
-    const opener = this._uiFrom && hub.uiManager.get_loaded_ui(this._uiFrom);
-    if (opener) opener.node.active = true;
+    if (this._uiFrom) hub.uiManager.get_loaded_ui(this._uiFrom)?.comeBack();
     this._uiFrom = null;
     this.ShushuData = null;
   }
