@@ -136,7 +136,7 @@ export function give(hall: HallServer, player: Player, props: Prop[]): void {
 }
 
 /** Puts items where they belong and tells the client of every balance. Gives what came in place of others. */
-function put(hall: HallServer, player: Player, props: Prop[]): (Prop & { origin_prop_id: number })[] {
+export function put(hall: HallServer, player: Player, props: Prop[]): (Prop & { origin_prop_id: number })[] {
   const { bag, dresses, until } = belongings(player);
   const replaced: (Prop & { origin_prop_id: number })[] = [];
   const changed: BagItem[] = [];

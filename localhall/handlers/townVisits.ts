@@ -10,7 +10,7 @@ import { type Player, seconds } from '../Players.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { attackBuilding, note, remember, takeFromVault } from '../town/townChanges.ts';
 import { canFish, hasTown, personOf, petSkill, streetOf, type Town, townOf, winnersOver } from '../town/towns.ts';
-import { countOf, give, take } from './bagItems.ts';
+import { countOf, give, put, take } from './bagItems.ts';
 
 const BOMBS = 3;
 /** Every so many boxes one is empty. */
@@ -23,8 +23,9 @@ const NEEDS: Record<number, readonly [item: number, error: number] | undefined> 
   [TownAction.ATTACK]: [TownItemID.TownItem_AttCard, TownError.NO_MISSILE],
 };
 
+/** An answer that got lost is asked for again: hammers told after the login as well would look like twice as many. */
 const giveHammers = (hall: HallServer, player: Player, prop_num: number) =>
-  prop_num && give(hall, player, [{ prop_id: TownItemID.TownItem_Chuizi, prop_num }]);
+  prop_num && put(hall, player, [{ prop_id: TownItemID.TownItem_Chuizi, prop_num }]);
 
 /** What a pet adds to so many hammers. */
 const petReward = (town: Town, pet: number, hammers: number): number =>
