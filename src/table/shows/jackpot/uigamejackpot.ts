@@ -3,6 +3,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import { randomInt } from '../../../core/tools/random.ts';
+import { app } from '../../../engine/app.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
@@ -49,6 +50,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   private lit: number[] = [];
   isTouchMj = false;
   private asked = 0;
+  private deaf = () => {};
 
   override init(node: Node): void {
     super.init(node);
@@ -57,6 +59,18 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     for (const [at, place] of this.list.children.entries()) {
       UIEventListener.Get(place.child('tile')!, false).Click(() => this.touch(at));
     }
+    this.place();
+    this.deaf = app.resized.on(() => this.place());
+  }
+
+  override onDestroy(): void {
+    this.deaf();
+    super.onDestroy();
+  }
+
+  private place(): void {
+    const { y, scale } = isOnPhone() ? PLACES.phone : PLACES.other;
+    this.iconRoot.setScale(scale).y = y;
   }
 
   /** Only the icon stays. */
@@ -82,8 +96,6 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     if (asked !== this.asked || !this.isValid) return;
     const pool = pools?.room_list?.[0];
     this.iconRoot.active = !!pool;
-    const { y, scale } = isOnPhone() ? PLACES.phone : PLACES.other;
-    this.iconRoot.setScale(scale).y = y;
     if (pool) this.fill(pool.need_gold > 0 ? pool.complete_gold / pool.need_gold : 0, animates);
   }
 
