@@ -7,7 +7,7 @@ type Refreshes = readonly Refresh[];
 /** Each time that the hall is shown. */
 export const ON_SHOW: Refreshes = [
   'player', 'assistant', 'level', 'vip', 'fast', 'locks', 'assistantHint', 'lastRules', 'buttons', 'shop', 'exchange',
-  'tables',
+  'tables', 'achievements',
 ];
 
 // biome-ignore format: a list

@@ -58,11 +58,12 @@ test('a claim brings the next stage of the series, and a level when the points r
   expect([manager.achieve_Level[0], manager.checkRedPoint()]).toEqual([{ id: 1, status: 1 }, 16]);
 });
 
-test('a dot that was pushed stays until more is known', async () => {
+test('a dot that was pushed stays until more is known, and is told a hall that comes later', async () => {
   const push = (achieve: number) => hall.push(11, { module_id: 703, data: JSON.stringify({ achieve, achieve_lv: 0 }) });
   push(0);
   expect(dots).toEqual([]);
   push(2);
+  dots = [];
   manager.checkRedPoint();
   expect(dots).toEqual([true]);
 });

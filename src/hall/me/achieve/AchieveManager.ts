@@ -43,6 +43,8 @@ export class AchieveManager {
   achieve_Level: HallReply<107002>['achieve_lv'] = [];
   currPoint = 0;
   private isKnown = false;
+  /** The login's push told of something to claim. */
+  private isPushed = false;
   /** Reached, and waiting for a moment in which it can be told. */
   private untold: { id: number }[] = [];
   private calmUntil = 0;
@@ -102,8 +104,11 @@ export class AchieveManager {
 
   /** A bit for each page with something to claim, and one for the levels. */
   checkRedPoint(): number {
-    // What was pushed after the login still counts.
-    if (!this.isKnown) return 0;
+    // What was pushed after the login still counts, also for a hall that wasn't there to hear of it.
+    if (!this.isKnown) {
+      if (this.isPushed) this.tellDot(true);
+      return 0;
+    }
     const pages = this.achieve_Curr_All.reduce((mask, page, at) => mask | (page.some(isReached) ? 1 << at : 0), 0);
     const mask = pages | (this.achieve_Level.some(isReached) ? LEVELS : 0);
     this.tellDot(mask > 0);
@@ -114,7 +119,8 @@ export class AchieveManager {
   handleMessage(id: number, message: any): void {
     if (id === RED_POINTS && message.module_id === ACHIEVEMENTS) {
       const { achieve = 0, achieve_lv = 0 } = readJsonText(message.data) ?? {};
-      if (achieve > 0 || achieve_lv > 0) this.tellDot(true);
+      this.isPushed = achieve > 0 || achieve_lv > 0;
+      if (this.isPushed) this.tellDot(true);
     }
     if (id === COMPLETED && message.task_type === TASK_TYPE) {
       this.untold.push(...message.task_list);
