@@ -47,6 +47,14 @@ const bands = (...rewards: number[]) =>
 const fee = (type: number, ...cost: [prop_id: number, num: number][]) =>
   JSON.stringify({ type, cost: cost.map(([prop_id, num]) => ({ prop_id, num })) });
 
+/** What a tournament's page tells; how it starts and who goes on, then what holds for all. */
+const rules = (...own: string[]) =>
+  [...own, '每位选手以1000分开始', '奖励在比赛结束后通过邮件发放']
+    .map((line, at) => `${'一二三四五'[at]}、${line}。`)
+    .join('\n');
+
+const TWO_TURNS = '第一轮每桌前2名带着积分晋级，第二轮决出名次';
+
 let lastEntry = 0;
 
 /** Eight players, two tables, then the final; what is given differs. */
@@ -63,8 +71,7 @@ function tournament(
       game_id: BLOOD,
       player_max: 4,
       rule: RULES,
-      des_info:
-        '一、满8人开赛，共两轮。\n二、第一轮每桌前2名晋级，第二轮决出名次。\n三、每位选手以1000分开始，积分带入下一轮。\n四、奖励在比赛结束后通过邮件发放。',
+      des_info: rules('满8人开赛，共两轮', TWO_TURNS),
       des_banner: '',
       icon_area: 0,
       reward_id: bands(601, 602, 603, 604),
@@ -88,8 +95,7 @@ const ofThree = (match_name: string, game_id: number) =>
       game_id,
       player_max: 3,
       rule: '2',
-      des_info:
-        '一、满6人开赛，共两轮。\n二、第一轮每桌第1名和其余选手中的最高分晋级，第二轮决出名次。\n三、每位选手以1000分开始，积分带入下一轮。\n四、奖励在比赛结束后通过邮件发放。',
+      des_info: rules('满6人开赛，共两轮', '第一轮每桌第1名和其余选手中的最高分带着积分晋级，第二轮决出名次'),
     },
     {
       template: { min: 6, max: 6 },
@@ -104,7 +110,24 @@ const EVERY_TEN_MINUTES = {
   apply: 540,
   apply_end: Array.from({ length: 144 }, (_, at) => Math.floor(at / 6) * 100 + (at % 6) * 10),
 };
-const timed = (cron_conf: MatchTemplate['cron_conf']) => ({ template: { min: 8, max: 8, cron_conf } });
+const timed = (
+  entry: { match_name: string; game_id?: number },
+  cron_conf: MatchTemplate['cron_conf'],
+  lonely = false,
+) =>
+  tournament(
+    {
+      tag_id: 2,
+      match_type: TIMED,
+      des_info: rules(
+        '到点开赛，共两轮，请在开赛前1分钟内入场',
+        '不足8人时取消比赛，未能参加的选手退还报名费',
+        TWO_TURNS,
+      ),
+      ...entry,
+    },
+    { template: { min: 8, max: 8, cron_conf }, lonely },
+  );
 
 export const tournaments: Tournament[] = [
   tournament({ tag_id: 1, match_name: '血战新手赛', icon_area: 1 }),
@@ -118,12 +141,9 @@ export const tournaments: Tournament[] = [
     sign_up: JSON.stringify({ type: '1,2', vip: [3, 10], exp: [20, 100], sign_varied: '0' }),
   }),
 
-  tournament({ tag_id: 2, match_type: TIMED, match_name: '十分钟一场', game_id: FLOW }, timed(EVERY_TEN_MINUTES)),
-  tournament(
-    { tag_id: 2, match_type: TIMED, match_name: '春节大赛' },
-    timed({ type: 0, date: ['20250129'], apply_end: [2000] }),
-  ),
-  tournament({ tag_id: 2, match_type: TIMED, match_name: '深夜小赛' }, { ...timed(EVERY_TEN_MINUTES), lonely: true }),
+  timed({ match_name: '十分钟一场', game_id: FLOW }, EVERY_TEN_MINUTES),
+  timed({ match_name: '春节大赛' }, { type: 0, date: ['20250129'], apply_end: [2000] }),
+  timed({ match_name: '深夜小赛' }, EVERY_TEN_MINUTES, true),
 
   tournament(
     {
@@ -156,7 +176,12 @@ export const tournaments: Tournament[] = [
   ofThree('悬赏赛', BOUNTIES),
 
   tournament(
-    { tag_id: 0, match_name: '清风直播间四人赛', anchor_uid: 100_001, player_max: 4 },
+    {
+      tag_id: 0,
+      match_name: '清风直播间四人赛',
+      anchor_uid: 100_001,
+      des_info: rules('满4人开赛，一轮决出名次'),
+    },
     {
       code: 123456,
       template: { min: 4, max: 4 },
