@@ -38,8 +38,17 @@ const countsOf = (player: Player) => own<Record<number, Counts>>(player, 'danHan
 /** The newest first. */
 const endedOf = (player: Player) => own<Ended[]>(player, 'danSeasons', () => []);
 
+/** The highest of this season, by game id. */
+const bestsOf = (player: Player) => own<Record<number, Standing>>(player, 'danBests', () => ({}));
+
 export function setDan(player: Player, gameId: number, dan_id: number, score: number): void {
-  standingsOf(player)[gameId] = { ...first(), dan_id, score };
+  const now = { ...first(), dan_id, score };
+  standingsOf(player)[gameId] = now;
+  const bests = bestsOf(player);
+  const best = bests[gameId] ?? now;
+  const isHigher =
+    now.season_id > best.season_id || dan_id > best.dan_id || (dan_id === best.dan_id && score > best.score);
+  bests[gameId] = isHigher ? now : best;
 }
 
 const needOf = (dan: number) => VQrankConfig.rows.find(({ Id }) => Id === dan)!.needScore as number;
@@ -141,6 +150,7 @@ export const handlers: Handlers = {
     const grade_list = Object.entries(standingsOf(who)).map(([game, standing]) => ({
       game_id: Number(game),
       cur_season: { ...standing, sort: ranking(who!, Number(game)).place },
+      history_season: bestsOf(who!)[Number(game)] ?? standing,
     }));
     return { cur_season: seasonNow(), grade_list };
   },

@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { countOf } from '../../../localhall/handlers/bagItems.ts';
-import { beginSeason, rankHand, setDan } from '../../../localhall/handlers/danTiers.ts';
+import { beginSeason, handlers, rankHand, setDan } from '../../../localhall/handlers/danTiers.ts';
 import { rewardOf } from '../../../localhall/rewards.ts';
 import { VQrankReward } from '../../../localhall/tables/VQrankReward.ts';
 import { VQseasonConfig } from '../../../localhall/tables/VQseasonConfig.ts';
@@ -45,6 +45,14 @@ test('a new level brings the reward that its list promises, once', () => {
   expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: rewardId });
   expect(countOf(player, prop_id)).toBe(before + prop_num);
   expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: 0 });
+});
+
+test('after a loss the highest standing of the season remains', async () => {
+  const hall = new HallServer();
+  const player = hall.players.make('guest', '');
+  for (const real_score of [5, -5]) rankHand(hall, 4041, [{ user_id: player.user_id, real_score }]);
+  const reply = await handlers[117073]!({ hall, player, fields: { uid: 0 } } as never);
+  expect(reply).toMatchObject({ grade_list: [{ cur_season: { score: 60 }, history_season: { score: 120 } }] });
 });
 
 test('who comes back in a new season is told once how the last one ended', () => {

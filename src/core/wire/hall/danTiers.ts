@@ -20,7 +20,11 @@ export interface Standing {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    117073: { cur_season: number; grade_list: { game_id: number; cur_season: Standing }[] };
+    /** `history_season` is the highest standing of the season. */
+    117073: {
+      cur_season: number;
+      grade_list: { game_id: number; cur_season: Standing; history_season: Standing }[];
+    };
     /** The best first. */
     117075: { rank_list: { dan_id: number; score: number; nickname: string; head: string }[] };
     117076: { season_list: { season_id: number; records: object[] }[] };
