@@ -21,7 +21,7 @@ import { inOrder, listedRules } from './played.ts';
 const fact = (words: string, x: number) => text(words, { at: [x, 212], fontSize: 22, color: INK.second });
 const figure = (x: number) => text('', { at: [x, 174], size: [220, 44], fit: 'shrink', fontSize: 34, weight: 900 });
 const season = (words: string, x: number) =>
-  group({ at: [x, -136] }, { words: heading(words, { at: [-130, 70], anchor: [0, 0.5], fontSize: 24 }) });
+  group({ at: [x, -136] }, { words: heading(words, { at: [-108, 70], fontSize: 24 }) });
 
 export const statsPage = group(
   { hidden: true },
@@ -46,9 +46,9 @@ export const statsPage = group(
         'danInfo@': group(
           {},
           {
-            cur: season('当前段位', -156),
+            cur: season('当前\n段位', -156),
             'seasonCur@': danCard({ at: [-156, -108] }, 130),
-            best: season('最高段位', 156),
+            best: season('最高\n段位', 156),
             'seasonHistory@': danCard({ at: [156, -108] }, 130),
           },
         ),
