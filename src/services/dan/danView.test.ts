@@ -11,7 +11,7 @@ import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { Grade } from './DanManager.ts';
 import { createDan } from './dan.ts';
-import { bestGrade, danView } from './danView.ts';
+import { bestGrade, danView, rankedRule } from './danView.ts';
 
 const { rows } = tables.VQrankConfig as { rows: { Id: number }[] };
 D.VQrankConfig = Object.fromEntries(rows.map((row) => [row.Id, row])) as never;
@@ -32,6 +32,16 @@ test('the best game: the higher dan, then the better place; none counts as the b
   expect(bestGrade([grade(1, 1, 0), grade(2, 1, 0)]).game_id).toBe(1);
   expect(bestGrade([grade(1, 5, 9), grade(2, 5, 3), grade(3, 2, 1)]).game_id).toBe(2);
   expect(bestGrade([grade(1, 5, 3), grade(2, 5, 0)]).game_id).toBe(2);
+});
+
+test.each([
+  ['the leading game', [4118, 4041], [4118, 4041], 4118],
+  ['the one that is shown when the leading one has no dan tiers', [4041], [4118, 4041], 4041],
+  ['the one that is shown when the leading one is not offered', [4118, 4041], [4041], 4041],
+])('a quick start plays %s', (_, ranked, offered, game) => {
+  D.VQrankgame = Object.fromEntries(ranked.map((gameid) => [gameid, {}]));
+  D.gameRule = Object.fromEntries(offered.map((gameid) => [gameid, { gameid }])) as never;
+  expect(rankedRule(4041)?.gameid).toBe(game);
 });
 
 test('a new level brings the reward that its list promises, once', () => {

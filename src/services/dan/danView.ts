@@ -1,4 +1,4 @@
-import { D } from '../../core/config/D.ts';
+import { D, rowsOf } from '../../core/config/D.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { Grade } from './DanManager.ts';
@@ -45,4 +45,13 @@ export function bestGrade(grades: readonly Grade[]): Grade {
     const [a, b] = [best.cur_season, grade.cur_season];
     return b.dan_id > a.dan_id || (b.dan_id === a.dan_id && b.sort < a.sort) ? grade : best;
   });
+}
+
+/** The ranked game that a quick start leads to, whichever is shown. */
+const LEADING_GAME = 4118;
+
+/** What a quick start plays; where the leading game has no dan tiers or isn't offered, the one that is shown. */
+export function rankedRule(shown: number) {
+  const ruleOf = (game: number) => rowsOf(D.gameRule).find(({ gameid }) => gameid === game);
+  return (D.VQrankgame[LEADING_GAME] && ruleOf(LEADING_GAME)) ?? ruleOf(shown);
 }

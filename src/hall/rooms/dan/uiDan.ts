@@ -1,10 +1,10 @@
-import { D, rowsOf } from '../../../core/config/D.ts';
+import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import type { Grade } from '../../../services/dan/DanManager.ts';
-import { bestGrade, danView } from '../../../services/dan/danView.ts';
+import { bestGrade, danView, rankedRule } from '../../../services/dan/danView.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -35,8 +35,6 @@ interface Ranked {
   head: string;
 }
 
-/** The ranked game that the fast button starts; where it isn't offered, the one that is shown. */
-const RANKED_GAME = 4118;
 /** Of `recommend`: the first room that can be entered; otherwise the last one. */
 const FROM_BELOW = 2;
 
@@ -149,8 +147,7 @@ async function showHead(sprite: Sprite, url: string): Promise<void> {
 }
 
 function startRanked(shown: number): void {
-  const ruleOf = (game: number) => rowsOf(D.gameRule).find(({ gameid }) => gameid === game);
-  const rule = ruleOf(RANKED_GAME) ?? ruleOf(shown);
+  const rule = rankedRule(shown);
   if (!rule) return;
   const { deskManager } = hub;
   const room =
