@@ -122,6 +122,8 @@ export function slider(options: Place & { progress?: number } = {}): Element<'Sl
     const handle = make(image(sliderKnob()), 'handle', node);
     node.addComponent(ProgressBar, { bar });
     node.addComponent(Slider, { handle, progress: options.progress ?? 0 });
+    // At an end half of the knob stands beside the line.
+    sizeOf(node).reach = sizeOf(handle).width / 2;
   });
 }
 

@@ -8,11 +8,13 @@ import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { EditBox } from '../../../engine/widgets/EditBox.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
+import { Slider } from '../../../engine/widgets/Slider.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { type Element, make } from '../layout.ts';
 import { text } from './basic.ts';
 import { countDownTo } from './countDownTo.ts';
+import { slider } from './inputs.ts';
 import { nick } from './nick.ts';
 import { afterKey, NumberPad, numberPad, PadKey } from './numberPad.ts';
 import { Spotlight, spotlight } from './spotlight.ts';
@@ -50,6 +52,15 @@ test('a stepper stays between its ends, however the number comes', () => {
     return steps.value;
   });
   expect([values, refused]).toEqual([[12, 12, 12, 12, 13], 1]);
+});
+
+test('a slider can be held by all of its knob where it stands at an end', () => {
+  const knob = show(slider({ size: [400, 48] })).component(Slider)!;
+  const told: number[] = [];
+  knob.slid.on((progress) => told.push(progress));
+  tap(-216, 0);
+  tap(-230, 0);
+  expect(told).toEqual([0]);
 });
 
 test.each([
