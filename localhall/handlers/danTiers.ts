@@ -38,7 +38,7 @@ const countsOf = (player: Player) => own<Record<number, Counts>>(player, 'danHan
 /** The newest first. */
 const endedOf = (player: Player) => own<Ended[]>(player, 'danSeasons', () => []);
 
-/** The highest of this season, by game id. */
+/** The highest that was ever reached, by game id. */
 const bestsOf = (player: Player) => own<Record<number, Standing>>(player, 'danBests', () => ({}));
 
 export function setDan(player: Player, gameId: number, dan_id: number, score: number): void {
@@ -46,8 +46,7 @@ export function setDan(player: Player, gameId: number, dan_id: number, score: nu
   standingsOf(player)[gameId] = now;
   const bests = bestsOf(player);
   const best = bests[gameId] ?? now;
-  const isHigher =
-    now.season_id > best.season_id || dan_id > best.dan_id || (dan_id === best.dan_id && score > best.score);
+  const isHigher = dan_id > best.dan_id || (dan_id === best.dan_id && score > best.score);
   bests[gameId] = isHigher ? now : best;
 }
 

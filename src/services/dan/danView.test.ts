@@ -57,7 +57,7 @@ test('a new level brings the reward that its list promises, once', () => {
   expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: 0 });
 });
 
-test('after a loss the highest standing of the season remains', async () => {
+test('after a loss the highest standing remains', async () => {
   const hall = new HallServer();
   const player = hall.players.make('guest', '');
   for (const real_score of [5, -5]) rankHand(hall, 4041, [{ user_id: player.user_id, real_score }]);

@@ -20,7 +20,7 @@ export interface Standing {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** `history_season` is the highest standing of the season. */
+    /** `history_season` is the highest standing ever, with its season. */
     117073: {
       cur_season: number;
       grade_list: { game_id: number; cur_season: Standing; history_season: Standing }[];
