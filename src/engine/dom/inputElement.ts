@@ -1,5 +1,6 @@
 import { app } from '../app.ts';
 import type { Stop } from '../clock.ts';
+import { LINE_HEIGHT } from '../text/layout.ts';
 import type { EditBox } from '../widgets/EditBox.ts';
 import { layOver } from './overlay.ts';
 
@@ -12,6 +13,8 @@ export function openInput(box: EditBox): Stop {
   if (Number.isFinite(box.maxLength) && box.kind !== 'number') input.maxLength = box.maxLength;
   input.value = box.text;
   input.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 0.75em;color:${box.color};font:500 1px Text,sans-serif`;
+  // Several lines begin where those of the label do.
+  if (box.kind === 'lines') Object.assign(input.style, { paddingTop: '0.42em', lineHeight: LINE_HEIGHT });
   // A phone's keyboard may make the page smaller, and with it what lies around the field.
   const fitLetters = () => {
     input.style.fontSize = `${(box.label?.fontSize ?? 24) * app.scale}px`;
