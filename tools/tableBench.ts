@@ -1,7 +1,7 @@
 import { gzipSync } from 'node:zlib';
 import { decide } from '../localhall/mahjong/ComputerPlayer.ts';
 import { Hand } from '../localhall/mahjong/Hand.ts';
-import { shuffled } from '../localhall/mahjong/MahjongDesk.ts';
+import { shuffled } from '../localhall/mahjong/Wall.ts';
 import { plainGame } from '../localhall/mahjong/MahjongGame.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
 import { PLAIN_VALUES } from '../src/table/rules/blocks.ts';

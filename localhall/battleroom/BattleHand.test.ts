@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { RED } from '../../src/battleroom/net/moves.ts';
 import { COPIED, handOf, suitsByLength, wonBy } from '../../src/table/board/Board.ts';
 import { decide } from '../mahjong/ComputerPlayer.ts';
-import { shuffled } from '../mahjong/MahjongDesk.ts';
 import { seeded } from '../mahjong/seeded.ts';
+import { shuffled } from '../mahjong/Wall.ts';
 import { BattleHand } from './BattleHand.ts';
 import { RULES, TILES } from './rules.ts';
 

@@ -3,8 +3,7 @@ import { RED } from '../../src/battleroom/net/moves.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Desk } from '../Desk.ts';
 import { firstWall } from '../mahjong/firstHand.ts';
-import { shuffled } from '../mahjong/MahjongDesk.ts';
-import type { Wall } from '../mahjong/Wall.ts';
+import { shuffled, type Wall } from '../mahjong/Wall.ts';
 import { TILES } from './rules.ts';
 
 /**

@@ -2,8 +2,8 @@ import { expect, test } from 'vitest';
 import { nameOf } from '../../src/variants/gyzj/chickens.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { SUITED } from '../hunancs/games.ts';
-import { shuffled } from '../mahjong/MahjongDesk.ts';
 import { seeded } from '../mahjong/seeded.ts';
+import { shuffled } from '../mahjong/Wall.ts';
 import { chickensOf, debtsOf, sumOf } from './debts.ts';
 import { GuiyangHand } from './GuiyangHand.ts';
 

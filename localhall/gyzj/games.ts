@@ -3,8 +3,8 @@ import { messages } from '../../src/variants/gyzj/messages.ts';
 import { RULE, WILD } from '../../src/variants/gyzj/rule.ts';
 import type { Games } from '../Desk.ts';
 import { SUITED } from '../hunancs/games.ts';
-import { shuffled } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import { shuffled } from '../mahjong/Wall.ts';
 import { GuiyangDesk } from './GuiyangDesk.ts';
 import { GuiyangHand } from './GuiyangHand.ts';
 

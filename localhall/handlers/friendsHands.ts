@@ -2,7 +2,7 @@ import type { FriendsRecord } from '../../src/core/wire/hall/friendsRooms.ts';
 import { Desk, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { mixed } from '../mahjong/MahjongDesk.ts';
+import { mixed } from '../mahjong/Wall.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { close, FRIENDS, PLAYING, type Table, tableOf, tell } from './friendsRooms.ts';

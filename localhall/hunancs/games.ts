@@ -3,8 +3,8 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Games } from '../Desk.ts';
 import type { Hand } from '../mahjong/Hand.ts';
-import { shuffled } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import { shuffled } from '../mahjong/Wall.ts';
 import { ChangshaDesk } from './ChangshaDesk.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
 

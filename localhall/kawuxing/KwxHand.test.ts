@@ -3,7 +3,7 @@ import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { RED } from '../../src/variants/kawuxing/bounty/redFives.ts';
 import { decide } from '../mahjong/ComputerPlayer.ts';
-import { shuffled } from '../mahjong/MahjongDesk.ts';
+import { shuffled } from '../mahjong/Wall.ts';
 import { BountyHand } from './BountyHand.ts';
 import { bountyGame } from './bountyGame.ts';
 import { KwxHand, type KwxRules } from './KwxHand.ts';

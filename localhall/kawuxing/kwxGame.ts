@@ -2,8 +2,8 @@ import { COVERED, handOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { DRAWN } from '../../src/variants/kawuxing/changes.ts';
 import type { Hand } from '../mahjong/Hand.ts';
-import { shuffled } from '../mahjong/MahjongDesk.ts';
 import type { Told } from '../mahjong/MahjongGame.ts';
+import { shuffled } from '../mahjong/Wall.ts';
 import { type KwxGame, seenBy } from './KwxDesk.ts';
 import { isHorseHit, KwxHand, type KwxRules } from './KwxHand.ts';
 

@@ -7,8 +7,8 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { BloodHand, tilesToGive } from './BloodHand.ts';
 import { FlowHand } from './FlowHand.ts';
-import { shuffled } from './MahjongDesk.ts';
 import { seeded } from './seeded.ts';
+import { shuffled } from './Wall.ts';
 
 const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 

@@ -8,8 +8,8 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { decide } from './ComputerPlayer.ts';
 import { Hand, type HandRules } from './Hand.ts';
-import { shuffled } from './MahjongDesk.ts';
 import { seeded } from './seeded.ts';
+import { shuffled } from './Wall.ts';
 
 const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO, OPT_BUHUA } = Opt_Enum_MJ;
 const wall = (seed: number) => shuffled(PLAIN_VALUES, seeded(seed));

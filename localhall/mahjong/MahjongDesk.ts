@@ -18,7 +18,7 @@ import { readyOptions } from './readyOptions.ts';
 import { keepReplay, recorded } from './record.ts';
 import { rememberWins } from './rememberWins.ts';
 import { scoresOf } from './scores.ts';
-import type { Wall } from './Wall.ts';
+import { shuffled, type Wall } from './Wall.ts';
 import { type Stage, wholeTable } from './wholeTable.ts';
 import { textsOf } from './winsOf.ts';
 
@@ -459,21 +459,4 @@ function wallFor(desk: Desk, { tiles, firstHands, hasQuietStart }: MahjongGame):
   const all = tiles?.(desk.plan.rule ?? []) ?? shuffled(PLAIN_VALUES);
   const first = firstWall(desk, all, firstHands);
   return first ? { ...first, move: hasQuietStart ? moveQuietly : undefined } : { tiles: all };
-}
-
-/** Four of each value, or more, in an order by chance; `below` gives numbers from 0 on. */
-export const shuffled = (values: readonly number[], below?: (end: number) => number, copies = 4): number[] =>
-  mixed(
-    values.flatMap((value) => Array<number>(copies).fill(value)),
-    below,
-  );
-
-/** The same tiles in an order by chance. */
-export function mixed(values: readonly number[], below = (end: number) => Math.floor(Math.random() * end)): number[] {
-  const tiles = [...values];
-  for (let at = tiles.length - 1; at > 0; at--) {
-    const other = below(at + 1);
-    [tiles[at], tiles[other]] = [tiles[other]!, tiles[at]!];
-  }
-  return tiles;
 }

@@ -5,9 +5,9 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
-import { MahjongDesk, shuffled } from './MahjongDesk.ts';
+import { MahjongDesk } from './MahjongDesk.ts';
 import { StoryHand, storyWall } from './StoryHand.ts';
-import type { Wall } from './Wall.ts';
+import { shuffled, type Wall } from './Wall.ts';
 
 /**
  * Seconds until the player must have sat down, and for his answers: the story goes on over the table first, on a slow

@@ -4,8 +4,8 @@ import { tileName, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { decide } from './ComputerPlayer.ts';
-import { shuffled } from './MahjongDesk.ts';
 import { PLAYER, StoryHand, storyWall } from './StoryHand.ts';
+import { shuffled } from './Wall.ts';
 
 test('the player takes over in the middle, has one good move in each turn, and wins with the second', () => {
   const rules = { chow: false, winOnDiscard: false, rest: 0 };

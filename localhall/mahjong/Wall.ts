@@ -22,3 +22,20 @@ export function takeTile({ tiles, draws }: Wall, seat: Seat): number {
 }
 
 const timesIn = (values: readonly number[], value: number) => values.filter((other) => other === value).length;
+
+/** Four of each value, or more, in an order by chance; `below` gives numbers from 0 on. */
+export const shuffled = (values: readonly number[], below?: (end: number) => number, copies = 4): number[] =>
+  mixed(
+    values.flatMap((value) => Array<number>(copies).fill(value)),
+    below,
+  );
+
+/** The same tiles in an order by chance. */
+export function mixed(values: readonly number[], below = (end: number) => Math.floor(Math.random() * end)): number[] {
+  const tiles = [...values];
+  for (let at = tiles.length - 1; at > 0; at--) {
+    const other = below(at + 1);
+    [tiles[at], tiles[other]] = [tiles[other]!, tiles[at]!];
+  }
+  return tiles;
+}

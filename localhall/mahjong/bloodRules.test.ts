@@ -5,8 +5,8 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { kindsOf } from '../../src/table/rules/kinds.ts';
 import { BloodHand } from './BloodHand.ts';
 import { bloodRules, chosenKinds } from './bloodRules.ts';
-import { shuffled } from './MahjongDesk.ts';
 import { seeded } from './seeded.ts';
+import { shuffled } from './Wall.ts';
 
 const SUITED = PLAIN_VALUES.filter((value) => value >= 10);
 const ALL = bloodRules([0, 1, 1, 1, 1, 1, 1, 1]);

@@ -10,9 +10,10 @@ import type { Desk, Games } from '../Desk.ts';
 import { BloodDesk } from './BloodDesk.ts';
 import { FlowDesk } from './FlowDesk.ts';
 import type { Hand } from './Hand.ts';
-import { MahjongDesk, shuffled } from './MahjongDesk.ts';
+import { MahjongDesk } from './MahjongDesk.ts';
 import { type MahjongGame, plainGame, type Told } from './MahjongGame.ts';
 import { StoryDesk } from './StoryDesk.ts';
+import { shuffled } from './Wall.ts';
 import { recordOf, textsOf, winsOf } from './winsOf.ts';
 
 const wildOf = ({ board }: Hand): number => board.wild[0] ?? 0;

@@ -10,11 +10,11 @@ import { computerBalance, computers } from '../handlers/coinDesks.ts';
 import { rowOf } from '../rowOf.ts';
 import { decide } from './ComputerPlayer.ts';
 import { Hand } from './Hand.ts';
-import { shuffled } from './MahjongDesk.ts';
 import { plainGame } from './MahjongGame.ts';
 import { keepReplay, recorded } from './record.ts';
 import { scoresOf } from './scores.ts';
 import { seeded } from './seeded.ts';
+import { shuffled } from './Wall.ts';
 
 /** The dealer of the hand: whoever is to win draws after him. */
 const DEALER = 3;

@@ -3,8 +3,8 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { decide } from '../mahjong/ComputerPlayer.ts';
 import { presetWall } from '../mahjong/firstHand.ts';
 import { Hand } from '../mahjong/Hand.ts';
-import { shuffled } from '../mahjong/MahjongDesk.ts';
 import { seeded } from '../mahjong/seeded.ts';
+import { shuffled } from '../mahjong/Wall.ts';
 import { fkkdd, kdd } from '../shanxi/games.ts';
 import { GAMES } from './games.ts';
 
