@@ -50,6 +50,20 @@ test.each(WINDOWS)('%s is whole although answers are lost, or the line while it 
   expect([afterLoss, afterCut]).toEqual([usual, usual]);
 });
 
+test("a lost answer doesn't empty the games of the hall", async () => {
+  const { node } = hub.uiManager.get_loaded_ui('UiHallMain')!;
+  const seen = new Set<string>();
+  lost = new Set();
+  for (let second = 0; second < 16; second++) {
+    await time.pass(1000);
+    for (const { text } of node.componentsBelow(Label)) if (text.endsWith('人')) seen.add(text);
+  }
+  expect(lost).toContain(113007);
+  lost = null;
+  expect([...seen]).not.toContain('0人');
+  expect(seen.size).toBeGreaterThan(0);
+});
+
 test('who types the number of a room comes in although the answer is lost', async () => {
   const made = request(116001, { ...defaultsOf(GAME), ip: '', gps_x: 0, gps_y: 0 } as never);
   await time.pass(1000);

@@ -106,7 +106,8 @@ export class GameButton {
     const label = this.node.find('playerCountBg/playerCount')?.component(Label);
     if (!label || !rules.length || !globalData.loginState) return;
     const count = await hub.deskService.getHallEntranceCount(rules);
-    if (!label.isValid) return;
+    // None is also what a lost answer gives.
+    if (!count || !label.isValid) return;
     label.text = `${dovTools.format(count)}人`;
     label.node.parent!.active = true;
   };
