@@ -1,8 +1,8 @@
 import { gzipSync } from 'node:zlib';
 import { decide } from '../localhall/mahjong/ComputerPlayer.ts';
 import { Hand } from '../localhall/mahjong/Hand.ts';
-import { shuffled } from '../localhall/mahjong/Wall.ts';
 import { plainGame } from '../localhall/mahjong/MahjongGame.ts';
+import { shuffled } from '../localhall/mahjong/Wall.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
 import { PLAIN_VALUES } from '../src/table/rules/blocks.ts';
 import type { Bench } from './browser.ts';

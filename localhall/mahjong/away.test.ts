@@ -8,7 +8,7 @@ import { rowOf } from '../rowOf.ts';
 import type { MahjongDesk } from './MahjongDesk.ts';
 
 const time = useClock(new VirtualClock());
-const [SHANXI, GUIYANG] = [2101, 1263];
+const [SHANXI, GUIYANG, COMMON] = [2101, 1263, 1011];
 
 function deskIn(room: number, hall = new HallServer()): { desk: Desk; game: MahjongDesk } {
   const desk = new Desk(hall, {
@@ -45,7 +45,8 @@ test('who comes back in his turn has what is left of its time', () => {
   const hall = new HallServer();
   let isOnline = false;
   hall.isOnline = () => isOnline;
-  const { desk, game } = deskIn(SHANXI, hall);
+  // Nobody chooses tiles there before he answers, which takes longer.
+  const { desk, game } = deskIn(COMMON, hall);
   Object.assign(game.hand, { banker: 0, turn: 0 });
   while (!game.hand.open.has(0)) time.advance(100);
   const question = game.hand.open.get(0);
