@@ -5,6 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { type FriendsRoom, GONE, type Seat, type Seats } from '../../core/wire/hall/friendsRooms.ts';
 import { copyText } from '../../engine/clipboard.ts';
@@ -102,11 +103,11 @@ export class uiGameIndesk extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     const clicks: [Node, () => void][] = [
-      [this.btn_leave, () => void this.standUp()],
+      [this.btn_leave, () => void covered(this.standUp())],
       [this.btn_share, () => void share()],
-      [this.btn_ready, () => void setReady(READY)],
-      [this.btn_unready, () => void setReady(NOT_READY)],
-      ...VIEWS.map((view): [Node, () => void] => [this.sites.children[view]!, () => void this.sit([view])]),
+      [this.btn_ready, () => void covered(setReady(READY))],
+      [this.btn_unready, () => void covered(setReady(NOT_READY))],
+      ...VIEWS.map((view): [Node, () => void] => [this.sites.children[view]!, () => void covered(this.sit([view]))]),
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
     addSlots(this.seats, seat, PLACES);
