@@ -1,9 +1,9 @@
 import { FunctionType } from '../../src/core/config/FunctionType.ts';
 import type { TableRows } from '../resources.ts';
 
-const { town, msxy, match, town_medal, town_pet } = FunctionType;
+const { town, msxy, town_medal, town_pet } = FunctionType;
 
-const all = [match, town, town_medal, town_pet, msxy];
+const all = [town, town_medal, town_pet, msxy];
 /** From here on every second level gives something. */
 const higher = Array.from({ length: 12 }, (_, at) => {
   const level = 9 + at;
@@ -20,12 +20,12 @@ export const accountLevel: TableRows<'accountLevel'> = {
   id: 'level',
   rows: [
     { level: 1, exp: 0, funcUnlock: [], unlockDes: '', items: [], num: [] },
-    { level: 2, exp: 100, funcUnlock: [match], unlockDes: '比赛场', items: [2], num: [2000], tips_type: 2 },
-    { level: 3, exp: 300, funcUnlock: [match, town], unlockDes: '小镇', items: [2, 7], num: [3000, 5], tips_type: 2 },
-    { level: 4, exp: 600, funcUnlock: [match, town], unlockDes: '', items: [], num: [] },
-    { level: 5, exp: 1000, funcUnlock: [match, town, town_medal], unlockDes: '小镇勋章', items: [1, 20002], num: [50, 1], tips_type: 1, goods_id: 391 },
-    { level: 6, exp: 1500, funcUnlock: [match, town, town_medal, town_pet], unlockDes: '小镇宠物', items: [901], num: [3], tips_type: 2 },
-    { level: 7, exp: 2200, funcUnlock: [match, town, town_medal, town_pet], unlockDes: '', items: [2], num: [10000], tips_type: 2 },
+    { level: 2, exp: 100, funcUnlock: [], unlockDes: '', items: [2], num: [2000], tips_type: 2 },
+    { level: 3, exp: 300, funcUnlock: [town], unlockDes: '小镇', items: [2, 7], num: [3000, 5], tips_type: 2 },
+    { level: 4, exp: 600, funcUnlock: [town], unlockDes: '', items: [], num: [] },
+    { level: 5, exp: 1000, funcUnlock: [town, town_medal], unlockDes: '小镇勋章', items: [1, 20002], num: [50, 1], tips_type: 1, goods_id: 391 },
+    { level: 6, exp: 1500, funcUnlock: [town, town_medal, town_pet], unlockDes: '小镇宠物', items: [901], num: [3], tips_type: 2 },
+    { level: 7, exp: 2200, funcUnlock: [town, town_medal, town_pet], unlockDes: '', items: [2], num: [10000], tips_type: 2 },
     { level: 8, exp: 3000, funcUnlock: all, unlockDes: '教学大厅', items: [1, 20003], num: [100, 1], tips_type: 1, goods_id: 392 },
     ...higher,
   ],
