@@ -3,7 +3,8 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../services/activity/activityService.ts';
 import { done, doneOrTold } from '../../services/shared/replies.ts';
-import { payEntry, type Use } from '../shared/payEntry.ts';
+import { payEntry } from '../shared/payEntry.ts';
+import { type Use, useUp } from '../shared/useUp.ts';
 import { theDesk } from './board/gameDesk_mjxxl.ts';
 import { forgetGame } from './board/keptGame.ts';
 import { GAME, getLevelConfig } from './levels.ts';
@@ -13,8 +14,7 @@ export const mjxxlStrengthManager = {
   /** The floor that the player has to pass next; 0 until the hall has told it. */
   curr_climbing_level: 0,
 
-  propUse: (uses: Use[]): Promise<object | null> =>
-    hub.userBagManager.propUse(uses, undefined, undefined, { schema_type: 0, room_id: 0 }),
+  propUse: (use: Use): Promise<boolean> => useUp(use, 0, 0),
 
   /** Takes what a game costs, then runs `start`. */
   checkEnter(mode: number, start: () => void): Promise<void> {

@@ -10,9 +10,10 @@ import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../services/activity/activityService.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../services/rooms/c10ttl.ts';
 import { done, doneOrTold } from '../../services/shared/replies.ts';
-import { payEntry, type Use } from '../shared/payEntry.ts';
+import { payEntry } from '../shared/payEntry.ts';
 import { STAMINA } from '../shared/propIds.ts';
 import { stamina } from '../shared/stamina.ts';
+import { type Use, useUp } from '../shared/useUp.ts';
 import { GAME, type LevelRow, levelOf } from './levels.ts';
 import { hearChallenge } from './versus/revenge.ts';
 
@@ -84,7 +85,7 @@ export class C10ttlService {
   checkEnter(levelId: number, start: () => void): Promise<void> {
     return payEntry({
       level: levelOf(levelId),
-      propUse: (uses) => this.propUse(uses),
+      propUse: (use) => this.propUse(use),
       offerMore: () => void hub.activityManager.checkC10EnterActList(true),
       start,
     });
@@ -113,11 +114,11 @@ export class C10ttlService {
     return reply?.flag === 1;
   }
 
-  propUse(uses: Use[]): Promise<object | null> {
+  propUse(use: Use): Promise<boolean> {
     const { net_mode, game_mode } = globalData.c10_GameDesk.game_Data;
     const kind = net_mode === C10TTL_NETWORK.NETWORK ? OVER_NETWORK : (RANKED[game_mode] ?? 0);
-    const schema_type = uses[0]?.prop_id === STAMINA ? 0 : kind;
-    return hub.userBagManager.propUse(uses, undefined, undefined, { schema_type, room_id: this.getCurRoomid() });
+    const schema_type = use.prop_id === STAMINA ? 0 : kind;
+    return useUp(use, schema_type, this.getCurRoomid());
   }
 
   async req_tellServerPlayAd(prop_id: number): Promise<void> {

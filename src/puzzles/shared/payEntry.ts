@@ -1,16 +1,12 @@
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { hub } from '../../hub.ts';
 import { stamina } from './stamina.ts';
-
-export interface Use {
-  prop_id: number;
-  prop_num: number;
-}
+import type { Use } from './useUp.ts';
 
 interface Entry {
   /** Missing when the table lacks the level. */
   level: { costId: number; costNum: number } | null | undefined;
-  propUse(uses: Use[]): Promise<object | null>;
+  propUse(use: Use): Promise<boolean>;
   /** For who has too little stamina. */
   offerMore(): void;
   start(): void;
@@ -24,7 +20,7 @@ export async function payEntry({ level, propUse, offerMore, start }: Entry): Pro
   if (payments.isBusy) return;
   const { costId, costNum } = level;
   if (!hub.deskManager.canEnter_c10ttl(costNum, true)) return offerMore();
-  const isPaid = !costNum || (await payments.run(() => propUse([{ prop_id: costId, prop_num: costNum }])));
+  const isPaid = !costNum || (await payments.run(() => propUse({ prop_id: costId, prop_num: costNum })));
   if (isPaid) start();
   else stamina.refresh();
 }

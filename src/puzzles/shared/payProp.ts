@@ -7,8 +7,8 @@ export interface PropUse {
   goods: number;
   /** Whether this game allows it. */
   isAllowed(): Promise<boolean>;
-  /** Takes one from the bag; null when that failed. */
-  spend(): Promise<object | null>;
+  /** Takes one from the bag; false when that failed. */
+  spend(): Promise<boolean>;
 }
 
 /** How the player got it, as the analytics counts. */

@@ -157,7 +157,7 @@ export class mjxxlPropRoot extends formOf(layout) {
     const use: PropUse = {
       goods: goodsOf(id),
       isAllowed: async () => !data.is_game_end,
-      spend: () => mjxxlStrengthManager.propUse([{ prop_id: id, prop_num: 1 }]),
+      spend: () => mjxxlStrengthManager.propUse({ prop_id: id, prop_num: 1 }),
     };
     const desk = theDesk();
     desk.isAsking = true;

@@ -36,7 +36,7 @@ export const goodsOf = (name: PropName): number => D.Client_Config[GOODS]?.globa
 export const useOf = (name: PropName): PropUse => ({
   goods: goodsOf(name),
   isAllowed: () => hub.GC10ttlService.get_usepRropLeaveCount(c10_prop_id[name]),
-  spend: () => hub.GC10ttlService.propUse([{ prop_id: c10_prop_id[name], prop_num: 1 }]),
+  spend: () => hub.GC10ttlService.propUse({ prop_id: c10_prop_id[name], prop_num: 1 }),
 });
 
 export const canWatch = (name: PropName): boolean => !!D.adConfig[1000 * AppConfig.ApkID + PROPS[name].scene];

@@ -1,0 +1,17 @@
+import { expect, test, vi } from 'vitest';
+import { hub } from '../../hub.ts';
+import { useUp } from './useUp.ts';
+
+test.each([
+  ['was taken all the same pays for the next time', 2, 2],
+  ['was not taken is paid anew', 3, 3],
+])('a prop whose use got no answer and that %s', async (_, left, payments) => {
+  const bag = { count: 3, getValidItemCountById: () => bag.count, propUse: vi.fn(async () => ({})) };
+  Object.assign(hub, { userBagManager: bag });
+  const use = () => useUp({ prop_id: 7, prop_num: 1 }, 0, 0);
+  bag.propUse.mockResolvedValueOnce(null as never);
+  expect(await use()).toBe(false);
+  bag.count = left;
+  expect([await use(), await use()]).toEqual([true, true]);
+  expect(bag.propUse).toHaveBeenCalledTimes(payments);
+});

@@ -1,0 +1,30 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { STAMINA } from './propIds.ts';
+import { stamina } from './stamina.ts';
+
+export interface Use {
+  prop_id: number;
+  prop_num: number;
+}
+
+/** What there was before a use without an answer, by player and item. */
+const doubted = new Map<string, number>();
+
+const left = (item: number): number =>
+  item === STAMINA ? stamina.amount : hub.userBagManager.getValidItemCountById(item);
+
+/**
+ * Takes what a game or a prop costs; false when that failed. Only what is left tells later whether it was taken without
+ * an answer: then it pays for the next time.
+ */
+export async function useUp({ prop_id, prop_num }: Use, schema_type: number, room_id: number): Promise<boolean> {
+  const key = `${globalData.myUid} ${prop_id}`;
+  const before = left(prop_id);
+  const isPaid =
+    before + prop_num <= (doubted.get(key) ?? 0) ||
+    !!(await hub.userBagManager.propUse([{ prop_id, prop_num }], undefined, undefined, { schema_type, room_id }));
+  if (isPaid) doubted.delete(key);
+  else doubted.set(key, before);
+  return isPaid;
+}
