@@ -46,7 +46,7 @@ export class MahjongDesk implements DeskGame {
   readonly trustees: boolean[];
   private readonly questions = new Questions((seat, since) => this.answerLater(seat, since));
   private readonly everybody: Everybody;
-  private stage: Stage = 'waiting';
+  protected stage: Stage = 'waiting';
   protected readonly record = new HandRecord();
   /** How the hand has ended, for who comes back before the next. */
   private ending: readonly Told[] = [];

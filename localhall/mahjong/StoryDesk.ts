@@ -30,6 +30,7 @@ export class StoryDesk extends MahjongDesk {
 
   protected override sitDown(): void {
     (this.hand as StoryHand).playBefore();
+    this.stage = 'played';
     // The table is told before the question.
     this.await(Opt_Enum_MJ.OPT_RECONECT, PATIENCE.arrival, () => clock.after(0, () => this.askAll()));
   }

@@ -4,6 +4,7 @@ import { RoomError } from '../../../../localhall/tables/roomErrors.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { LoginMethod } from '../../../net/login/channels.ts';
@@ -37,6 +38,7 @@ async function beginAnew(): Promise<void> {
 test('the story tells itself, lets the player win a hand, and ends in the hall, whether he takes the gift or not', async () => {
   expect(['uiHallStoryGuide', 'UiNewPlayerGift'].map(shown)).toEqual([true, false]);
   await client.seen('UiGameUser', 60);
+  await until('the turn', () => globalData.deskStateType === DeskState.playing);
   await client.seen('UiNewGift', 120);
   hub.uiManager.HideFrm('UiNewGift');
   await until('the end', isOver, 60);
