@@ -1,5 +1,9 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
+import { isToday } from '../../core/tools/today.ts';
 import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
+import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 
 /** What a button of the free coins says. */
@@ -12,8 +16,18 @@ export async function getActCollectBtnState(actIds: number[]) {
   return { ret: reply?.ret ?? 0, state_list: statesOf(entries) };
 }
 
+const outOfReach = (actId: number) => `coins_out_of_reach_${globalData.myUid}_${actId}`;
+
+/** What waits there can't be had on this device: until tomorrow nothing leads the player there. */
+export function setOutOfReach(actId: number): void {
+  storage.set(outOfReach(actId), `${serverTime.now()}`);
+}
+
 const statesOf = (entries: readonly ActivityEntry[]) =>
-  entries.map(({ act_id, state = CollectState.NONE }) => ({ act_id, state }));
+  entries.map(({ act_id, state = CollectState.NONE }) => {
+    const isInVain = state === CollectState.WAITING && isToday(Number(storage.get(outOfReach(act_id))));
+    return { act_id, state: isInVain ? CollectState.NONE : state };
+  });
 
 /** Puts a red dot wherever free coins wait. */
 export async function checkSpecialRedPoint(): Promise<void> {

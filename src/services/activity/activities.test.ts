@@ -14,6 +14,7 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { ChannelType } from '../../net/login/channels.ts';
 import { RedPointHelper } from '../../ui/redDots/RedPointHelper.ts';
+import { setOutOfReach } from '../account/freeCoins.ts';
 import { createPlayer } from '../player/player.ts';
 import { deskService } from '../rooms/deskService.ts';
 import { createActivities } from './activities.ts';
@@ -77,6 +78,16 @@ test('the hall lists its activities, with dots where something waits', async () 
   expect(redPointHelper.redPointMap.has('act_1002')).toBe(false);
   await hub.activityManager.checkSpecialRedPoint();
   expect(redPointHelper.redPointMap.get('free_1001')?.num).toBe(1);
+});
+
+test('no dot leads to free coins that this device cannot get', async () => {
+  const dot = async () => {
+    await hub.activityManager.checkSpecialRedPoint();
+    return redPointHelper.redPointMap.get('free_2081')?.num;
+  };
+  expect(await dot()).toBe(1);
+  setOutOfReach(2081);
+  expect(await dot()).toBe(0);
 });
 
 test('rewards are given once', async () => {

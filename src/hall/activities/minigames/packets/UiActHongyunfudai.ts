@@ -6,6 +6,7 @@ import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
+import { setOutOfReach } from '../../../../services/account/freeCoins.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image } from '../../../../ui/kit/elements/basic.ts';
@@ -68,6 +69,7 @@ export class UiActHongyunfudai extends miniGameOf(page) {
       isStuck(bag) ? '请在手机上分享' : bag?.receive_type === OpenBy.SHARE ? '分享给好友' : '看广告',
     );
     this.btn_open.component(Sprite)!.grey = isStuck(bag);
+    if (isStuck(bag)) setOutOfReach(this.parms.act_id);
   }
 
   protected override hasMore(data: BagData): boolean {
