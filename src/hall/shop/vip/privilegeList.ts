@@ -42,7 +42,7 @@ export function showPrivileges(node: Node, level: number, hasMarks: boolean): vo
     const mark = hasMarks ? PowerMark[place] : 0;
     caption.text = words;
     caption.node.x = hasMarks ? -168 : -214;
-    label.text = gain;
+    label.text = gain || '-';
     flag_new.active = mark === 1;
     flag_up.active = mark === 2;
   });
