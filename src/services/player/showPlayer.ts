@@ -2,7 +2,7 @@ import { setUserHeadframe } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
-import { pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
+import { findPicture, pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -52,14 +52,16 @@ export async function showPerson(
   if (head) head.picture = pictureAt(FACE);
   if (name) name.text = '';
   if (vip) vip.picture = null;
-  const player = await person;
+  // Who is known is shown at once: a list would blink whenever it fills its rows.
+  const player = person instanceof Promise ? await person : person;
   if (!isWanted()) return;
   if (name) name.text = player.name;
   if (frame) void setUserHeadframe(player.head_frame, frame);
   const { vip_level: level } = player;
   if (vip && level > 0) vip.picture = pictureAt(`vip_res://${level}`);
   if (!head || !player.head) return;
-  const picture = await hub.assetHelper.load_remote_img(player.head, { ext: '.png' }, head.node).catch(() => null);
+  const load = () => hub.assetHelper.load_remote_img(player.head!, { ext: '.png' }, head.node).catch(() => null);
+  const picture = findPicture(player.head) ?? (await load());
   if (picture && isWanted()) head.picture = picture;
 }
 
