@@ -81,7 +81,8 @@ export class ActivityBtnEnter extends Component {
   protected async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
     const still = claim(this);
     this.entries = entries;
-    for (const button of this.buttons) button.active = false;
+    // The others stay, so that what follows their number doesn't take them for gone.
+    for (const button of this.buttons) if (!entries.has(Number(button.name))) button.active = false;
     const places: (Node | undefined)[] = [];
     const isWanted = () => still() && this.isValid;
     const put = async (entry: ActBtnData, at: number) => {

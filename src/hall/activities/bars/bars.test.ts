@@ -178,6 +178,12 @@ test("the hall's bar says when it holds more than can be seen", async () => {
   list([...types, A.ActTypeQsl]);
   await load();
   expect(told.at(-1)).toBe(true);
+  // A new list of the same leaves them there: who has opened the rest keeps it open.
+  time.advance(500);
+  told.length = 0;
+  list([...types, A.ActTypeQsl]);
+  await load();
+  expect(new Set(told)).toEqual(new Set([true]));
   eventMananger.RemoveListener('Show_MoreAct', hear);
 });
 
