@@ -6,6 +6,7 @@ import { hub } from '../../hub.ts';
 import { Countdown } from '../../table/families/Countdown.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import type { View } from '../../table/protocol/seats.ts';
+import { besidePanel } from '../../table/screens/SeatPlace.ts';
 import { seatNotes } from '../../table/screens/seatNotes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -46,7 +47,8 @@ export const choiceLayout = screen({
       'lefttime@Label': text('', { at: [360, 0], fontSize: 48, weight: 900, color: INK.sum }),
     },
   ),
-  'piaonum@': seatNotes({ fontSize: 24, weight: 900 }),
+  // Above the question, which lies where notes stand in the middle of a hand.
+  'piaonum@': seatNotes({ fontSize: 24, weight: 900 }, besidePanel),
 });
 
 interface CardKind {

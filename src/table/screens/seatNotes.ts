@@ -5,11 +5,11 @@ import { atSeats, freeSpot } from './SeatPlace.ts';
 
 const WIDTH = 150;
 
-/** A few words for each player beside his panel, hidden until they are needed. */
-export const seatNotes = (style: { fontSize: number; weight?: 900 }) =>
+/** A few words for each player at his panel, hidden until they are needed. `spot` says where. */
+export const seatNotes = (style: { fontSize: number; weight?: 900 }, spot = freeSpot) =>
   atSeats((view) => ({
     note: night(
-      { at: freeSpot(view, WIDTH), size: [WIDTH, 44], radius: 14, hidden: true },
+      { at: spot(view, WIDTH), size: [WIDTH, 44], radius: 14, hidden: true },
       { words: text('', { ...style, color: INK.sum }) },
     ),
   }));
