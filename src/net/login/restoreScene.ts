@@ -107,8 +107,9 @@ function enterTable(gameId: number): void {
 
 /** No desk waits for the player of this table: what he did there goes on without one, begins anew, or is over. */
 async function goOn(scene: string, isCurrent: () => boolean): Promise<void> {
-  const { deskStateType, entergame, isguide, isInThirdGame, gameClient } = globalData;
+  const { deskStateType, entergame, isguide, isInThirdGame, gameClient, matchID } = globalData;
   if (isguide || hub.scenceManager.isInOfflineGame()) return;
+  if (matchID) return hub.matchManager.catchUpOnEnd();
   // He reads the result, or is still on his way to the first hand.
   if (deskStateType >= DeskState.over || (deskStateType === DeskState.none && entergame?.isNormal)) return;
   if (deskStateType !== DeskState.searching) await leaveGame(scene, isCurrent);

@@ -2,12 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import {
-  type Competitor,
-  E_MATCH_STATE_TYPE,
-  E_MATCH_USER_STATE,
-  type RunningMatch,
-} from '../../core/wire/matchTypes.ts';
+import { E_MATCH_STATE_TYPE, E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { done } from '../shared/replies.ts';
@@ -17,18 +12,13 @@ import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
 import { invitations, played } from './matchState.ts';
 import { getMatchTempID } from './records.ts';
+import { endMatch, type Standing, showResult } from './result.ts';
 import { startMatch } from './tableScene.ts';
 import { hide, show } from './windows.ts';
 
 /** Waits for the next turn. */
 const PROMOTED = 3;
 const VICTORY_SHOWN = 2000;
-const PODIUM = 3;
-
-interface Standing {
-  match_id: number;
-  app_user_list?: Competitor[];
-}
 
 interface TurnPush {
   match_id: number;
@@ -119,18 +109,6 @@ const userStates: Record<number, ((match: RunningMatch) => void) | undefined> = 
 };
 
 // ---- the end
-
-function endMatch(): void {
-  hide('MatchInfoDialog');
-  raise(EventName.MATCH_OVER, []);
-}
-
-function showResult(push: Standing): void {
-  raise(EventName.MATCH_SHOW_REWARD);
-  const own = getMyUserInfo(push.app_user_list);
-  show(own && own.rank <= PODIUM ? 'MatchMyRewardWindow_new' : 'MatchMyRewardWindow', push);
-  endMatch();
-}
 
 /** Also a set start that passed without the player. */
 function cancelMatch({ template_id: template }: { template_id?: number }): void {

@@ -192,6 +192,7 @@ describe('the way in', () => {
     [2, ['MatchRewardAndDetailWindow']],
   ])('after a login without a running tournament, can_conn %i', async (can_conn, open) => {
     Object.assign(hall.replies, { 102048: { ret: 1, match_id: 0 }, 148123: { ret: 1, can_conn } });
+    globalData.matchID = 0;
     await matchManager.matchReConnected({ match_entry_id: 1 });
     expect(hall.open).toEqual(open);
   });

@@ -14,6 +14,7 @@ import { matchLog } from './matchLog.ts';
 import { forgetMatches, matchState } from './matchState.ts';
 import * as records from './records.ts';
 import { remind, remindOfNext } from './reminder.ts';
+import { catchUpOnEnd } from './result.ts';
 import * as schedule from './schedule.ts';
 import { matchReConnected } from './tableScene.ts';
 import { hide, show } from './windows.ts';
@@ -62,6 +63,7 @@ export const matchManager = Object.assign(matchState, {
   ...enrolment,
   ...instance,
   matchReConnected,
+  catchUpOnEnd,
   matchLog,
 
   wake(): Stop {

@@ -15,6 +15,7 @@ import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
 import { invitations, played } from './matchState.ts';
 import { getGameID } from './records.ts';
+import { catchUpOnEnd } from './result.ts';
 import { show } from './windows.ts';
 
 declare module '../../core/state/tableRecords.ts' {
@@ -82,6 +83,7 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
   }
   const state = await matchService.reconnectionGetMatchState(match_entry_id);
   if (state?.can_conn === OPEN_AGAIN) show('MatchRewardAndDetailWindow', { templateinfo: record });
+  else await catchUpOnEnd();
 }
 
 /** The table finds out by itself how the tournament stands. */

@@ -9,6 +9,7 @@ import { soon } from '../../../testing/soon.ts';
 import { TestClient } from '../../../testing/testClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop, useClock } from '../../engine/clock.ts';
@@ -142,4 +143,13 @@ test('a cut connection leads back to the table', async () => {
   hall.drop(client.uid);
   await back;
   expect([globalData.matchID, globalData.deskID]).toEqual([matchID, place().desk_id]);
+});
+
+test('who is cut off when his tournament ends learns how it did', async () => {
+  const told = client.heard(EventName.MATCH_SHOW_REWARD);
+  pace.result = 0;
+  hall.drop(client.uid);
+  findDesk(hall, globalData.deskID)!.end([-900, 300, 300, 300]);
+  await told;
+  expect([place().match_entry_id, globalData.deskStateType]).toEqual([0, DeskState.over]);
 });

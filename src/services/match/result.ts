@@ -1,0 +1,52 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { insist } from '../../core/tools/insist.ts';
+import type { Competitor } from '../../core/wire/matchTypes.ts';
+import { hub } from '../../hub.ts';
+import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
+import { played } from './matchState.ts';
+import { getRewardIdByRank } from './records.ts';
+import { hide, show } from './windows.ts';
+
+export interface Standing {
+  match_id: number;
+  app_user_list?: Competitor[];
+}
+
+interface Result extends Standing {
+  /** 0 for none. */
+  reward_id: number;
+}
+
+const PODIUM = 3;
+const [RESULT, PODIUM_RESULT] = ['MatchMyRewardWindow', 'MatchMyRewardWindow_new'] as const;
+
+export function endMatch(): void {
+  hide('MatchInfoDialog');
+  eventMananger.sendEvent(EventName.MATCH_OVER, []);
+}
+
+export function showResult(result: Result): void {
+  eventMananger.sendEvent(EventName.MATCH_SHOW_REWARD);
+  const own = getMyUserInfo(result.app_user_list);
+  show(own && own.rank <= PODIUM ? PODIUM_RESULT : RESULT, result);
+  endMatch();
+}
+
+/** Who was cut off when his tournament ended has missed the push that says so, and would wait for ever. */
+export async function catchUpOnEnd(): Promise<void> {
+  const { matchID: match_id } = globalData;
+  if (!match_id || [RESULT, PODIUM_RESULT].some((window) => hub.uiManager.getUIVisible(window))) return;
+  const match = (await insist(() => getExampleMathcInfo(match_id)))?.match;
+  // Without a line the next login asks again.
+  if (globalData.matchID !== match_id || !globalData.netState) return;
+  const own = getMyUserInfo(match?.app_user_list);
+  if (own && played.record) {
+    const reward_id = getRewardIdByRank(own.rank, played.record);
+    showResult({ match_id, reward_id, app_user_list: match!.app_user_list });
+  } else {
+    hub.UiToast.showToast('比赛已结束');
+    eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN);
+  }
+}
