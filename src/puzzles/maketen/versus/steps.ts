@@ -26,6 +26,9 @@ const BY_POINTS = 2;
 const say = (words: string, hidesItself = false) =>
   hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show(words, 0.3, hidesItself));
 
+/** As long as he looks at his own board, where nothing moves any more. */
+const sayToWait = () => say('游戏结束，请等待对手完成游戏');
+
 const showPanels = ({ rivals, watch }: c10ttlClient) =>
   hub.uiManager.getUiFrm('c10ttlUser', (form) => form.show(rivals, watch));
 
@@ -80,6 +83,7 @@ function deal(client: c10ttlClient, message: Message<110>): void {
     desk.topLayer.init();
     if (isOver) desk.lay(game, 'over');
     else desk.resume(game);
+    if (isOver && ended === DeskState.waiting) sayToWait();
   } else {
     client.acknowledge(110);
     desk.begin(game);
@@ -111,7 +115,7 @@ function setScores(client: c10ttlClient, message: Message<301>): void {
   if (own?.isDone) client.desk.offerToGiveUp(false);
   if (!isWaiting || client.watched || globalData.deskStateType === DeskState.waiting) return;
   globalData.deskStateType = DeskState.waiting;
-  say('游戏结束，请等待对手完成游戏');
+  sayToWait();
 }
 
 function hearSkill(client: c10ttlClient, message: Message<303>): void {

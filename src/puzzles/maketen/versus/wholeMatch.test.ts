@@ -157,6 +157,8 @@ test("who is done looks at the other's board, and comes back to his own", async 
   await client.until('the own board', () => !(globalData.gameClient as any).watched);
   expect(cellsOf(board().game!)).toEqual(own);
   expect(board().isPlaying).toBe(false);
+  await client.until('the words to wait', () => form('c10ttlTips').desc.text === '游戏结束，请等待对手完成游戏');
+  expect(hub.uiManager.getUIVisible('c10ttlTips')).toBe(true);
   expect(problems).toEqual([]);
 });
 
