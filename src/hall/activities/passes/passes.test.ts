@@ -120,6 +120,8 @@ test('levels are bought up to the one that was agreed to', async () => {
   expect([hub.qslManager.user.user_lv, holy_bean - me().holy_bean, form.minlevel]).toEqual([7, 240, 8]);
   hub.uiManager.HideFrm('UiQslBuyLevel');
   hub.uiManager.HideFrm('UiQslMain');
+  // When it opens again another season may have begun.
+  expect(hub.activityManager.getBtnData(HALL, 1098)!.detail_data).toBeNull();
 });
 
 test('the bounty pass: tasks bring levels, the card opens the paid rewards', async () => {

@@ -131,9 +131,10 @@ export class UiQslMain extends formOf(layout) {
     void this.open();
   }
 
+  /** Another season may have begun. */
   override renew(): void {
-    void this.refreshCommonUI();
-    this.showPage(hub.qslManager.currTabIndex);
+    this.parms.detail_data = null;
+    void this.open();
   }
 
   private async open(): Promise<void> {
@@ -264,6 +265,8 @@ export class UiQslMain extends formOf(layout) {
 
   override onPlayHideEnd(): void {
     for (const hint of ['levelfinger', 'taskfinger'] as const) hub.qslManager.setAnimFinger(hint);
+    // The next opening asks anew.
+    this.parms.detail_data = null;
     const next = this.onHideCallBack;
     this.onHideCallBack = null;
     next?.();
