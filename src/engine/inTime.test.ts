@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest';
+import { useClock, VirtualClock } from './clock.ts';
+import { inTime } from './inTime.ts';
+
+test('what nobody answers fails when its time is over', async () => {
+  const time = useClock(new VirtualClock());
+  const giveUp = vi.fn();
+  const result = inTime(new Promise(() => {}), 2500, giveUp).catch(String);
+  await time.pass(2499);
+  expect(giveUp).not.toHaveBeenCalled();
+  await time.pass(1);
+  expect(giveUp).toHaveBeenCalledOnce();
+  expect(await result).toContain('took too long');
+});
+
+test('an answer that came while the page slept still counts', async () => {
+  const time = useClock(new VirtualClock());
+  const timers: (() => void)[] = [];
+  vi.spyOn(time, 'after').mockImplementation((_ms, run) => {
+    timers.push(run);
+    return () => {};
+  });
+  const answers: ((text: string) => void)[] = [];
+  const work = new Promise<string>((done) => {
+    answers.push(done);
+  });
+  const result = inTime(work, 10_000);
+  // However long it slept, the timer that was due comes once, and before the answer.
+  timers.shift()!();
+  answers[0]!('here');
+  expect(await result).toBe('here');
+});
