@@ -110,7 +110,8 @@ export const battleSteps: Steps<any> = {
   },
   650: { change: crazyChanges[650], play: ({ gameDesk }: mjClientBase) => gameDesk.exchange(new Set()), hold: 3 },
   652: { play: beginCrazyHours, hold: 2.25 },
-  653: { change: crazyChanges[653], hold: 1 },
+  // Nobody is in turn any more, also for who has only just come back.
+  653: { change: crazyChanges[653], play: ({ gameDesk }: mjClientBase) => gameDesk.deskLeftNum.stopTimer(), hold: 1 },
   // A hand has up to a hundred wins: none holds up the next.
   [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], hold: 0 },
   // The hall knows nothing of these hands.
