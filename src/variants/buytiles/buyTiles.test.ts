@@ -6,11 +6,13 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { expected } from '../../engine/assets/expected.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { PASSES_ON_WIN } from '../../table/client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { handFace } from '../../table/tileFaces.ts';
 import { maipai_action_type as Action } from './actions.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
 import { KINDS, removeOne } from './wall.ts';
@@ -81,8 +83,13 @@ const laid = () => {
 };
 
 test('whatever answer is lost, nothing is paid twice and the game goes on to its win', async () => {
+  const asked = new Set<unknown>();
+  const stop = expected.on((what) => void asked.add(what));
   hub.maipaiLogic.enterGame(4145001, 1120, true);
   await canStart();
+  stop();
+  // The first hand has its faces at once.
+  expect(asked).toContain(handFace);
   const before = coins();
   lost = Action.start;
   await start();
