@@ -7,14 +7,14 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { findAsset } from '../../engine/assets/assets.ts';
-import { arrived, missingBelow } from '../../engine/assets/expected.ts';
+import { arrived, expected, missingBelow } from '../../engine/assets/expected.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { BACKS, type BackName, CLOTHS, chosen } from '../../ui/kit/styles.ts';
-import { setTileBack, setTileFaces } from '../tileFaces.ts';
+import { handFace, setTileBack, setTileFaces } from '../tileFaces.ts';
 import { setTileShadows } from '../tiles/TilePictures.ts';
 import { coverPlainDesk, PLAIN_DESK } from './deskModels.ts';
 
@@ -32,6 +32,8 @@ export class DeskDress {
   wake(): Stop {
     this.wear(globalData.myUid);
     showChoices();
+    // No tile shows its face before the first hand, which must not wait for them.
+    expected.emit(handFace, []);
     return stopAll(
       eventMananger.AddListener(EventName.on_setting_change, showChoices),
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.wear(globalData.myUid)),

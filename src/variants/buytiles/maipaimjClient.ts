@@ -8,7 +8,6 @@ import { insist } from '../../core/tools/insist.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { app } from '../../engine/app.ts';
-import { expected } from '../../engine/assets/expected.ts';
 import { hub } from '../../hub.ts';
 import type { Tile } from '../../table/board/Board.ts';
 import { noMarks } from '../../table/board/HandState.ts';
@@ -18,7 +17,6 @@ import type { Option } from '../../table/client/offer.ts';
 import { bestBy } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
-import { handFace } from '../../table/tileFaces.ts';
 import { fieldsIn } from '../../ui/rules/activityPage.ts';
 import { maipai_action_type as Action, ERROR_TEXTS } from './actions.ts';
 import { arrangeWall } from './arrangeWall.ts';
@@ -72,8 +70,6 @@ export class maipaimjClient extends mjClientBase {
     const desk = app.scene.root.find('GameDesk')!.component('GameDesk') as GameDesk;
     desk.deskLeftNum.centreLeft();
     this.gameDesk = desk;
-    // Elsewhere they come with the wall; here none is built before the first hand.
-    expected.emit(handFace, []);
   }
 
   override enterGoldGame(): void {
