@@ -48,6 +48,8 @@ class Application {
   readonly hidden = new Signal();
   /** The device has a net again. */
   readonly online = new Signal();
+  /** The server can be reached again. */
+  readonly connected = new Signal();
   readonly resized = new Signal();
   readonly sceneChanged = new Signal<[name: string]>();
   /** After the tree is up to date for this frame: painters draw here. */

@@ -1,3 +1,4 @@
+import { app } from '../app.ts';
 import { clock } from '../clock.ts';
 import { log } from '../log.ts';
 import type { Paint, Picture } from '../Picture.ts';
@@ -5,7 +6,7 @@ import { groupOf } from './groupOf.ts';
 
 /** Products that should be whole aren't quite. */
 const ROUNDING = 1e-6;
-/** Milliseconds until a file that did not come is asked for again; twice as many each time. */
+/** Milliseconds until a file that did not come is asked for again, at the latest; twice as many each time. */
 const RETRY = 3000;
 
 /** A canvas of that many design units at a density, painted in design units up to its last pixel. */
@@ -59,9 +60,21 @@ async function insist(url: string, pause = RETRY): Promise<HTMLImageElement> {
     return image;
   } catch {
     log.warn('picture', url, 'could not be loaded');
-    await new Promise<void>((done) => void clock.after(pause, done));
+    await connectedOr(pause);
     return insist(url, 2 * pause);
   }
+}
+
+function connectedOr(pause: number): Promise<void> {
+  return new Promise((done) => {
+    const goOn = () => {
+      stopHearing();
+      stopWaiting();
+      done();
+    };
+    const stopHearing = app.connected.on(goOn);
+    const stopWaiting = clock.after(pause, goOn);
+  });
 }
 
 function fetchImage(source: string): Promise<HTMLImageElement> {

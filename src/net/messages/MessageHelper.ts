@@ -10,6 +10,7 @@ import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 import { packFrame, xorBytes } from '../../core/wire/frame.ts';
 import { MessageHead } from '../../core/wire/MessageHead.ts';
 import { type MessageC2S, MessageError, type MsgDecoder } from '../../core/wire/messages.ts';
+import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -208,6 +209,7 @@ export class MessageHelper extends Heartbeat {
     this.connections++;
     this.last_time = clock.now();
     globalData.netState = true;
+    app.connected.emit();
   }
 
   @listen_method(EventName.on_net_disconnect)
