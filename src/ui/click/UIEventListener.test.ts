@@ -163,3 +163,22 @@ test('a finger that was lifted before a window came presses nothing in it, howev
   }
   expect(heard).toEqual([1000, 'bought', 0]);
 });
+
+test('the second tap on what closes a window presses nothing below it; a later one does', () => {
+  const [below, above] = ['hall', 'popup'].map((name) => {
+    const form = app.scene.canvas.add(new Node(name));
+    return form.addComponent(UiFrmBase);
+  }) as [UiFrmBase, UiFrmBase];
+  UIEventListener.Get(button('game', 0, below.node)).Click(() => heard.push('game'), null);
+  UIEventListener.Get(button('ok', 0, above.node)).Click(() => above.hide(), null);
+  scheduler.frame(0);
+  time.advance(1000);
+  tap();
+  expect(above.node.active).toBe(false);
+  time.advance(150);
+  tap();
+  expect(heard).toEqual([]);
+  time.advance(200);
+  tap();
+  expect(heard).toEqual(['game']);
+});

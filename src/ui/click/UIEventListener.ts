@@ -23,6 +23,8 @@ const BUSY = 5000;
 export class UIEventListener extends Component {
   /** Of the last accepted click of any button. */
   static publicTime = 0;
+  /** The form of that button. */
+  static publicForm: UiFrmBase | null = null;
   static readonly publicCD = 300;
 
   onClick: ((touch: Touch) => void) | null = null;
@@ -87,16 +89,16 @@ export class UIEventListener extends Component {
 
   /**
    * Whether the finger meant what lay there before: it was lifted before this button's form came, or was the second of
-   * a double tap on what opened it.
+   * a double tap on what opened it, or on what closed the form above it.
    */
   private isMisled({ time }: Touch): boolean {
-    const { publicTime, publicCD } = UIEventListener;
+    const { publicTime, publicCD, publicForm } = UIEventListener;
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
     const { shownAt } = this.ui;
-    return (
-      (time < shownAt && cooling(time, BUSY, shownAt)) || (shownAt >= publicTime && cooling(publicTime, publicCD, time))
-    );
+    if (time < shownAt && cooling(time, BUSY, shownAt)) return true;
+    const hasChanged = shownAt >= publicTime || (!!publicForm && !publicForm.node.activeInTree);
+    return hasChanged && cooling(publicTime, publicCD, time);
   }
 
   /** Keys press it too. */
@@ -110,11 +112,12 @@ export class UIEventListener extends Component {
       log.debug('private click cd');
       return;
     }
-    UIEventListener.publicTime = this.priveateTime = now;
-    if (!this.onClick) return;
-    const { name } = this.node;
     // Layouts make some before their form is there.
     if (!this.ui) this.findForm();
+    UIEventListener.publicTime = this.priveateTime = now;
+    UIEventListener.publicForm = this.ui;
+    if (!this.onClick) return;
+    const { name } = this.node;
     // Taken before: a click that closes the popup still belongs to what brought it up.
     const context = this.ui?.ShushuData ?? null;
     this.onClick(touch);

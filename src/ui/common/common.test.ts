@@ -23,6 +23,7 @@ let time: VirtualClock;
 
 beforeEach(async () => {
   time = useClock(new VirtualClock());
+  UIEventListener.publicTime = 0;
   Object.assign(hub, createInterface());
   vi.spyOn(log, 'write').mockImplementation((level, parts) => void (level === 'error' && console.error(...parts)));
   app.registerScene('hall', { fill: () => {} });

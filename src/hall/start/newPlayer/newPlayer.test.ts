@@ -8,6 +8,7 @@ import { touches } from '../../../engine/touch/touches.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { newgiftMgr } from '../../../services/account/newgiftMgr.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { Known } from '../../../ui/forms/Forms.ts';
 import { createInterface } from '../../../ui/interface.ts';
 import '../../../ui/common/forms.ts';
@@ -23,6 +24,7 @@ let isAtTable: boolean;
 
 beforeEach(() => {
   time = useClock(new VirtualClock());
+  UIEventListener.publicTime = 0;
   time.frameRate = 20;
   hall = new FakeHall({ 117058: { ret: 1 }, 117063: { ret: 1, err_id: 0 }, 117064: { ret: 1 } });
   [entered, isAtTable] = [[], false];
