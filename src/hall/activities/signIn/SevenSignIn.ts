@@ -96,8 +96,12 @@ abstract class SevenSignIn extends activityOf(page) {
     const { vip_add = 0, accumulate_sign_in_day: signed } = data;
     this.lb_vip.text = vip_add > 0 ? `贵族奖励加成<color=#C2352A>+${vip_add}%</color>` : '';
     this.drawReminder(data);
-    repeat(this.days_content, day, this.daysOf(data), (cell, record) => this.drawDay(cell, record));
+    const days = this.daysOf(data);
+    repeat(this.days_content, day, days, (cell, record) => this.drawDay(cell, record));
     const steps = stepRecords(data, D.rewardConfig);
+    const waiting = [...days, ...steps].filter((record) => standingOf(record) === 'open').length;
+    // A day that was made up stood for none of them.
+    if (waiting) this.showDots(waiting);
     this.accumulateRoot.active = steps.length > 0;
     const shown = steps.map((record) => {
       const standing = standingOf(record);

@@ -46,7 +46,10 @@ export function progressOf(days: number, steps: readonly MonthEntry[]): number {
   return (next - 1 + (days - from) / (needs[next]! - from)) / steps.length;
 }
 
-export function hasRewards(data: MonthData): boolean {
-  const isOpen = ({ status }: MonthEntry) => status === DayState.TODAY || status === DayState.MAKE_UP;
-  return daysOf(data).some(isOpen) || data.add_award.some(({ status }) => status === StepState.OPEN);
-}
+/** How much can be had without making up a day. */
+export const waitingIn = ({ day_award, add_award }: MonthData): number =>
+  day_award.filter(({ status }) => status === DayState.TODAY).length +
+  add_award.filter(({ status }) => status === StepState.OPEN).length;
+
+export const hasRewards = (data: MonthData): boolean =>
+  waitingIn(data) > 0 || daysOf(data).some(({ status }) => status === DayState.MAKE_UP);

@@ -31,6 +31,7 @@ import {
   progressOf,
   StepState,
   stepsOf,
+  waitingIn,
 } from './monthDays.ts';
 import { watchOrPass } from './watchOrPass.ts';
 
@@ -129,6 +130,9 @@ export class uiActMonthSign extends activityOf(page) {
     this.setSignDesc();
     this.drawDays(days);
     this.drawSteps(data);
+    const waiting = waitingIn(data);
+    // A day that was made up stood for none of them.
+    if (waiting) this.showDots(waiting);
   }
 
   protected override hasMore(data: MonthData): boolean {

@@ -97,13 +97,6 @@ export class MiniGame extends ActivityForm {
   /** For what the player has of the game's items, after each drawing and whenever that changes. */
   protected drawCounts(): void {}
 
-  /** Its red dot stands for so many things, and not for those of earlier openings too. */
-  protected showDots(count: number): void {
-    const { act_id } = this.parms;
-    hub.redPointHelper.setActValChange(act_id, 0);
-    if (count > 0) hub.redPointHelper.setActValChange(act_id, count);
-  }
-
   /** Why a move wasn't granted. */
   protected onRefused(errId: number): void {
     showErrorCode(errId);

@@ -1,0 +1,36 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { today } from '../../../../localhall/days.ts';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { AdResult } from '../../../core/constants/AdResult.ts';
+import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { hub } from '../../../hub.ts';
+import { openActivity } from '../../../services/activity/opening.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+
+const NEW_YEAR = 1080;
+const client = new WholeClient();
+
+beforeAll(async () => {
+  await client.start();
+  hub.adHelper.playAd = (_scene, done) => done(AdResult.WATCHED);
+});
+afterAll(() => client.stop());
+
+test('the dot stays for today while a missed day is made up, and for what many days bring', async () => {
+  const player = client.hall.players.find(globalData.myUid)!;
+  player.more.sevenDays = { [NEW_YEAR]: { first: today() - 1, days: [], steps: [], doubled: [] } };
+  const { activityManager, redPointHelper, uiManager } = hub;
+  await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.TYPE_5, NEW_YEAR));
+  void openActivity(activityManager.getBtnData(SCENE_TYPE.TYPE_5, NEW_YEAR)!);
+  await client.seen('UiActSevenSignInYD');
+  await client.time.pass(1000);
+  const form = uiManager.get_loaded_ui('UiActSevenSignInYD' as string) as any;
+  const dots: (number | undefined)[] = [];
+  for (const day of [0, 1]) {
+    form.days_content.children[day].component(UIEventListener).click();
+    await client.time.pass(1000);
+    dots.push(redPointHelper.redPointMap.get(`act_${NEW_YEAR}`)?.num);
+  }
+  expect([form.currDetailData.accumulate_sign_in_day, dots]).toEqual([2, [1, 1]]);
+});
