@@ -21,9 +21,9 @@ import { danLine } from './danChange.ts';
 import { showFlatTile } from './flatTiles.ts';
 
 const WIDTH = 1054;
-/** Between the names of a hand, and for all of them. */
+/** Between the names of a hand, and for all of them: alone in their line, and before the player's dan. */
 const SPACE = 8;
-const KINDS = 690;
+const KINDS = { alone: 690, beforeDan: 366 };
 
 const playerRow = rowCard(
   { size: [WIDTH, 97] },
@@ -77,12 +77,17 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   const kinds = text.split(/[ :]/).filter(Boolean);
   // Marks or the player's dan may still stand below.
   if (!kinds.length) row.tiles.y = 6;
-  const chips = kinds.map((words) => make(chip(words, hasWon), words, row.kinds));
-  // Much can be told of one hand.
-  row.kinds.setScale(Math.min(1, KINDS / widthOf(chips, SPACE)));
+  for (const words of kinds) make(chip(words, hasWon), words, row.kinds);
   const marks = seat ? data.resultMarks(site) : [];
   for (const mark of marks) make(image(`art://tiles/mark-${mark}`, { size: [30, 30] }), mark, row.kinds);
+  fitKinds(row);
   return row;
+}
+
+/** Much can be told of one hand. */
+export function fitKinds({ kinds, dan }: Pick<PlayerRow, 'kinds' | 'dan'>): void {
+  const room = dan.active ? KINDS.beforeDan : KINDS.alone;
+  kinds.setScale(Math.min(1, room / widthOf(kinds.children, SPACE)));
 }
 
 const widthOf = (nodes: readonly Node[], gap = 0) => nodes.reduce((sum, node) => sum + sizeOf(node).width + gap, 0);

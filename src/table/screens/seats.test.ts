@@ -49,7 +49,7 @@ test('coins that somebody buys in the middle of a hand are seen beside him', asy
   expect(problems).toEqual([]);
 });
 
-test('who is given coins after his hand sees them in the settlement', async () => {
+async function settle(more: object = {}) {
   const players = globalData.deskPlayers.map(({ uid }) => ({
     user_id: uid,
     init_score: 600,
@@ -57,13 +57,31 @@ test('who is given coins after his hand sees them in the settlement', async () =
     is_double: 0,
   }));
   const settlement = (await hub.uiManager.getUiFrmPromise('uiGamediss'))!;
-  settlement.show(() => {}, { players, is_last_ju: 0 });
+  settlement.show(() => {}, { players, is_last_ju: 0, ...more });
+  return settlement;
+}
+
+test('who is given coins after his hand sees them in the settlement', async () => {
+  const settlement = await settle();
   const before = me().gold_bean;
   me().gold_bean = 3200;
   const shown = settlement.rows.children.map((row) => row.find('player/lb_coins@Label')?.need(Label).text);
   settlement.hide();
   me().gold_bean = before;
   expect(shown.filter((text) => text === '3200')).toHaveLength(1);
+});
+
+test("whatever is told of the player's hand ends before his dan", async () => {
+  const data = globalData.gameData as mjDataBase;
+  data.resultWords = () => '胡x3+1500 杠-1000 点炮-1000 查大叫+1000 被自摸x2-2000';
+  const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 120 };
+  const settlement = await settle({ new_grade_info: { [globalData.myUid]: change } });
+  await time.pass(100);
+  const row = settlement.rows.children.map((place) => place.child('player')!).find((one) => one.child('dan@')!.active)!;
+  const [words, dan] = [row.child('kinds@')!.children.at(-1)!, row.child('dan@')!.child('icon')!].map(sidesOf);
+  settlement.hide();
+  Reflect.deleteProperty(data, 'resultWords');
+  expect(words!.right).toBeLessThan(dan!.left);
 });
 
 test.each([

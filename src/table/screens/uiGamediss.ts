@@ -34,7 +34,7 @@ import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
 import { letPeek } from './letPeek.ts';
 import { outcomeWord, showOutcome } from './outcome.ts';
-import { addPlayerRow, type PlayerRow, showSum } from './playerRow.ts';
+import { addPlayerRow, fitKinds, type PlayerRow, showSum } from './playerRow.ts';
 import { ROWS, settlementLayout } from './settlementLayout.ts';
 import { showVip } from './showVip.ts';
 
@@ -134,7 +134,10 @@ export class uiGamediss extends formOf(settlementLayout) {
       showVip(row.vipspr, user_id);
       const note = this.noteFor(player);
       if (note) make(badge(note.words, note.color), 'note', row.note);
-      if (site === globalData.mySite) showDanChange(row.dan, result);
+      if (site === globalData.mySite) {
+        showDanChange(row.dan, result);
+        fitKinds(row);
+      }
       const isHunted = !!own?.target && player.user_id === own.target;
       const mark = site === globalData.mySite ? huntMark(players, globalData.myUid) : isHunted && HUNTED;
       row.target.active = !!mark;
