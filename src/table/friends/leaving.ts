@@ -39,8 +39,8 @@ async function leave(): Promise<void> {
 }
 
 /** Before the first hand the owner decides alone, afterwards all of them vote. */
-export function askToEnd(message = '是否确定解散房间并返回大厅？'): void {
-  ask({ title: '返回确认', message, ok: '确定', cancel: '取消' }, () => void requestEnd());
+export function askToEnd(message = '是否确定解散房间并返回大厅？', title = '返回确认'): void {
+  ask({ title, message, ok: '确定', cancel: '取消' }, () => void requestEnd());
 }
 
 const requestEnd = () => hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt: 0 });

@@ -212,7 +212,7 @@ export class uiGameIndesk extends formOf(layout) {
     const { mySite: bf_site, bfID: bf_id } = globalData;
     if (bf_site < 0) return;
     if (this.isOwner) {
-      askToEnd('离座将会解散房间并返回大厅，是否确定解散房间？');
+      askToEnd('离座将会解散房间并返回大厅，是否确定解散房间？', '确认');
       return;
     }
     globalData.viewSite = bf_site;
