@@ -1,33 +1,48 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../app.ts';
 import { settle, useClock, VirtualClock } from '../clock.ts';
 import { log } from '../log.ts';
-import type { Picture } from '../Picture.ts';
 import { paintOf } from './canvas.ts';
 
-test('a picture that was lost with the line comes as soon as the line is back', async () => {
-  const time = useClock(new VirtualClock());
+interface Loading {
+  src: string;
+  onload(): void;
+  onerror(): void;
+}
+
+let time: VirtualClock;
+let images: Loading[];
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
   vi.spyOn(log, 'write').mockReturnValue();
-  let isCut = true;
-  vi.stubGlobal(
-    'Image',
-    class {
-      onload = () => {};
-      onerror = () => {};
-      set src(_: string) {
-        queueMicrotask(() => (isCut ? this.onerror : this.onload)());
-      }
-    },
-  );
-  let isThere = false;
-  void Promise.resolve(paintOf({ source: 'tile.svg' } as Picture)).then(() => {
-    isThere = true;
+  images = [];
+  vi.stubGlobal('Image', function Image(this: Loading) {
+    images.push(this);
   });
-  await time.pass(60_000);
-  isCut = false;
-  await time.pass(1000);
-  expect(isThere).toBe(false);
+});
+afterEach(() => vi.unstubAllGlobals());
+
+const load = (source: string) => paintOf({ address: source, width: 1, height: 1, source });
+
+test('a picture that was lost with the line comes as soon as the line is back', async () => {
+  const painted = load('tile.png');
+  for (let seconds = 0; seconds < 60; seconds++) {
+    images.at(-1)!.onerror();
+    await time.pass(1000);
+  }
+  const { length } = images;
   app.connected.emit();
   await settle();
-  expect(isThere).toBe(true);
+  expect(images).toHaveLength(length + 1);
+  images.at(-1)!.onload();
+  expect(await painted).toEqual(expect.any(Function));
+});
+
+test('a picture that a dead line holds back is given up and asked for again', async () => {
+  const painted = load('cat.png');
+  await time.pass(40_000);
+  expect(images.map(({ src }) => src)).toEqual(['', 'cat.png']);
+  images[1]!.onload();
+  expect(await painted).toEqual(expect.any(Function));
 });

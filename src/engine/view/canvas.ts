@@ -1,5 +1,6 @@
 import { app } from '../app.ts';
 import { clock } from '../clock.ts';
+import { inTime } from '../inTime.ts';
 import { log } from '../log.ts';
 import type { Paint, Picture } from '../Picture.ts';
 import { groupOf } from './groupOf.ts';
@@ -8,6 +9,8 @@ import { groupOf } from './groupOf.ts';
 const ROUNDING = 1e-6;
 /** Milliseconds until a file that did not come is asked for again, at the latest; twice as many each time. */
 const RETRY = 3000;
+/** So many times as long it may take to come: on a dead line a browser waits for minutes, and keeps others waiting. */
+const PATIENCE = 10;
 
 /** A canvas of that many design units at a density, painted in design units up to its last pixel. */
 export function paintCanvas(width: number, height: number, density: number, draw: Paint): HTMLCanvasElement {
@@ -55,7 +58,7 @@ function loadImage(url: string): Promise<HTMLImageElement> {
 /** A line that was cut for a moment leaves no gaps: what did not come is asked for again. */
 async function insist(url: string, pause = RETRY): Promise<HTMLImageElement> {
   try {
-    const image = await fetchImage(url.includes('#') ? await groupOf(url) : url);
+    const image = await fetchImage(url.includes('#') ? await groupOf(url) : url, PATIENCE * pause);
     loaded.set(url, image);
     return image;
   } catch {
@@ -77,12 +80,15 @@ function connectedOr(pause: number): Promise<void> {
   });
 }
 
-function fetchImage(source: string): Promise<HTMLImageElement> {
-  return new Promise((done, fail) => {
-    const image = new Image();
-    image.crossOrigin = 'anonymous';
+function fetchImage(source: string, patience: number): Promise<HTMLImageElement> {
+  const image = new Image();
+  const load = new Promise<HTMLImageElement>((done, fail) => {
     image.onload = () => done(image);
     image.onerror = fail;
-    image.src = source;
+  });
+  image.crossOrigin = 'anonymous';
+  image.src = source;
+  return inTime(load, patience, () => {
+    image.src = '';
   });
 }
