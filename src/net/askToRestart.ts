@@ -1,4 +1,5 @@
 import { app } from '../engine/app.ts';
+import type { Stop } from '../engine/clock.ts';
 import { env } from '../engine/env.ts';
 import { hub } from '../hub.ts';
 import { ask } from './ask.ts';
@@ -11,8 +12,11 @@ export function restart(): void {
   app.restart();
 }
 
-/** For a start that can't go on: the player tries again, or leaves where that is possible. */
-export function askToRestart(title = '网络异常', message = '当前网络不稳定,请点击重试'): void {
+/**
+ * For a start that can't go on: the player tries again, or leaves where that is possible. What it returns takes the
+ * question back.
+ */
+export function askToRestart(title = '网络异常', message = '当前网络不稳定,请点击重试'): Stop {
   const cancel = canLeave() ? '退出' : undefined;
-  ask({ title, message, ok: '重试', cancel }, restart, () => hub.loginService.exitGame());
+  return ask({ title, message, ok: '重试', cancel }, restart, () => hub.loginService.exitGame());
 }

@@ -165,6 +165,20 @@ test('without its bundle a table asks, without its scene it says so', async () =
   expect(globalData.isLoadGameScence).toBe(false);
 });
 
+test('who waits for a game that never comes may start anew, once he has a line', async () => {
+  app.restart = vi.fn();
+  app.registerScene('gamemain_slow', { prepare: () => new Promise(() => {}), fill: () => {} });
+  globalData.loginState = false;
+  void scenes.enter_thirdGame('gamemain_slow');
+  await time.pass(40_000);
+  expect(question).toBeNull();
+  globalData.loginState = true;
+  await time.pass(30_000);
+  expect(seen.at(-2)).toBe('UiHallLoading hidden');
+  question!();
+  expect(app.restart).toHaveBeenCalledOnce();
+});
+
 test('a game that can not be loaded offers to try again', async () => {
   app.restart = vi.fn();
   app.registerScene('gamemain_mjxxl', { prepare: () => Promise.reject(new Error('gone')), fill: () => {} });

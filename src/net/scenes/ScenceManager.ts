@@ -8,6 +8,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { app } from '../../engine/app.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
@@ -25,6 +26,8 @@ const OFFLINE_GAME = 'gamemain_maipaimj';
 /** What the activity service calls the return to the hall. */
 const BACK_IN_HALL = 14;
 const QUIET = 0.3;
+/** Milliseconds after which a way to a table takes too long. */
+const PATIENCE = 30_000;
 
 const ENDS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'];
 
@@ -102,7 +105,7 @@ export class ScenceManager {
     if (globalData.packLoaded <= 0) {
       const bundle = await hub.assetHelper.getBundle('game');
       if (!isOnTheWay()) return;
-      if (!bundle) return askToRestart();
+      if (!bundle) return void askToRestart();
       globalData.packLoaded++;
     }
     const scene = GameScence[gameId];
@@ -239,14 +242,33 @@ async function loadScene(
   const loading = await hub.uiManager.getUiFrmPromise('UiHallLoading');
   if (!isOnTheWay()) return false;
   loading?.show('努力加载中，请等待...');
+  const uncover = () => loading?.isValid && loading.hide();
+  const stopOffering = offerRestart(isOnTheWay, uncover);
   await before();
-  if (!isOnTheWay()) return false;
   const progress = (done: number, total: number) => loading?.isValid && loading.update_progress(done / total);
-  if (scene && (await app.preloadScene(scene, progress))) return true;
+  const isLoaded = isOnTheWay() && !!scene && (await app.preloadScene(scene, progress));
+  stopOffering();
+  if (isLoaded) return true;
   if (!isOnTheWay()) return false;
-  if (loading?.isValid) loading.hide();
+  uncover();
   // Without a line, or after an update that this page is too old for.
   if (scene && app.hasScene(scene)) askToRestart();
   else notOpenYet();
   return false;
+}
+
+/** Code that was asked for on a dead line never comes, and no browser says so: with a line again he may start anew. */
+function offerRestart(isOnTheWay: () => boolean, uncover: () => void): Stop {
+  let takeBack: Stop = () => {};
+  const stop = clock.every(PATIENCE, () => {
+    if (isOnTheWay() && !globalData.loginState) return;
+    stop();
+    if (!isOnTheWay()) return;
+    uncover();
+    takeBack = askToRestart();
+  });
+  return () => {
+    stop();
+    takeBack();
+  };
 }
