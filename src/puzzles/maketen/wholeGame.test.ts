@@ -141,12 +141,15 @@ test('a passed floor brings its reward once and leads to the next', async () => 
   press('c10ttlClimbingTowerMain', 'btn_start');
   await client.until('the deal', () => board().game);
   const coins = player().user.gold_bean;
-  touch(board().game!.columns[0]![0]!);
-  await rested();
-  // All but the pair that is left lie open.
-  for (const tile of board().game!.columns.flat()) tile!.isUp = true;
-  for (const tile of board().hint!) touch(tile);
-  await client.seen('c10ttlCTowerDiss');
+  const clearFloor = async () => {
+    touch(board().game!.columns[0]![0]!);
+    await rested();
+    // All but the pair that is left lie open.
+    for (const tile of board().game!.columns.flat()) tile!.isUp = true;
+    for (const tile of board().hint!) touch(tile);
+    await client.seen('c10ttlCTowerDiss');
+  };
+  await clearFloor();
   await client.until('the way on', () => form('c10ttlCTowerDiss').btn_goon.active);
   expect(player().user.gold_bean - coins).toBe(500);
   press('c10ttlCTowerDiss', 'btn_goon');
@@ -154,6 +157,9 @@ test('a passed floor brings its reward once and leads to the next', async () => 
   expect(board().game_Data.real_ClimbingTower_level).toBe(2);
   const conditions = () => hub.uiManager.getUIVisible('c10ttlCTowerCondition');
   expect(conditions()).toBe(true);
+  // It asks for two pairs in quick succession, too.
+  await clearFloor();
+  expect(form('c10ttlCTowerDiss').passed.text).toBe('通关条件未完成');
   hub.uiManager.getUiFrm('c10ttlStart', (lobby) => lobby.show());
   await time.pass(1000);
   expect(conditions()).toBe(false);

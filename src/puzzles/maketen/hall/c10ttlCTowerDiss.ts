@@ -5,6 +5,8 @@ import { TowerResult, towerResult } from '../../shared/TowerResult.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { EndedBy, reportEnd } from '../board/deskControls.ts';
 import { costOf, floorOf } from '../levels.ts';
+import type { Game } from '../rules/Game.ts';
+import { isDead, isWon } from '../rules/judge.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
 import { askToLeave } from './askToLeave.ts';
 import { enterFloor, rewardsOfFloor } from './towerFloor.ts';
@@ -15,6 +17,12 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+/** A floor can be lost with time left, and with all tiles face up. */
+function whyLost(game: Game): string {
+  if (isWon(game)) return '通关条件未完成';
+  return isDead(game) ? '没有可以消除的牌了' : '时间到！';
+}
+
 @window('ui_c10ttl://c10ttlCTowerDiss', towerResult)
 export class c10ttlCTowerDiss extends TowerResult {
   private get board(): c10ttlGameDesk {
@@ -23,6 +31,7 @@ export class c10ttlCTowerDiss extends TowerResult {
 
   override reload(isPassed: boolean): void {
     super.reload(isPassed);
+    if (!isPassed) this.passed.text = whyLost(this.board.game!);
     reportEnd(this.board, isPassed ? EndedBy.win : EndedBy.loss);
   }
 
