@@ -1,7 +1,8 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
-const pet = { shop_id: ShopType.VQItem, currency: ShopCurrency.diamond, goods_nums: 1 };
+/** Beside the hammers, at the top: who has none left comes from his pets, and other goods look alike. */
+const pet = { shop_id: ShopType.VQItem, currency: ShopCurrency.diamond, goods_nums: 1, order_idx: 1 };
 
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
