@@ -13,7 +13,8 @@ import { smoke } from './smoke.ts';
 const FOOT = [0.5, 48 / 256] as const;
 /** An empty plot is no larger than the house that will stand there. */
 const PLOT = 0.86;
-const SOOT = '#c3aebb';
+/** Dark enough to be told from its neighbours by lantern light. */
+const SOOT = '#77697c';
 
 /** The wheel lies in a wall that is seen at an angle: turned, stretched and turned back. */
 const wheel = element({ at: [-44, 18], angle: -52 }, (node) => {
@@ -83,7 +84,7 @@ export function showHouse(node: Node, { building_id, building_grade: grade, buil
       [-26, 70],
       [34, 96],
     ] as const)
-      make(smoke('fire', { at: [x, y], scale: 1.2 }), 'smoke', standing);
+      make(smoke('fire', { at: [x, y], scale: 1.5 }), 'smoke', standing);
   }
   FINERY.slice(0, grade - 1).forEach((piece, at) => void make(piece, `finery${at}`, body));
 }

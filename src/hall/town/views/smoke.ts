@@ -13,7 +13,7 @@ const soft = (color: string) => ({
     disc(canvas, SIZE / 2, SIZE / 2, SIZE / 2, out([0.5, 0.5, 0.5], color, [0.55, `${color}b0`], `${color}00`)),
 });
 
-registerPictures({ 'town_smoke://white': soft('#ffffff'), 'town_smoke://dark': soft('#4a3f52') });
+registerPictures({ 'town_smoke://white': soft('#ffffff'), 'town_smoke://dark': soft('#241b2b') });
 
 const STEPS = 12;
 
