@@ -59,3 +59,13 @@ test('from the hall to a table, one tile out, and back to the same table', async
   await expect.poll(isSame).toBe(true);
   expect(problems).toEqual([]);
 });
+
+test('a story stays in sight when the table below it is first drawn', async () => {
+  const page = await bench.page(undefined, '?show=storyOverTable', hear);
+  await page.waitForFunction(() => 'shown' in globalThis);
+  expect(await page.evaluate(() => (globalThis as any).shown)).toBeFalsy();
+  // The painter of tables comes only now.
+  await page.waitForTimeout(3000);
+  // Of one colour the file would be tiny.
+  expect((await page.screenshot()).length).toBeGreaterThan(100_000);
+});

@@ -136,6 +136,8 @@ export class Screen {
   private loadSpace(): Promise<void> {
     this.spaceLoad ??= import('./space/SpacePainter.ts').then(({ SpacePainter }) => {
       this.space = new SpacePainter(this.canvas, this.context, (picture) => this.textureOf(picture));
+      // It has set up the context for itself, and the next picture may be of the interface alone.
+      this.renderer.resetState();
       changes.version++;
     });
     return this.spaceLoad;

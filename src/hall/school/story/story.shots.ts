@@ -1,5 +1,6 @@
 import { enterHall } from '../../../demo/enterHall.ts';
 import { hub } from '../../../hub.ts';
+import { middle, showBoard } from '../../../table/exampleTable.ts';
 
 /** A scene as it begins; with more seconds before the picture the story goes on. */
 const scene = (step: number) => async () => {
@@ -16,4 +17,8 @@ export const shots = {
   storyTable: scene(101),
   storyBack: scene(9),
   storyEnds: scene(11),
+  storyOverTable: async () => {
+    await scene(101)();
+    await showBoard(middle());
+  },
 };
