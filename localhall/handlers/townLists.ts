@@ -1,10 +1,11 @@
 import type { TaskStamps } from '../../src/core/wire/hall/town.ts';
-import { NoticeKind, RankBy, TownItemID } from '../../src/hall/town/rules/kinds.ts';
+import { RankBy, TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import { COINS } from '../../src/services/player/items.ts';
 import { dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { seconds } from '../Players.ts';
+import { meetFirstGuests } from '../town/firstGuests.ts';
 import { personOf, streetOf, townOf } from '../town/towns.ts';
 import { reward } from './bagItems.ts';
 
@@ -23,24 +24,12 @@ function ranked(hall: HallServer, uid: number) {
   return { uid, name, head, head_frame, vip_level, account_level, city_grade, user_star: stars, score };
 }
 
-/** A town that nobody has been to yet begins with one visitor of each kind. */
-function firstVisits() {
-  const { ATTACKED, DEFENDED, RAIDED, VISITED } = NoticeKind;
-  return [VISITED, RAIDED, DEFENDED, ATTACKED].map((op_type, at) => ({
-    op_uid: RANKED[3 * at + 1]!,
-    op_type,
-    op_time: seconds() - 5400 * (at + 1),
-    p_int1: 0,
-    p_int2: 0,
-  }));
-}
-
 const isFromToday = (stamps: TaskStamps) => Object.values(stamps).every((time) => dayOf(time) === today());
 
 export const handlers: Handlers = {
   134009: ({ hall, player }) => {
     const town = townOf(hall, player.user_id);
-    if (!town.notices.length) town.notices = firstVisits();
+    meetFirstGuests(town);
     const list = town.notices.map((notice) => {
       const { name, head, head_frame, vip_level, account_level } = personOf(hall, notice.op_uid);
       return {

@@ -8,6 +8,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import { TownError } from '../tables/townErrors.ts';
+import { meetFirstGuests } from '../town/firstGuests.ts';
 import { attackBuilding, note, remember, takeFromVault } from '../town/townChanges.ts';
 import { canFish, hasTown, personOf, petSkill, streetOf, type Town, townOf, winnersOver } from '../town/towns.ts';
 import { countOf, give, put, take } from './bagItems.ts';
@@ -15,7 +16,6 @@ import { countOf, give, put, take } from './bagItems.ts';
 const BOMBS = 3;
 /** Every so many boxes one is empty. */
 const EMPTY = 5;
-const ATTACKERS = 3;
 
 /** What is announced, and the item that it takes. */
 const NEEDS: Record<number, readonly [item: number, error: number] | undefined> = {
@@ -33,26 +33,15 @@ const petReward = (town: Town, pet: number, hammers: number): number =>
 
 /** Who was in his town, the worst first. */
 function foesOf(hall: HallServer, uid: number, deed: 'attacks' | 'raids'): number[] {
-  const { foes } = townOf(hall, uid);
-  const worst = Object.entries(foes).sort(([, a], [, b]) => b[deed] - a[deed]);
+  const town = townOf(hall, uid);
+  meetFirstGuests(town);
+  const worst = Object.entries(town.foes).sort(([, a], [, b]) => b[deed] - a[deed]);
   return worst.filter(([, foe]) => foe[deed]).map(([foe]) => Number(foe));
-}
-
-/** Somebody has been there before he came, so that he has a reason to go out. */
-function attackersOf(hall: HallServer, uid: number): number[] {
-  const { foes } = townOf(hall, uid);
-  if (!Object.keys(foes).length) {
-    for (const [at, foe] of winnersOver(uid + 1)
-      .slice(0, ATTACKERS)
-      .entries())
-      foes[foe] = { attacks: ATTACKERS - at, demolished: Number(!at), raids: 0, hammers: 0 };
-  }
-  return foesOf(hall, uid, 'attacks');
 }
 
 const LISTS: Record<number, ((hall: HallServer, uid: number) => number[]) | undefined> = {
   1: (_hall, uid) => winnersOver(uid),
-  2: attackersOf,
+  2: (hall, uid) => foesOf(hall, uid, 'attacks'),
   3: (hall, uid) => foesOf(hall, uid, 'raids'),
 };
 

@@ -82,6 +82,16 @@ test('notices came with the town, new ones come on top, and a button leads to wh
   expect(isOpen('UiTownNotice')).toBe(false);
 });
 
+test('who attacked or raided by the bell is among those to strike back at', async () => {
+  const asked = Promise.all([2, 3].map((type) => townService.getFriendUserList(type)));
+  await time.pass(500);
+  const [attackers, robbers] = (await asked).map((page) => page!.list.map(({ uid }) => uid));
+  const toldOf = (...kinds: number[]) =>
+    hub.townBaseManager.noticeLst.flatMap(({ op_type, op_uid }) => (kinds.includes(op_type) ? [op_uid] : []));
+  expect(attackers).toEqual(toldOf(NoticeKind.DEFENDED, NoticeKind.ATTACKED));
+  expect(robbers).toEqual(expect.arrayContaining(toldOf(NoticeKind.RAIDED).slice(-1)));
+});
+
 test('what happened during a cut is in the list afterwards, and the bell tells of it until it was read', async () => {
   const hasNews = async () => {
     await hub.townBaseManager.enterSelfTown();

@@ -304,10 +304,10 @@ test('of two pages that follow each other quickly the newest is shown', async ()
   void list.setFriendList(1, false);
   void list.setFriendList(2, false);
   await time.pass(500);
-  expect([list.friendType, names()]).toEqual([2, 0]);
+  expect([list.friendType, names()]).toEqual([2, 1]);
   void list.setFriendList(1, false);
   await time.pass(500);
-  expect(names()).toBeGreaterThan(0);
+  expect(names()).toBe(2);
   // An answer that got lost is asked for again.
   hub.townBaseManager.myFriendList = [[], [], []];
   vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce(null);

@@ -1,0 +1,21 @@
+import { NoticeKind } from '../../src/hall/town/rules/kinds.ts';
+import { seconds } from '../Players.ts';
+import { remember } from './townChanges.ts';
+import type { Foe, Town } from './towns.ts';
+
+/** Computer players, the last one first. */
+const GUESTS: readonly (readonly [uid: number, kind: number, deed: Partial<Foe>])[] = [
+  [120_148, NoticeKind.VISITED, {}],
+  [120_559, NoticeKind.RAIDED, { raids: 1, hammers: 6 }],
+  [120_970, NoticeKind.DEFENDED, { attacks: 1 }],
+  [121_381, NoticeKind.ATTACKED, { attacks: 1 }],
+];
+
+/** Where nobody has been yet, one guest of each kind has: a newcomer has somebody to strike back at. */
+export function meetFirstGuests(town: Town): void {
+  if (town.notices.length) return;
+  for (const [at, [op_uid, op_type, deed]] of GUESTS.entries()) {
+    town.notices.push({ op_uid, op_type, op_time: seconds() - 5400 * (at + 1), p_int1: deed.hammers ?? 0, p_int2: 0 });
+    remember(town, op_uid, deed);
+  }
+}
