@@ -1,5 +1,6 @@
 import { randomInt } from 'node:crypto';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { give } from '../handlers/bagItems.ts';
 import { currencyOf } from '../handlers/coinDesks.ts';
@@ -26,8 +27,8 @@ interface Pool {
 }
 
 const poolsOf = perHall(() => new Map<number, Pool>());
-/** Only mahjong tables show one. */
-const hasPool = (room: number) => (rowOf(room)?.gameid ?? 0) in games;
+/** Only mahjong tables show one, and not that of the story, which goes on before anybody could turn its tiles. */
+const hasPool = (room: number) => room !== STORY_ROOM && (rowOf(room)?.gameid ?? 0) in games;
 const stakeOf = (room: number) => rowOf(room)?.golddeposit ?? 1;
 const prizesOf = (room: number) => PRIZES.map((prize) => prize * stakeOf(room));
 

@@ -54,7 +54,8 @@ test.each([3, 5, 7, 11, 17, 23])('a line that is cut every %i s holds nobody', a
     if (shown('UiNewGift')) hub.uiManager.HideFrm('UiNewGift');
     line.cut();
   }
-  expect(player()).toMatchObject({ story: 12, user: { all_ju: 1 } });
+  // Nor does the jackpot come, however many have heard the story.
+  expect(player()).toMatchObject({ story: 12, user: { gold_bean: 106_000, all_ju: 1 } });
 });
 
 test('on a slow phone a line takes no longer to stand there', async () => {
