@@ -5,6 +5,7 @@ import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
 import { stateRoomService } from '../services/friends/stateRoomService.ts';
 import { showForm } from '../ui/forms/showForm.ts';
+import type { uiDan } from './rooms/dan/uiDan.ts';
 import { defaultsOf } from './rooms/friends/panels.ts';
 
 const KEEPALIVE = 6;
@@ -48,6 +49,17 @@ test.each(WINDOWS)('%s is whole although answers are lost, or the line while it 
   const afterCut = await textsIn(name, () => line.cut());
   const usual = await textsIn(name);
   expect([afterLoss, afterCut]).toEqual([usual, usual]);
+});
+
+test('the ranked game that was chosen stays when the line is lost', async () => {
+  const form = (await showForm('uiDan')) as uiDan;
+  await time.pass(1000);
+  const first = form.curGameId;
+  form.games.choose(GAME);
+  line.cut();
+  await time.pass(15_000);
+  expect([first === GAME, form.curGameId]).toEqual([false, GAME]);
+  hub.uiManager.HideFrm('uiDan');
 });
 
 test("a lost answer doesn't empty the games of the hall", async () => {

@@ -95,15 +95,17 @@ export class uiDan extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.load();
+    void this.load(true);
   }
 
-  private async load(): Promise<void> {
+  /** Begins with the player's best game, unless the one that is shown stays. */
+  private async load(stays = false): Promise<void> {
     const grades = await hub.danManager.getMyDanDetail();
     if (!grades?.length || !this.isValid) return;
     this.grades = grades;
     this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
-    this.games.choose(bestGrade(grades).game_id);
+    const shown = stays && grades.find(({ game_id }) => game_id === this.curGameId);
+    this.games.choose((shown || bestGrade(grades)).game_id);
   }
 
   private showGame(game: number): void {

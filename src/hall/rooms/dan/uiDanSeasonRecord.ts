@@ -74,6 +74,7 @@ export const knownSeasons = (seasons: readonly Season[]): Season[] =>
 @window('hall_dan://uiDanSeasonRecord', layout)
 export class uiDanSeasonRecord extends formOf(layout) {
   private seasonlist: Season[] = [];
+  private shown = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -86,20 +87,23 @@ export class uiDanSeasonRecord extends formOf(layout) {
   }
 
   override renew(): void {
-    void this.load();
+    void this.load(true);
   }
 
-  private async load(): Promise<void> {
+  /** Begins with the newest season, unless the one that is shown stays. */
+  private async load(stays = false): Promise<void> {
     const seasons: Season[] | null = await hub.danManager.getMySeasonDetail();
     if (!this.isValid) return;
     this.seasonlist = knownSeasons(seasons ?? []);
     this.note.tell(this.seasonlist.length, !!seasons);
     const tabs = this.seasonlist.map(({ season_id: id }) => ({ id, name: D.VQseasonConfig[id]!.seasonName }));
     this.seasons.show(tabs);
-    if (tabs[0]) this.seasons.choose(tabs[0].id);
+    const shown = (stays && tabs.find(({ id }) => id === this.shown)) || tabs[0];
+    if (shown) this.seasons.choose(shown.id);
   }
 
   private showSeason({ season_id, records = [] }: Season): void {
+    this.shown = season_id;
     const { beganDate, endDate } = D.VQseasonConfig[season_id]!;
     const day = (seconds: number) => formatDate('yyyy-MM-dd', 1000 * seconds);
     this.seasonTitle.text = `SS${season_id}`;
