@@ -98,7 +98,7 @@ export const danTag = ({ color = INK.cream, outline, ...place }: Place & { color
     { size: [120, 26], ...place },
     {
       icon: image(null, { at: [-46, 0], size: [34, 34] }),
-      words: text('', { at: [-24, 0], anchor: [0, 0.5], fontSize: 20, weight: 700, color, outline }),
+      words: text('', { at: [-24, 0], anchor: [0, 0.5], fontSize: 20, weight: 700, color, outline, outlineWidth: 5 }),
     },
   );
 
