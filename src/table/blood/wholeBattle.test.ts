@@ -79,9 +79,12 @@ test.each([
   await ownTurn(room);
   const { mySite } = globalData;
   const { hand } = game();
+  const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
+  main.askForTrustee();
   ruin();
+  await until('the trusteeship', () => main.tuoguan.active);
   await seen('uigameHitFly', 90);
-  expect([...hand.ruined, player().user.gold_bean]).toEqual([mySite, 0]);
+  expect([...hand.ruined, player().user.gold_bean, main.tuoguan.active]).toEqual([mySite, 0, false]);
   const { length } = hand.board.seats[mySite].discards;
   await seen('uiGamediss', 900);
   expect([hand.board.seats[mySite].discards.length, player().user.gold_bean]).toEqual([length, 0]);

@@ -72,6 +72,8 @@ export function leaveGame({ data }: mjClientBase, { op_user_id: uid }: { op_user
     data.is_GoldFly = true;
     // Coins that are still offered come too late for this hand.
     hub.activityManager.hideAllActUi();
+    // Nobody plays for him any more.
+    hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
     hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
   }
   eventMananger.sendEvent(EventName.gold_defeat, site);
