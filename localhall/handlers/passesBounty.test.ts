@@ -1,8 +1,11 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { Counted } from '../Counted.ts';
 import { HallServer } from '../HallServer.ts';
+import { beginDots } from '../redDots.ts';
+import { Bountyreward } from '../tables/Bountyreward.ts';
 import { count, stateOf, TaskType, tasksIn } from '../taskStates.ts';
+import { handlers, tellBountyDots } from './passesBounty.ts';
 
 const DAY = 86_400_000;
 
@@ -27,4 +30,23 @@ test('tasks of the bounty pass begin anew with the day, the week and the season'
     [0, 2, 0],
     [0, 0, 0],
   ]);
+});
+
+test('the dot of the levels goes with the last reward, though some levels give nothing', () => {
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  const push = vi.spyOn(hall, 'push');
+  const dot = () =>
+    push.mock.calls
+      .filter(([, id]) => id === 11)
+      .reduce((sum, [, , content]) => sum + (JSON.parse((content as { data: string }).data).reward ?? 0), 0);
+  const ask = (id: 107019 | 107020, fields: object): any => (handlers[id] as any)({ hall, player, fields });
+  ask(107019, {});
+  Object.assign(player.more.bountyPass as object, { user_lv: 7 });
+  beginDots(hall, player);
+  tellBountyDots(hall, player);
+  const given = Bountyreward.rows.filter(({ bounty_lv, normal_gift }) => bounty_lv <= 7 && normal_gift);
+  expect(dot()).toBe(given.length);
+  ask(107020, { reward_type: 1, reward_id: given.map(({ id }) => id) });
+  expect(dot()).toBe(0);
 });

@@ -41,11 +41,12 @@ function stateOf(player: Player): State {
 }
 
 function rewardsOf({ user_lv, free, paid, isBought }: State): BountyReward[] {
-  return Bountyreward.rows.map(({ id, bounty_lv }) => {
+  return Bountyreward.rows.map(({ id, bounty_lv, normal_gift, high_gift }) => {
     const rewardid = Number(id);
     const open = Number(bounty_lv <= user_lv);
-    const status = (claimed: number[]) => (claimed.includes(rewardid) ? 2 : open);
-    return { rewardid, status1: status(free), status2: isBought ? status(paid) : 0 };
+    // Where a track gives nothing, nothing waits.
+    const status = (claimed: number[], gift?: number[]) => (!gift || claimed.includes(rewardid) ? 2 : open);
+    return { rewardid, status1: status(free, normal_gift), status2: isBought ? status(paid, high_gift) : 0 };
   });
 }
 
