@@ -17,10 +17,12 @@ const data = () => globalData.gameData as kwxData;
 
 test('a friend who has raised waits for the others after a cut line, too; then they play', async () => {
   const room = await sitWithFriends(client, 4117, 3);
-  await client.seen('uigameshiykwxjiapiao');
-  const { game: desk } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!) as any;
+  const deskGame = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
+  await client.until('the stakes', () => deskGame()?.raising);
+  const desk = deskGame();
   // The others take their time.
   desk.raising.stop();
+  await client.seen('uigameshiykwxjiapiao');
   const form = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
   UIEventListener.Get(form.btns.child('1')!).onClick!(null!);
   await time.pass(1000);
