@@ -1,5 +1,6 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { pushedDot } from '../../testing/pushedDot.ts';
 import { Counted } from '../Counted.ts';
 import { HallServer } from '../HallServer.ts';
 import { beginDots } from '../redDots.ts';
@@ -35,11 +36,7 @@ test('tasks of the bounty pass begin anew with the day, the week and the season'
 test('the dot of the levels goes with the last reward, though some levels give nothing', () => {
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
-  const push = vi.spyOn(hall, 'push');
-  const dot = () =>
-    push.mock.calls
-      .filter(([, id]) => id === 11)
-      .reduce((sum, [, , content]) => sum + (JSON.parse((content as { data: string }).data).reward ?? 0), 0);
+  const dot = pushedDot(hall, 'reward');
   const ask = (id: 107019 | 107020, fields: object): any => (handlers[id] as any)({ hall, player, fields });
   ask(107019, {});
   Object.assign(player.more.bountyPass as object, { user_lv: 7 });

@@ -1,7 +1,8 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
+import { pushedDot } from '../../testing/pushedDot.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { beginDots } from '../redDots.ts';
@@ -21,11 +22,7 @@ test('hands move the tasks, what is claimed is there again the next day, and the
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
-  const push = vi.spyOn(hall, 'push');
-  const dot = () =>
-    push.mock.calls
-      .filter(([, id]) => id === 11)
-      .reduce((sum, [, , content]) => sum + (JSON.parse((content as { data: string }).data).task_day ?? 0), 0);
+  const dot = pushedDot(hall, 'task_day');
   const ask = (id: 107001 | 107003, fields: object): any => (handlers[id] as any)({ hall, player, fields });
   const tasks = () =>
     Object.fromEntries(
