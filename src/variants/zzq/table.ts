@@ -1,6 +1,9 @@
 import { Node } from '../../engine/Node.ts';
 import '../../table/client/GameEntrance.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
+import { mahjongArrivals } from '../../table/client/mahjongSteps.ts';
+import type { Arrivals } from '../../table/client/mjClientBase.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { SeatPlace } from '../../table/screens/SeatPlace.ts';
 import type { Table } from '../../table/table.ts';
 import { gameDesk_zzq } from './gameDesk_zzq.ts';
@@ -10,6 +13,15 @@ import { zzqClient } from './zzqClient.ts';
 import { zzqData } from './zzqData.ts';
 import './sounds.ts';
 
+/** Coins have steps of their own here, and wait for their turn. */
+const inTurn = () => false;
+const arrivals: Arrivals = {
+  ...mahjongArrivals,
+  [Opt_Enum_MJ.Gold_Score]: inTurn,
+  [Opt_Enum_MJ.Gold_Changes]: inTurn,
+  [Opt_Enum_MJ.Gold_Defeat]: inTurn,
+};
+
 const LEFT = -560;
 /** All heads stand at the left, the own one beside the hand. */
 const headAt = (y: number): SeatPlace => ({ at: [LEFT, y], shape: 'high', free: [74, 0] });
@@ -18,7 +30,7 @@ const headAt = (y: number): SeatPlace => ({ at: [LEFT, y], shape: 'high', free: 
 export default {
   messages,
   makeData: () => new zzqData(),
-  makeClient: () => new zzqClient(marketSteps, {}),
+  makeClient: () => new zzqClient(marketSteps, arrivals),
   makeVoice: () => new MjSoundBase(),
   fill: (root) => {
     root.add(new Node('GameDesk')).addComponent(gameDesk_zzq);
