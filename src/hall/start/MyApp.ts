@@ -28,6 +28,7 @@ import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { askToRestart, restart } from '../../net/askToRestart.ts';
 import { ChannelType } from '../../net/login/channels.ts';
+import { signInAgain } from '../../net/login/signInAgain.ts';
 import { payapi } from '../../services/pay/ShopPayHelper.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
 import { applyDeveloperSwitches } from '../main/debug/developerSwitches.ts';
@@ -219,7 +220,7 @@ export class MyApp {
       return void ask({ message: '检测到新版本', ok: '更新', cancel }, restart);
     }
     const reconnect = () => {
-      if (hub.netHelper.WsState === 1) hub.netHelper.close(() => hub.loginService.TCPLogin());
+      if (hub.netHelper.WsState === 1) signInAgain();
     };
     // The dialog can't tell of its own failure.
     if (name === 'UiHallTip') reconnect();

@@ -1,6 +1,6 @@
 import { hub } from '../../hub.ts';
 
-/** Over a new line, for a server that doesn't know the player any more. */
+/** Over a new line: who isn't known there any more is taken in, and the reply leads him to the desk where he sits. */
 export function signInAgain(): void {
   hub.netHelper.close(() => hub.loginService.TCPLogin());
 }

@@ -6,6 +6,7 @@ import type { DeskPlayer, RoomToEnter } from '../../core/state/tableRecords.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { signInAgain } from '../../net/login/signInAgain.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
 import { done } from '../shared/replies.ts';
 import { rememberRoom } from './deskRecord.ts';
@@ -51,7 +52,7 @@ export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise
 }
 
 function backToHall(errorId: number | undefined, room: number): void {
-  if (errorId === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(restoreDesk);
+  if (errorId === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(signInAgain);
   if (errorId === DeskError.NOT_ENOUGH) hub.UiToast.showToast(`${currencyOf(room).name}不足`, 2);
   else showErrorCode(errorId);
   void hub.scenceManager.enter_hall();
@@ -62,16 +63,11 @@ async function giveUp(room: number): Promise<void> {
   const reply = isOnline() ? await deskService.exitGold() : null;
   // The login that follows leads to where the player belongs.
   if (!isOnline()) return;
-  if (reply?.err_id === DeskError.DESK_FOUND) restoreDesk();
+  if (reply?.err_id === DeskError.DESK_FOUND) signInAgain();
   else if (!isAway()) backToHall(undefined, room);
 }
 
 const isOnline = () => globalData.netState && globalData.loginState;
-
-/** The login's reply tells at which desk the player sits. */
-export function restoreDesk(): void {
-  hub.netHelper.close(() => hub.loginService.TCPLogin());
-}
 
 /** Shows the waiting form; `before` runs first, so that its request is on the way by then. */
 export async function showChangeDeskTips(showType = 1, before?: () => void): Promise<void> {
@@ -108,13 +104,13 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   globalData.goldShowSiteID = show_room_id > 0 ? show_room_id : room_id;
   nameMixedPlayers(message);
   rememberRoom(globalData.goldShowSiteID);
-  if (isAway()) return restoreDesk();
+  if (isAway()) return signInAgain();
   if (!players.length) return;
   const seats = seat(players);
   await Promise.all(seats.map(fill));
   // Meanwhile the player may sit elsewhere.
   if (globalData.deskPlayers !== seats) return;
-  if (isAway()) return restoreDesk();
+  if (isAway()) return signInAgain();
   const hasDesk = globalData.gameClient?.gameDesk || globalData.c10_GameDesk;
   if (!hasDesk && !hub.storyGuideHelper.isGuideIng) return;
   hub.uiManager.get_loaded_ui('UiGameMatching')?.on_match_suss();

@@ -6,7 +6,7 @@ import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { restoreDesk } from '../../services/rooms/matching.ts';
+import { signInAgain } from '../../net/login/signInAgain.ts';
 import { showRulesOnce } from '../../table/client/coins.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 
@@ -72,7 +72,7 @@ export class BeastClient extends mjClientBase {
     }
     if (!reply) {
       // The hand may have begun: this login leads to it, or the next one.
-      if (globalData.loginState) restoreDesk();
+      if (globalData.loginState) signInAgain();
       return;
     }
     showErrorCode(reply.err_id);

@@ -10,8 +10,8 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
+import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { request } from '../../../net/request.ts';
-import { restoreDesk } from '../../../services/rooms/matching.ts';
 import { roomRow, toEnter } from '../../../services/rooms/roomRows.ts';
 import { STORY_ROOM } from '../../../services/rooms/storyRoom.ts';
 import { doneOrTold } from '../../../services/shared/replies.ts';
@@ -195,7 +195,7 @@ export class StoryGuideHelper {
   private lookForDesk(): void {
     const isWaiting = !!this.goldMateSussCallback && hub.scenceManager.isInHall();
     this.goldMateSussCallback = null;
-    if (isWaiting) restoreDesk();
+    if (isWaiting) signInAgain();
   }
 
   /** Without the window the hand begins at once. */

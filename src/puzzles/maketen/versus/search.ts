@@ -4,6 +4,7 @@ import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { hub } from '../../../hub.ts';
+import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { DeskError, deskService } from '../../../services/rooms/deskService.ts';
 import { done } from '../../../services/shared/replies.ts';
 
@@ -30,7 +31,7 @@ export async function search(use_item_id: number[] = []): Promise<void> {
   if (wish !== wishes) return;
   if (done(reply)) return;
   if (!reply) return takeBack();
-  if (reply.err_id === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(signInAnew);
+  if (reply.err_id === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(leaveForDesk);
   if (reply.err_id === DeskError.NOT_ENOUGH) hub.UiToast.showToast('体力不足', 2);
   else showErrorCode(reply.err_id);
   leaveSearch();
@@ -41,7 +42,7 @@ export async function takeBack(): Promise<void> {
   const reply = await deskService.c10ttlexitGold();
   // Without a line the login that follows leads to where the player belongs.
   if (!globalData.netState || !globalData.loginState) return;
-  if (reply?.err_id === DeskError.DESK_FOUND) signInAnew();
+  if (reply?.err_id === DeskError.DESK_FOUND) leaveForDesk();
   else leaveSearch();
 }
 
@@ -64,8 +65,7 @@ function leaveSearch(): void {
   hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
 }
 
-/** The login's reply tells at which desk the player sits. */
-export function signInAnew(): void {
+export function leaveForDesk(): void {
   endSearch();
-  hub.netHelper.close(() => hub.loginService.TCPLogin());
+  signInAgain();
 }

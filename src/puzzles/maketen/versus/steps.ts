@@ -12,7 +12,7 @@ import type { c10ttlClient } from './c10ttlClient.ts';
 import type { PlayerResult } from './c10ttlGoldDiss.ts';
 import { type messages, OVER, SKILL, STATE } from './messages.ts';
 import { Rival } from './Rival.ts';
-import { signInAnew } from './search.ts';
+import { leaveForDesk } from './search.ts';
 import { Watched } from './Watched.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
@@ -205,7 +205,7 @@ export function showResult(client: c10ttlClient, players: readonly PlayerResult[
 
 /** What the client does with each message of the table. */
 export const steps: { readonly [id: number]: ((client: c10ttlClient, message: any) => void) | undefined } = {
-  99: signInAnew,
+  99: leaveForDesk,
   101: start,
   104: takeSeats,
   110: deal,
