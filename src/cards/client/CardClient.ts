@@ -11,6 +11,8 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { followChat } from '../../table/chat/showChat.ts';
 import { desk_destroy, enterGoldGame, onMatched, startGame } from '../../table/client/coins.ts';
+import { deskNews } from '../../table/client/deskNews.ts';
+import { showDetails } from '../../table/client/showDetails.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
 import { type CardBoard, ownSeat, type Turn } from '../board/CardBoard.ts';
 import { cardAnswer, cardRequest, type RequestId, type requests } from '../messages/requests.ts';
@@ -116,8 +118,10 @@ export class CardClient {
   // ---- messages
 
   private hear(id: number, message: any): void {
+    if (!message || message.__retErr) return;
+    deskNews[id]?.(this, message);
     const step = this.steps[id];
-    if (!step || !message || message.__retErr) return;
+    if (!step) return;
     if (id === 70) this.isClosed = true;
     if (id === 100 || id === 503) this.isClosed = false;
     if (this.early.isTold(this.board, id, message)) return;
@@ -244,10 +248,4 @@ export class CardClient {
   askAnew(): void {
     this.post(cardRequest(503, { uid: globalData.myUid }));
   }
-}
-
-/** More about the hand that is over, where the game has a window for it. */
-function showDetails(): void {
-  const details = globalData.getMjconfig()?.table?.details;
-  if (details) hub.uiManager.getUiFrm(details, (form) => form.show());
 }

@@ -6,10 +6,8 @@ import { inTime } from '../../engine/inTime.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
-import { hearChat } from '../../table/chat/showChat.ts';
 import { showSeatStates } from '../../table/client/seatStates.ts';
 import { learnOf, seated } from '../../table/client/start.ts';
-import { hearThrow } from '../../table/throwing/hearThrow.ts';
 import type { Message } from '../board/changes.ts';
 import * as changes from '../board/changes.ts';
 import type { CardGame } from '../rules/CardGame.ts';
@@ -133,9 +131,5 @@ export function cardSteps(game: CardGame, dealing: number, speak = speakCards): 
     506: { change: changes.setTrustees, play: showTrustee },
     13008: { play: settle },
     13009: { play: showScores },
-    13016: { play: hearChat },
-    13017: { play: hearThrow },
-    13096: { play: (client, desk) => client.desk_destroy(desk) },
-    16057: { play: hearThrow },
   };
 }

@@ -3,13 +3,12 @@ import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import type { BallsWon } from '../beasts/ballRules.ts';
 import { changes } from '../board/changes.ts';
-import { hearChat } from '../chat/showChat.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
-import { hearThrow } from '../throwing/hearThrow.ts';
-import { comeBack, desk_destroy, leaveGame } from './coins.ts';
+import { comeBack, leaveGame } from './coins.ts';
+import { deskNews } from './deskNews.ts';
 import { endHand, keepNames, keepSaved, layDown, settle, showPoints, showScores } from './end.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
 import { hearBells, hearRevivals } from './playerBadges.ts';
@@ -70,6 +69,7 @@ function showHands(_client: mjClientBase, hands: MessageOf<typeof common, 390>):
 
 /** Pushes of the hall that count at once, whatever is being shown. */
 export const mahjongArrivals: Arrivals = {
+  ...deskNews,
   // The last scores of a hand wait for the hands to be laid down.
   [Opt_Enum_MJ.Gold_Score]: ({ data }, scores) => {
     if (scores.is_over === 1) data.currSuanfen13009 = scores;
@@ -84,10 +84,6 @@ export const mahjongArrivals: Arrivals = {
   },
   8028: (_client, jackpot) => showJackpot((form) => form.setData(jackpot)),
   45202: hearBalls,
-  13016: hearChat,
-  13017: hearThrow,
-  16057: hearThrow,
-  13096: desk_destroy,
 };
 
 /** The settlement shows them; when it stands already, it does so now. */

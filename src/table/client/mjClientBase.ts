@@ -33,6 +33,7 @@ import { MessageQueue } from './MessageQueue.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { OpenOffer, type Option } from './offer.ts';
 import { admitDefeat } from './seatStates.ts';
+import { showDetails } from './showDetails.ts';
 import { runStep, type Steps, type StepTable } from './steps.ts';
 
 /** What happens with a message of hall or table when it arrives, before it waits for its turn; true: it need not wait. */
@@ -248,12 +249,6 @@ export class mjClientBase implements StepTable {
 
 /** The player's assistant plays here, and he only looks on. */
 export const isWatching = (): boolean => globalData.entergame?.play_type === PlayType.WATCHING;
-
-/** More about the hand that is over, where the game has a window for it. */
-function showDetails(): void {
-  const details = globalData.getMjconfig()?.table?.details;
-  if (details) hub.uiManager.getUiFrm(details, (form) => form.show());
-}
 
 /** Who closed the last offer of coins stays without them. */
 function onOffersClosed(closed?: { scene_id: number } | null): void {

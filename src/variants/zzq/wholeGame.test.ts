@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { choose } from '../../../localhall/market/computer.ts';
 import type { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
@@ -74,14 +74,6 @@ test('in the first game four tiles merge, and one from the shop wins', async () 
   await world.until('the win', () => board.worth?.canHu, 5);
   expect(board.worth).toMatchObject({ huName: '平胡', score_1: 2 });
   expect(world.problems).toEqual([]);
-});
-
-test('what another player says is seen beside him', async () => {
-  await sitDown();
-  const talk = vi.spyOn(hub.uiManager.get_loaded_ui('UiGameUser')!, 'talk');
-  const [other] = desk()!.players.filter((uid) => uid !== globalData.myUid);
-  desk()!.tell(13016, { sender_id: other, content: JSON.stringify({ quickChat: '快点吧' }) });
-  await world.until('his words', () => talk.mock.lastCall?.[1] === '快点吧', 2);
 });
 
 test.each([

@@ -1,0 +1,37 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../../../localhall/Desk.ts';
+import { WholeClient } from '../../../testing/wholeClient.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+
+const client = new WholeClient();
+beforeAll(() => client.start());
+afterEach(() => client.leaveTable());
+afterAll(() => client.stop());
+
+test.each([
+  ['tiles', 1011],
+  ['cards', 1301],
+  ['chess', 1601],
+  ['the market', 1421],
+])('%s: what another player throws and says is seen', async (_, room) => {
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
+  const heads = () => hub.uiManager.get_loaded_ui('UiGameUser')?.node;
+  const seen = (name: string) => heads()?.children.some((node) => node.name.startsWith(name));
+  const isSeated = () => {
+    // Who plays for the first time reads the rules, and where a hand can be doubled it waits for him.
+    for (const name of ['uigameguidepop', 'uigamepopui'])
+      if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name);
+    const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');
+    if (start?.node.active) start.onClickStart();
+    return globalData.mySite >= 0 && globalData.deskPlayers.length > 1 && heads();
+  };
+  await client.until('the others', isSeated, 90);
+  const desk = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!;
+  const sender_id = desk.players.find((uid) => uid !== globalData.myUid);
+  desk.tell(13017, { sender_id, target_user_id: globalData.myUid, goods_id: 170 });
+  await client.until('a flower', () => seen('thrown'), 2);
+  desk.tell(13016, { sender_id, content: JSON.stringify({ quickChat: '快点吧' }) });
+  await client.until('his words', () => seen('speech'), 2);
+  expect(client.problems).toEqual([]);
+});
