@@ -1,12 +1,12 @@
+import { Push } from '../src/core/wire/pushes.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import { own, type Player } from './Players.ts';
 
 type Missed = [id: number, content: object];
 
-const REWARD = 5700;
 /** A reward to be shown, and a payment that was delivered. */
-const KEPT = [REWARD, 19013];
+const KEPT: number[] = [Push.REWARD, Push.PAID];
 const MOST = 20;
 
 const missedBy = (player: Player) => own<Missed[]>(player, 'missed', () => []);
@@ -17,7 +17,7 @@ const missedBy = (player: Player) => own<Missed[]>(player, 'missed', () => []);
  */
 export function keepMissed(player: Player | undefined, id: number, content: object): (() => void) | undefined {
   if (!player || !KEPT.includes(id)) return undefined;
-  if (id === REWARD) forgetGiven(player, content as { data?: Prop[] });
+  if (id === Push.REWARD) forgetGiven(player, content as { data?: Prop[] });
   const missed = missedBy(player);
   const kept: Missed = [id, content];
   missed.push(kept);
@@ -53,7 +53,7 @@ function forgetGiven(player: Player, { data = [] }: { data?: Prop[] }): void {
 export function endAnswer(player: Player): (() => void) | undefined {
   const data = given.get(player);
   given.delete(player);
-  return data?.length ? keepMissed(player, REWARD, { window_type: 0, data }) : undefined;
+  return data?.length ? keepMissed(player, Push.REWARD, { window_type: 0, data }) : undefined;
 }
 
 export function tellMissed(hall: HallServer, player: Player): void {

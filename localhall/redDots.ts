@@ -1,8 +1,7 @@
+import { Push } from '../src/core/wire/pushes.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
 import { perHall } from './perHall.ts';
-
-const RED_POINTS = 11;
 
 type Dots = Record<string, number>;
 
@@ -18,7 +17,12 @@ export function beginDots(hall: HallServer, { user_id }: Player): void {
   toldIn(hall).set(user_id, {});
 }
 
-/** Tells what has changed: the client adds it to what it has. */
+/** The client adds it to what it has. */
+export function pushDots(hall: HallServer, uid: number, module_id: number, more: object): void {
+  hall.push(uid, Push.RED_POINTS, { module_id, data: JSON.stringify(more) });
+}
+
+/** Tells what has changed. */
 export function tellDots(hall: HallServer, { user_id }: Player, module_id: number, now: Dots): void {
   const told = toldIn(hall).get(user_id);
   if (!told) return;
@@ -26,5 +30,5 @@ export function tellDots(hall: HallServer, { user_id }: Player, module_id: numbe
   told[module_id] = now;
   const more = Object.entries(now).map(([dot, count]) => [dot, count - (before[dot] ?? 0)]);
   const changed = Object.fromEntries(more.filter(([, change]) => change));
-  if (Object.keys(changed).length) hall.push(user_id, RED_POINTS, { module_id, data: JSON.stringify(changed) });
+  if (Object.keys(changed).length) pushDots(hall, user_id, module_id, changed);
 }

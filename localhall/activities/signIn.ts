@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { Push } from '../../src/core/wire/pushes.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -38,7 +39,7 @@ export const kinds: ActivityKinds = {
       give(hall, player, props);
       // The popup offers it twice for an advertisement.
       const offers = { reward_type: [1, 2], reward_multiple: [0, 2], reward_time: rememberReward(player, props) };
-      hall.push(player.user_id, 5700, { window_type: 0, data: props, extra_compensate: [], ...offers });
+      hall.push(player.user_id, Push.REWARD, { window_type: 0, data: props, extra_compensate: [], ...offers });
       return { reward: [] };
     },
   },

@@ -3,10 +3,10 @@ import { clock, type Stop } from '../../src/engine/clock.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
+import { pushDots } from '../redDots.ts';
 import { companyOf } from './assistants.ts';
 import { type Dispatch, nextChange, stateOf } from './dispatches.ts';
 
-const COUNTS = 11;
 const REPORTS = 4101;
 const CHANGED = 41020;
 
@@ -21,7 +21,7 @@ const dispatchesOf = (player: Player): { kind: number; dispatch: Dispatch }[] =>
 /** How many reports wait. */
 export function pushReports(hall: HallServer, player: Player): void {
   const dispatch_num = dispatchesOf(player).filter(({ dispatch }) => stateOf(dispatch) === AssistantState.BACK).length;
-  hall.push(player.user_id, COUNTS, { module_id: REPORTS, data: JSON.stringify({ dispatch_num }) });
+  pushDots(hall, player.user_id, REPORTS, { dispatch_num });
 }
 
 export function tellChange(hall: HallServer, player: Player, assistant_id: number): void {

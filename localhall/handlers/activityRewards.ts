@@ -1,3 +1,4 @@
+import { Push } from '../../src/core/wire/pushes.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -28,7 +29,7 @@ export const handlers: Handlers = {
     }
     delete last.reward;
     give(hall, player, reward.props);
-    hall.push(player.user_id, 5700, { window_type: 0, data: reward.props, extra_compensate: [] });
+    hall.push(player.user_id, Push.REWARD, { window_type: 0, data: reward.props, extra_compensate: [] });
     return {};
   },
 };

@@ -2,7 +2,7 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { pushReports } from '../assistants/dispatchNews.ts';
 import type { Handlers } from '../handler.ts';
 import { tellMissed } from '../missed.ts';
-import { beginDots } from '../redDots.ts';
+import { beginDots, pushDots } from '../redDots.ts';
 import { tellTaskDots } from '../taskDots.ts';
 import { waitingAchievements } from './achievements.ts';
 import { activityDots } from './activities.ts';
@@ -10,7 +10,6 @@ import { beginSeason } from './danTiers.ts';
 import { waitingMails } from './mails.ts';
 import { tellBountyDots } from './passesBounty.ts';
 
-const RED_POINTS = 11;
 /** Kinds of red points: what their table names, and the activities by their tag in the centre. */
 const HALL = 1;
 const ACHIEVEMENTS = 703;
@@ -30,8 +29,7 @@ const EVENT = { id: 2, mtype: 5, attr: [] };
 export const handlers: Handlers = {
   // Asked for after every login; the counts come as pushes, and the news with them.
   108007: ({ hall, player }) => {
-    const count = (module_id: number, data: object) =>
-      hall.push(player.user_id, RED_POINTS, { module_id, data: JSON.stringify(data) });
+    const count = (module: number, data: object) => pushDots(hall, player.user_id, module, data);
     count(HALL, { mail: waitingMails(player) });
     beginDots(hall, player);
     tellTaskDots(hall, player);

@@ -1,5 +1,6 @@
 import { kOrnamentType } from '../../src/core/constants/dress.ts';
 import { ShopType } from '../../src/core/constants/shopGoods.ts';
+import { Push } from '../../src/core/wire/pushes.ts';
 import { ItemType } from '../../src/services/player/items.ts';
 import { wornField } from '../../src/services/player/wornFields.ts';
 import { DAY } from '../days.ts';
@@ -163,14 +164,14 @@ export function put(hall: HallServer, player: Player, props: Prop[]): (Prop & { 
       dresses[dress] = 1;
     }
   }
-  if (changed.length) hall.push(player.user_id, 5008, { data: changed });
+  if (changed.length) hall.push(player.user_id, Push.BAG_CHANGED, { data: changed });
   return replaced;
 }
 
 /** Gives items and has the client show them; some goods hold none. */
 export function reward(hall: HallServer, player: Player, data: Prop[], window_type = 0): void {
   const extra_compensate = put(hall, player, data);
-  if (data.length) hall.push(player.user_id, 5700, { window_type, data, extra_compensate });
+  if (data.length) hall.push(player.user_id, Push.REWARD, { window_type, data, extra_compensate });
 }
 
 /** The titles owned, and those of them not looked at yet. */

@@ -3,6 +3,7 @@ import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { pushDots } from '../redDots.ts';
 import { joined } from '../rewards.ts';
 import { letters } from '../tables/letters.ts';
 import { MailError } from '../tables/mailErrors.ts';
@@ -13,7 +14,6 @@ interface Mail extends MailBody {
   send_time: number;
 }
 
-const RED_POINTS = 11;
 const DONE = 2;
 
 /** A player finds so many letters when he comes, and one more every so often. */
@@ -43,7 +43,7 @@ export function sendMail(
   letter: Pick<MailBody, 'title' | 'info' | 'prop_info'>,
 ): void {
   add(mailsOf(player), { ...letter, sender: '游戏大厅' }, seconds());
-  hall.push(player.user_id, RED_POINTS, { module_id: 1, data: JSON.stringify({ mail: 1 }) });
+  pushDots(hall, player.user_id, 1, { mail: 1 });
 }
 
 const waits = (mail: Mail) => mail.prop_info.length > 0 && mail.state !== DONE;

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { Push } from '../../src/core/wire/pushes.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
@@ -38,7 +39,7 @@ export function pay(hall: HallServer, player: Player, orderId: string): boolean 
   const { window_flag = 1, new_target_id = 0 } = wishOf(order);
   (window_flag === 0 ? give : reward)(hall, player, props);
   addPayment(hall, player, goods.goods_price);
-  hall.push(player.user_id, 19013, { goods_id: order.goods_id, other_data: order.other_data, reward: props });
+  hall.push(player.user_id, Push.PAID, { goods_id: order.goods_id, other_data: order.other_data, reward: props });
   hall.tell('sold', player, goods, 1);
   // For this the diamonds were bought.
   if (new_target_id) buy(hall, player, new_target_id, 1, window_flag !== 0);

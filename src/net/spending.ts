@@ -2,6 +2,7 @@ import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { covered } from '../core/tools/covered.ts';
+import { Push } from '../core/wire/pushes.ts';
 import { clock } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 
@@ -9,8 +10,6 @@ import { hub } from '../hub.ts';
 export const SPENDING_PATIENCE = 20;
 /** Seconds in which the player reads that nobody knows. */
 const DOUBT = 2;
-/** The hall tells what the player has got. */
-const REWARD = 5700;
 
 /**
  * Follows a request that takes something from the player or draws a prize. Without an answer nobody here knows whether
@@ -31,6 +30,9 @@ export async function followSpending<Reply>(asked: Promise<Reply | null>): Promi
 function tellDoubt(): void {
   hub.UiToast.showToast('网络异常，结果未知，请以最新的余额和背包为准', DOUBT);
   // A login may be quick, and bring what was paid for.
-  const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id) => id === REWARD && hub.UiToast.hideToast());
+  const stop = eventMananger.AddListener(
+    EventName.on_deal_hallmsg,
+    (id) => id === Push.REWARD && hub.UiToast.hideToast(),
+  );
   clock.after(1000 * DOUBT, stop);
 }

@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
+import { Push } from '../../core/wire/pushes.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -23,7 +24,6 @@ declare module '../../hub.ts' {
   }
 }
 
-const BAG_CHANGED = 5008;
 const CHALLENGE = 113026;
 const UNLIMITED = 999;
 const SHOWS_STAMINA = ['c10ttlStart', 'c10ttlBuyStrength', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const;
@@ -71,7 +71,7 @@ export class C10ttlService {
 
   private on_deal_hallmsg(id: number, message: any): void {
     if (id === CHALLENGE) hearChallenge(message);
-    if (id !== BAG_CHANGED || !this.checkStrengthUIVisable()) return;
+    if (id !== Push.BAG_CHANGED || !this.checkStrengthUIVisable()) return;
     if (message.data?.some(({ item_id }: { item_id: number }) => item_id === STAMINA)) this.refreshStrength();
   }
 

@@ -1,9 +1,9 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { Push } from '../../core/wire/pushes.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { PAID } from '../pay/order.ts';
 
 /** Milliseconds between two looks whether it can be told. */
 const AGAIN = 1000;
@@ -21,7 +21,7 @@ const pushes: Record<number, ((message: any) => void) | undefined> = {
     hub.redPointHelper.setActValChange(message.act_id, 1);
     tellCollected(message);
   },
-  [PAID]: () => {
+  [Push.PAID]: () => {
     if (hub.scenceManager.isInGamesceen()) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_11);
   },
   // A knocked-out player at the table is off to the shop.

@@ -1,4 +1,5 @@
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { Push } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -6,7 +7,7 @@ import { request } from '../../net/request.ts';
 import { type ret_msg, SUCCESS } from '../../net/shell/ShellCalls.ts';
 import { uploadAnalysis, uploadAnalysis_v2 } from './analytics.ts';
 import { type Channel, type ChannelName, channels, type Outcome } from './channels.ts';
-import { type ChannelPayType, PAID, type PaymentOrder } from './order.ts';
+import type { ChannelPayType, PaymentOrder } from './order.ts';
 import { Receipts } from './Receipts.ts';
 
 /** The player needn't hear of it: the platform has told him. */
@@ -82,7 +83,7 @@ export class Payment {
   // ---- what the player's installation hears, told by `shopPayHelper`
 
   on_deal_hallmsg(id: number, message: any): void {
-    if (id === PAID) {
+    if (id === Push.PAID) {
       this.uncover();
       this.channel.delivered?.();
     }

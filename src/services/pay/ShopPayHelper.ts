@@ -4,9 +4,10 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { Push } from '../../core/wire/pushes.ts';
 import type { ret_msg } from '../../net/shell/ShellCalls.ts';
 import { channelHere } from './channels.ts';
-import { PAID, type PaymentOrder } from './order.ts';
+import type { PaymentOrder } from './order.ts';
 import { Payment, RECEIPT_CHECKED } from './Payment.ts';
 
 declare module '../../hub.ts' {
@@ -36,7 +37,7 @@ export class ShopPayHelper extends ManagerHelper {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
     if (id === RECEIPT_CHECKED && message.ret !== 1) showErrorCode(message.err_id);
-    if (id === PAID) reportPurchase(message.goods_id);
+    if (id === Push.PAID) reportPurchase(message.goods_id);
     payapi()?.on_deal_hallmsg(id, message);
   }
 

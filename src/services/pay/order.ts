@@ -18,6 +18,3 @@ export interface PaymentOrder {
 /** How an order is paid, as the server counts it. */
 export const ChannelPayType = { DEFAULT: 0, IOS: 1, WECHAT: 2, ALIPAY: 3 } as const;
 export type ChannelPayType = (typeof ChannelPayType)[keyof typeof ChannelPayType];
-
-/** Tells of a payment that was delivered. */
-export const PAID = 19013;

@@ -7,6 +7,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { BagItem, DressItem, SummonState } from '../../core/wire/hall/bag.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
+import { Push } from '../../core/wire/pushes.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -33,7 +34,6 @@ declare module '../../core/state/tableRecords.ts' {
 type Uses = HallRequests[105006]['prop_info'];
 
 const BAG_DOT = 'backpack_prop_item';
-const BAG_CHANGED = 5008;
 const UNLIMITED_STAMINA = 3008;
 const MAX_AGE = 600;
 
@@ -163,7 +163,7 @@ export class UserBagManager extends ManagerHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
-    if (id !== BAG_CHANGED) return;
+    if (id !== Push.BAG_CHANGED) return;
     const items: BagItem[] = message.data ?? [];
     for (const item of items) this.userBagMap.set(item.item_id, item);
     tellChange(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);

@@ -5,6 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Push } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -261,7 +262,7 @@ export class UserManager extends ManagerHelper {
       this.own.quenti_score = score;
       eventMananger.sendEvent(EventName.on_change_songjing);
     },
-    5700: (push) => this.queuePopups(...stepsOf(push)),
+    [Push.REWARD]: (push) => this.queuePopups(...stepsOf(push)),
     17094: async ({ new_level, account_exp }) => {
       const before = this.own.account_level;
       this.own.account_level = new_level;

@@ -7,10 +7,10 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
+import { Push } from '../../core/wire/pushes.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { iosPay } from '../pay/customerService.ts';
-import { PAID } from '../pay/order.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import { doneWithoutError } from '../shared/replies.ts';
 import { Buying, type BuyOptions, type Purchase } from './Buying.ts';
@@ -71,7 +71,7 @@ export class ShopManager extends ManagerHelper {
   /** Of payments their push tells, whoever ordered them and whenever that was. */
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: { goods_id: number; other_data?: unknown; reward?: Prop[] }): void {
-    if (id !== PAID) return;
+    if (id !== Push.PAID) return;
     const { goods_id, reward = [] } = message;
     const { act_id = 0, new_target_id, mark } = readJsonText(message.other_data) ?? {};
     this.buying.paid(goods_id);

@@ -4,6 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Push } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
@@ -18,7 +19,6 @@ declare module '../../hub.ts' {
   }
 }
 
-const RED_POINT_PUSH = 11;
 const RED_POINT_REQUEST = 108007;
 
 /** Events to which rows react by a key of their name and so many arguments, as "on_mail_change_2". */
@@ -151,7 +151,7 @@ export class RedPointHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   onPush(id: number, push: { module_id: number; data: string }): void {
-    if (id !== RED_POINT_PUSH) return;
+    if (id !== Push.RED_POINTS) return;
     const data = readRecord(push.data);
     for (const point of this.redPointMapIdx.get(push.module_id) ?? []) {
       const { protoName } = point.info;

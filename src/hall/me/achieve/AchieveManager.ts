@@ -5,6 +5,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Achievement } from '../../../core/wire/hall/achievements.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
+import { Push } from '../../../core/wire/pushes.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
@@ -21,7 +22,6 @@ declare module '../../../hub.ts' {
 
 /** The first version of the requests told of one list for all. */
 const achieve_ver = 1;
-const RED_POINTS = 11;
 const ACHIEVEMENTS = 703;
 const COMPLETED = 7700;
 /** Milliseconds in which the reward for the same deed or the result of the game comes up. */
@@ -117,7 +117,7 @@ export class AchieveManager {
 
   @listen_method(EventName.on_deal_hallmsg)
   handleMessage(id: number, message: any): void {
-    if (id === RED_POINTS && message.module_id === ACHIEVEMENTS) {
+    if (id === Push.RED_POINTS && message.module_id === ACHIEVEMENTS) {
       const { achieve = 0, achieve_lv = 0 } = readJsonText(message.data) ?? {};
       this.isPushed = achieve > 0 || achieve_lv > 0;
       if (this.isPushed) this.tellDot(true);

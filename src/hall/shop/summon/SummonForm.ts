@@ -6,6 +6,7 @@ import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { SummonState } from '../../../core/wire/hall/bag.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
+import { Push } from '../../../core/wire/pushes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -28,7 +29,6 @@ import { prizeParts, prizeTile, pulls, summonTop } from './summonParts.ts';
 import { freeLeft, goodsFor, periodWords, shortfall } from './summonRow.ts';
 
 /** Push of rewards, and its window for what was drawn. */
-const REWARDS = 5700;
 const DRAWN = 80;
 
 const common = screen({ top: summonTop(''), pulls, ...prizeParts });
@@ -110,7 +110,7 @@ export abstract class SummonForm extends formOf(common) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: RewardPush): void {
-    if (id !== REWARDS || message.window_type !== DRAWN || !this.isAwaiting) return;
+    if (id !== Push.REWARD || message.window_type !== DRAWN || !this.isAwaiting) return;
     this.isAwaiting = false;
     const prizes = message.data ?? [];
     for (const { prop_id } of prizes) this.owned.add(D.itemList[prop_id]?.effectParameter ?? 0);

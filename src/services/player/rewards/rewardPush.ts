@@ -11,7 +11,7 @@ import { popupWith } from './UiPropRewards.ts';
 import { vipPopup } from './UiPropRewards_Vip.ts';
 import { panicPopup } from './uiPanicReward.ts';
 
-/** Push 5700. */
+/** `Push.REWARD`. */
 export interface RewardPush extends RewardOptions {
   window_type: number;
   data?: Prop[];

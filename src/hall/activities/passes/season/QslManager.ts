@@ -7,6 +7,7 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
+import { Push } from '../../../../core/wire/pushes.ts';
 import { storage } from '../../../../engine/storage.ts';
 import { hub } from '../../../../hub.ts';
 import type { ActBtnData } from '../../../../services/activity/activityTypes.ts';
@@ -35,9 +36,7 @@ declare module '../../../../hub.ts' {
   }
 }
 
-const RED_POINTS = 11;
 const SEASON_PASS = 925;
-const BAG_CHANGED = 5008;
 
 /** Hands that point at a page's button until the player has used it. */
 type Hint = 'levelfinger' | 'taskfinger';
@@ -311,8 +310,8 @@ export class QslManager extends PassManager {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
     const isCoin = ({ item_id }: { item_id: number }) => item_id === globalData.QSLItemID;
-    const isAsked = id === RED_POINTS && message.module_id === SEASON_PASS;
-    if (isAsked || (id === BAG_CHANGED && message.data?.some(isCoin))) this.recount();
+    const isAsked = id === Push.RED_POINTS && message.module_id === SEASON_PASS;
+    if (isAsked || (id === Push.BAG_CHANGED && message.data?.some(isCoin))) this.recount();
   }
 
   // ---- hints, once for each player

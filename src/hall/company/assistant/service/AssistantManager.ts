@@ -6,6 +6,7 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventAssistant, EventName } from '../../../../core/events/EventName.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
+import { Push } from '../../../../core/wire/pushes.ts';
 import { countOf } from '../../../../services/player/me.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import { dueStage, type GuideProgress } from '../rules/dueStage.ts';
@@ -19,7 +20,6 @@ declare module '../../../../hub.ts' {
 }
 
 /** Counts that the server pushes, and which of them are reports. */
-const COUNTS = 11;
 const REPORTS = 4101;
 
 /** What the hall and the tables want to know of the player's assistants. */
@@ -62,7 +62,7 @@ export class AssistantManager extends ManagerHelper {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: { module_id: number; data: string }): void {
-    if (id !== COUNTS || message.module_id !== REPORTS) return;
+    if (id !== Push.RED_POINTS || message.module_id !== REPORTS) return;
     this.canGetResult = readJsonText(message.data)?.dispatch_num > 0;
     eventMananger.sendEvent(EventAssistant.on_GetResult, this.canGetResult);
   }

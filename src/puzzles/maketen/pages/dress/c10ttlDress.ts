@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { Push } from '../../../../core/wire/pushes.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { bestOffer, offerPrice, offersOf } from '../../../../hall/me/bag/wardrobe/dressOffers.ts';
@@ -45,8 +46,6 @@ interface Entry {
   row: DressRow;
   state?: DressState;
 }
-
-const REWARDED = 5700;
 
 const cell = rowCard(
   { size: [270, 100] },
@@ -172,7 +171,7 @@ export class c10ttlDress extends formOf(layout) {
   /** A dress was bought here, or came as a reward. */
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, { data = [] }: { data?: { prop_id: number }[] } = {}): void {
-    if (id !== REWARDED || !this.node.active) return;
+    if (id !== Push.REWARD || !this.node.active) return;
     if (data.some(({ prop_id }) => D.itemList[prop_id]?.itemType === ItemType.DRESS)) void this.load();
   }
 }

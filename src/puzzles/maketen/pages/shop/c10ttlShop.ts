@@ -5,6 +5,7 @@ import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
+import { Push } from '../../../../core/wire/pushes.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { priceBtn, showPrice } from '../../../../hall/widgets/priceBtn.ts';
 import { showFitted } from '../../../../hall/widgets/showFitted.ts';
@@ -28,8 +29,6 @@ declare module '../../../../ui/forms/Forms.ts' {
     c10ttlShop: c10ttlShop;
   }
 }
-
-const BAG_CHANGED = 5008;
 
 const cell = card(
   { size: [330, 226] },
@@ -75,7 +74,7 @@ export class c10ttlShop extends formOf(layout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number): void {
-    if (id === BAG_CHANGED && this.node.active) void this.load();
+    if (id === Push.BAG_CHANGED && this.node.active) void this.load();
   }
 
   private async load(): Promise<void> {
