@@ -4,6 +4,7 @@ import { formatDate } from '../../../../core/tools/times.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { Toggle } from '../../../../engine/widgets/Toggle.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -146,8 +147,9 @@ function showTitle(node: Node, task: CollectionTask): void {
   const what = textOf(task);
   if (what !== task.task_des) name.text = `${task.task_des}：${what}`;
   if (!task.task_time) return;
-  const date = formatDate('yyyy.MM.dd', 1000 * task.task_time);
-  btn_alreadyget.child('text')!.component('Label')!.assign({ text: date });
+  const date = btn_alreadyget.child('text')!;
+  date.component('Label')!.assign({ text: formatDate('yyyy.MM.dd', 1000 * task.task_time) });
+  sizeOf(btn_alreadyget).width = sizeOf(date).width + 24;
 }
 
 const plainName = ({ task_name }: TaskGroup) => task_name.replace('\\n', '');
