@@ -56,24 +56,22 @@ const steps: Steps = {
 };
 
 /** The same in a room of the divine beasts: what the hands of a run bring is a treasure to be claimed. */
-export default {
-  ...mahjong({
-    messages: beastMessages,
-    data: beastData,
-    replaces: {
-      UiGameOper: 'UiGameshennbzOper',
-      uiGamediss: 'uiGameshennbzdiss',
-      uigameguidepop: 'uigamepopui',
-      uiGameErrenmjBtns: 'uiGameshennbzBtns',
-      uiGameErrenmjTingpai: 'uiGameshennbzTingpai',
-      UiGameshennbzScore: 'uigamescore',
-      UiGameshennbzTip: 'uigameOperTips',
-    },
-    beside: ['uiGameshennbzBtns'],
-    details: 'UiGameshennbzResult',
-  }),
+export default mahjong({
+  messages: beastMessages,
+  data: beastData,
+  replaces: {
+    UiGameOper: 'UiGameshennbzOper',
+    uiGamediss: 'uiGameshennbzdiss',
+    uigameguidepop: 'uigamepopui',
+    uiGameErrenmjBtns: 'uiGameshennbzBtns',
+    uiGameErrenmjTingpai: 'uiGameshennbzTingpai',
+    UiGameshennbzScore: 'uigamescore',
+    UiGameshennbzTip: 'uigameOperTips',
+  },
+  beside: ['uiGameshennbzBtns'],
+  details: 'UiGameshennbzResult',
   places,
   desk: () => DESKS[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
   // No coin room has its number.
   makeClient: () => new BeastClient(steps, { ...mahjongArrivals, ...duelArrivals, 13096: () => true }),
-};
+});

@@ -5,20 +5,18 @@ import { places } from './places.ts';
 import { duelArrivals, duelSteps } from './steps.ts';
 
 /** Mahjong for two: whoever declares his hand sees the other one, and may let a win go for twice as much. */
-export default {
-  ...mahjong({
-    messages,
-    data: duelData,
-    steps: duelSteps,
-    arrivals: duelArrivals,
-    replaces: {
-      UiGameOper: 'UiGameErrenmjOper',
-      // These look as everywhere.
-      UiGameErrenmjScore: 'uigamescore',
-      UiGameErrenmjTip: 'uigameOperTips',
-    },
-    beside: ['uiGameErrenmjBtns'],
-    details: 'UiGameErrenmjResult',
-  }),
+export default mahjong({
+  messages,
+  data: duelData,
+  steps: duelSteps,
+  arrivals: duelArrivals,
+  replaces: {
+    UiGameOper: 'UiGameErrenmjOper',
+    // These look as everywhere.
+    UiGameErrenmjScore: 'uigamescore',
+    UiGameErrenmjTip: 'uigameOperTips',
+  },
+  beside: ['uiGameErrenmjBtns'],
+  details: 'UiGameErrenmjResult',
   places,
-};
+});
