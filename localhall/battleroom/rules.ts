@@ -1,9 +1,6 @@
 import { RED } from '../../src/battleroom/net/moves.ts';
-import { suitOf } from '../../src/table/board/Board.ts';
-import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import type { HandRules } from '../mahjong/Hand.ts';
-
-const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 
 export const RULES: HandRules = {
   chow: false,

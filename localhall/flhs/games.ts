@@ -1,12 +1,9 @@
-import { suitOf } from '../../src/table/board/Board.ts';
-import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import { messages } from '../../src/variants/flhs/messages.ts';
 import type { Games } from '../Desk.ts';
 import type { MahjongGame } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { ElementDesk } from './ElementDesk.ts';
-
-const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 
 const flhs: MahjongGame = {
   rules: { chow: false, winOnDiscard: true, rest: 0 },

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import { nameOf } from '../../src/variants/gyzj/chickens.ts';
 import { playOut } from '../../testing/playOut.ts';
-import { SUITED } from '../hunancs/games.ts';
 import { seeded } from '../mahjong/seeded.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { chickensOf, debtsOf, sumOf } from './debts.ts';

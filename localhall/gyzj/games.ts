@@ -1,8 +1,8 @@
 import { hasDeclared } from '../../src/table/board/Board.ts';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import { messages } from '../../src/variants/gyzj/messages.ts';
 import { RULE, WILD } from '../../src/variants/gyzj/rule.ts';
 import type { Games } from '../Desk.ts';
-import { SUITED } from '../hunancs/games.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { GuiyangDesk } from './GuiyangDesk.ts';

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { seeded } from '../mahjong/seeded.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { birdsOf, partsOf, partsText } from './birds.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
-import { SUITED } from './games.ts';
 import { greatNames } from './greatHands.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO } = Opt_Enum_MJ;

@@ -1,8 +1,8 @@
-import { COVERED, suitOf } from '../../src/table/board/Board.ts';
+import { COVERED } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import { isWin, without } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/hunancs/changes.ts';
@@ -26,7 +26,6 @@ const [SHOWN, SEA, OPENED, CLOSED, FIRST, HIDDEN, NARROW] = [303, 305, 306, 307,
 const GREAT = 6;
 const BIRDS = 2;
 const PASS: Choice = { code: OPT_GUO, tiles: [] };
-const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 
 /** Kongs may open tiles before everybody, hands can win before the first discard, and the last tile is offered around. */
 export class ChangshaHand extends Hand {

@@ -1,5 +1,5 @@
-import { hasDeclared, suitOf } from '../../src/table/board/Board.ts';
-import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { hasDeclared } from '../../src/table/board/Board.ts';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Games } from '../Desk.ts';
 import type { Hand } from '../mahjong/Hand.ts';
@@ -8,7 +8,6 @@ import { shuffled } from '../mahjong/Wall.ts';
 import { ChangshaDesk } from './ChangshaDesk.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
 
-export const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 const SELF_DRAWN = 5;
 
 /** What the hand is called, and the birds that are drawn for it. */

@@ -1,5 +1,4 @@
-import { suitOf } from '../../src/table/board/Board.ts';
-import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import { messages, withFlowers } from '../../src/variants/hzmj/messages.ts';
 import type { Games } from '../Desk.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
@@ -9,7 +8,6 @@ import { recordOf, winsOf } from '../mahjong/winsOf.ts';
 import { FLOWERS, FlowerHand, REFILL } from './FlowerHand.ts';
 import { RedHand, ZHONG } from './RedHand.ts';
 
-const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 const plainTiles = () => shuffled([...SUITED, ZHONG]);
 
 /** The third rule of a room says whether four birds are drawn for a win, or one. */

@@ -1,16 +1,14 @@
 import { expect, test } from 'vitest';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
-import { COPIED, handOf, suitOf, suitsByLength, wonBy } from '../../src/table/board/Board.ts';
+import { COPIED, handOf, suitsByLength, wonBy } from '../../src/table/board/Board.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { BloodHand, tilesToGive } from './BloodHand.ts';
 import { FlowHand } from './FlowHand.ts';
 import { seeded } from './seeded.ts';
 import { shuffled } from './Wall.ts';
-
-const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 
 const rules = { chow: false, winOnDiscard: true, rest: 0 };
 

@@ -1,14 +1,13 @@
 import { expect, test } from 'vitest';
 import { tiles } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import { kindsOf } from '../../src/table/rules/kinds.ts';
 import { BloodHand } from './BloodHand.ts';
 import { bloodRules, chosenKinds } from './bloodRules.ts';
 import { seeded } from './seeded.ts';
 import { shuffled } from './Wall.ts';
 
-const SUITED = PLAIN_VALUES.filter((value) => value >= 10);
 const ALL = bloodRules([0, 1, 1, 1, 1, 1, 1, 1]);
 const valuesOf = (text: string) => tiles(text).map(({ value }) => value);
 

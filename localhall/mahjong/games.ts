@@ -1,8 +1,7 @@
 import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
-import { suitOf } from '../../src/table/board/Board.ts';
 import { messages as flowMessages } from '../../src/table/flow/messages.ts';
 import { common } from '../../src/table/protocol/common.ts';
-import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import { messages as datong } from '../../src/variants/datonggsj/messages.ts';
 import { messages as hangzhou } from '../../src/variants/hangzmj/messages.ts';
 import { messages as blood } from '../../src/variants/xuezdd/messages.ts';
@@ -19,7 +18,6 @@ import { recordOf, textsOf, winsOf } from './winsOf.ts';
 const wildOf = ({ board }: Hand): number => board.wild[0] ?? 0;
 
 /** Only the three suits. */
-const SUITED = PLAIN_VALUES.filter((value) => suitOf(value) > 0);
 
 const GAMES: Record<number, MahjongGame> = {
   1066: { rules: plainGame, messages: common },
@@ -42,13 +40,18 @@ const GAMES: Record<number, MahjongGame> = {
   },
 };
 
-const BLOOD: MahjongGame = { rules: { chow: false, winOnDiscard: true, rest: 0 }, messages: blood, ruins: true };
+const BLOOD: MahjongGame = {
+  rules: { chow: false, winOnDiscard: true, rest: 0 },
+  messages: blood,
+  tiles: () => shuffled(SUITED),
+  ruins: true,
+};
 
-const flow = (desk: Desk) => new FlowDesk(desk, { ...BLOOD, messages: flowMessages }, { tiles: shuffled(SUITED) });
+const flow = (desk: Desk) => new FlowDesk(desk, { ...BLOOD, messages: flowMessages });
 
 export const games: Games = {
   ...Object.fromEntries(Object.entries(GAMES).map(([id, game]) => [id, (desk) => new MahjongDesk(desk, game)])),
   1066: (desk) => (desk.room === STORY_ROOM ? new StoryDesk(desk) : new MahjongDesk(desk, GAMES[1066]!)),
-  4041: (desk) => new BloodDesk(desk, BLOOD, { tiles: shuffled(SUITED) }),
+  4041: (desk) => new BloodDesk(desk, BLOOD),
   ...Object.fromEntries([4064, 4121, 4122].map((id) => [id, flow])),
 };

@@ -1,12 +1,12 @@
 import { shuffleArray } from '../../src/core/tools/random.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
+import { SUITED } from '../../src/table/rules/blocks.ts';
 import { animalKinds, dbxlKinds } from '../../src/variants/zodiac/kinds.ts';
 import { animals, dbxl, requests, stars } from '../../src/variants/zodiac/messages.ts';
 import type { Games } from '../Desk.ts';
 import { plainGame } from '../mahjong/MahjongGame.ts';
 import { type ZodiacGame, zodiacDesk } from './ZodiacDesk.ts';
 
-const SUITS = tileValues('123456789条 123456789万 123456789筒');
 const SIGNS = tileValues('123456789筒 猴猪鼠兔马鸡牛蛇羊狗虎龙');
 const GODS = tileValues('福禄寿');
 const LAID_ASIDE = tileValues('春夏秋冬梅兰竹菊 元元宝宝');
@@ -15,10 +15,10 @@ const rules = { ...plainGame, chow: false, asideFirst: true };
 const fourOf = (values: readonly number[]) => values.flatMap((value) => [value, value, value, value]);
 
 const treasures: ZodiacGame = {
-  rules: { ...rules, values: SUITS },
+  rules: { ...rules, values: SUITED },
   messages: dbxl,
   requests,
-  tiles: () => shuffleArray([...fourOf(SUITS), ...LAID_ASIDE]),
+  tiles: () => shuffleArray([...fourOf(SUITED), ...LAID_ASIDE]),
   zodiac: { most: 32, hasStars: false, hasAnger: true, hasFate: true },
   kinds: dbxlKinds,
   confirms: () => true,

@@ -13,6 +13,9 @@ export const PLAIN_VALUES: readonly number[] = KINDS.flatMap(({ first, length })
   Array.from({ length }, (_, at) => first + at),
 );
 
+/** Without honours: many games are played with the three suits alone. */
+export const SUITED: readonly number[] = PLAIN_VALUES.filter((value) => value >= 10);
+
 /** The one after a tile in its suit, or among winds or dragons; the first follows the last. */
 export function nextOfKind(value: number): number {
   const rows = [[1, 4], [5, 3], ...KINDS.slice(1).map(({ first, length }) => [first, length])] as [number, number][];
