@@ -17,8 +17,6 @@ import { recordOf, textsOf, winsOf } from './winsOf.ts';
 
 const wildOf = ({ board }: Hand): number => board.wild[0] ?? 0;
 
-/** Only the three suits. */
-
 const GAMES: Record<number, MahjongGame> = {
   1066: { rules: plainGame, messages: common },
 
