@@ -1,7 +1,7 @@
 import { kOrnamentType } from '../../src/core/constants/dress.ts';
+import { ItemType } from '../../src/core/constants/items.ts';
 import { ShopType } from '../../src/core/constants/shopGoods.ts';
 import { Push } from '../../src/core/wire/pushes.ts';
-import { ItemType } from '../../src/services/player/items.ts';
 import { wornField } from '../../src/services/player/wornFields.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -63,6 +63,12 @@ export const hasFreeStamina = (player: Player) =>
   );
 
 const itemRow = (id: number) => itemList.rows.find((row) => row.itemId === id);
+
+/** The dress that an item grants; nothing for other items. */
+export function dressIn(item: number): number | undefined {
+  const row = itemRow(item);
+  return row?.itemType === ItemType.DRESS ? row.effectParameter : undefined;
+}
 
 function belongings(player: Player): Required<Belongings> {
   const all = own<Belongings>(player, 'belongings', () => ({
@@ -143,8 +149,7 @@ export function put(hall: HallServer, player: Player, props: Prop[]): (Prop & { 
   const changed: BagItem[] = [];
   for (const { prop_id, prop_num } of props) {
     const balance = BALANCES[prop_id];
-    const row = itemRow(prop_id);
-    const dress = row?.itemType === 7 ? row.effectParameter : undefined;
+    const dress = dressIn(prop_id);
     if (balance) {
       const [field, push, told] = balance;
       const value = (player.user[field] ?? 0) + prop_num;
@@ -158,7 +163,7 @@ export function put(hall: HallServer, player: Player, props: Prop[]): (Prop & { 
       replaced.push({ origin_prop_id: prop_id, ...INSTEAD });
       put(hall, player, [INSTEAD]);
     } else {
-      const { duringTime: days = 0 } = row!;
+      const { duringTime: days = 0 } = itemRow(prop_id)!;
       if (days) until[dress] = Math.max(until[dress] ?? 0, seconds()) + days * DAY * prop_num;
       else delete until[dress];
       dresses[dress] = 1;

@@ -7,8 +7,7 @@ import { own, type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { type Award, awardList } from '../tables/awardList.ts';
 import { ExchangeError } from '../tables/exchangeErrors.ts';
-import { itemList } from '../tables/itemList.ts';
-import { countOf, give, ownsDress, reward, take } from './bagItems.ts';
+import { countOf, dressIn, give, ownsDress, reward, take } from './bagItems.ts';
 import { periodNow } from './shop.ts';
 import { levelOf } from './userVip.ts';
 
@@ -44,12 +43,10 @@ function stockOf(hall: HallServer, { prize_id, stock }: Award): number {
   return stock === undefined ? -1 : Math.max(0, Number(stock) - (takenOf(hall).get(prize_id) ?? 0));
 }
 
-const dressIn = ({ item_id }: Award) => {
-  const item = itemList.rows.find(({ itemId }) => itemId === item_id);
-  return item?.itemType === 7 ? (item.effectParameter ?? 0) : 0;
-};
-
-const isOwned = (player: Player, award: Award) => !!dressIn(award) && ownsDress(player, dressIn(award));
+function isOwned(player: Player, { item_id }: Award): boolean {
+  const dress = dressIn(item_id);
+  return !!dress && ownsDress(player, dress);
+}
 
 /** Why so many can't be had; 0 when they can. */
 function fault(hall: HallServer, player: Player, award: Award, count: number): number {
@@ -57,7 +54,7 @@ function fault(hall: HallServer, player: Player, award: Award, count: number): n
   const stock = stockOf(hall, award);
   const levels = { account_level: player.user.account_level ?? 1, vip_level: levelOf(player) };
   if (lockWords(award, levels)) return ExchangeError.LOCKED;
-  if (isOwned(player, award) || (dressIn(award) && count > 1)) return ExchangeError.OWNED;
+  if (isOwned(player, award) || (dressIn(award.item_id) && count > 1)) return ExchangeError.OWNED;
   if (stock >= 0 && stock < count) return ExchangeError.OUT_OF_STOCK;
   return personal_limit > 0 && countedOf(player, award) + count > personal_limit ? ExchangeError.AT_LIMIT : 0;
 }

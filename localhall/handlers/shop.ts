@@ -8,12 +8,11 @@ import { passLevel } from '../passSeason.ts';
 import { joined, rewardOf, times } from '../rewards.ts';
 import { leftIn, openBox } from '../sales/blindBoxes.ts';
 import { giftContents } from '../tables/giftContents.ts';
-import { itemList } from '../tables/itemList.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { BLIND_BOX } from '../tables/shopGoods.boxes.ts';
 import { type Goods, shopGoods } from '../tables/shopGoods.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
-import { countOf, give, ownsDress, type Prop, reward } from './bagItems.ts';
+import { countOf, dressIn, give, ownsDress, type Prop, reward } from './bagItems.ts';
 import { levelOf } from './userVip.ts';
 
 /** Bought of something since its period began. */
@@ -70,15 +69,10 @@ function packBonus(player: Player, { shop_id, currency, goods_reward, goods_nums
   return percent ? [{ prop_id: goods_reward, prop_num: Math.floor((goods_nums * percent) / 100) }] : [];
 }
 
-function dressIn({ goods_reward, goods_type }: Goods): number | undefined {
-  const item = goods_type ? undefined : itemList.rows.find(({ itemId }) => itemId === goods_reward);
-  return item?.itemType === 7 ? item.effectParameter : undefined;
-}
-
 /** Nobody buys a dress again that he has for good. */
 function isWanted(player: Player, goods: Goods): boolean {
   if (goods.goods_type === BLIND_BOX) return leftIn(player, goods.goods_reward).length > 0;
-  const dress = dressIn(goods);
+  const dress = goods.goods_type ? undefined : dressIn(goods.goods_reward);
   return dress === undefined || !ownsDress(player, dress);
 }
 

@@ -1,4 +1,5 @@
 import { randomInt } from 'node:crypto';
+import { ItemType } from '../../src/core/constants/items.ts';
 import type { SummonState } from '../../src/core/wire/hall/bag.ts';
 import { midnight, today } from '../days.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -6,7 +7,7 @@ import { own, type Player, seconds } from '../Players.ts';
 import { DressCall } from '../tables/DressCall.ts';
 import { itemList } from '../tables/itemList.ts';
 import { SummonError } from '../tables/summonErrors.ts';
-import { give, ownsDress, type Prop, reward, take } from './bagItems.ts';
+import { dressIn, give, ownsDress, type Prop, reward, take } from './bagItems.ts';
 
 interface Summons {
   /** On which the free pulls were counted. */
@@ -61,7 +62,8 @@ function stateOf(player: Player, call: Call): SummonState {
   };
 }
 
-const itemOf = (dress: number) => itemList.rows.find((row) => row.itemType === 7 && row.effectParameter === dress)!;
+const itemOf = (dress: number) =>
+  itemList.rows.find((row) => row.itemType === ItemType.DRESS && row.effectParameter === dress)!;
 
 function drawn(): Prop | null {
   let at = randomInt(100);
@@ -93,9 +95,7 @@ function draw(player: Player, call: Call, count: number): Prop[] {
     if (isBest) summons.hasBest = true;
     props.push(isBest ? { prop_id: itemOf(best).itemId, prop_num: 1 } : (drawn() ?? dress()));
   }
-  const hasDress = props.some(({ prop_id }) =>
-    itemList.rows.some((row) => row.itemId === prop_id && row.itemType === 7),
-  );
+  const hasDress = props.some(({ prop_id }) => dressIn(prop_id));
   if (count === 10 && !summons.hadTen && !hasDress) props.splice(randomInt(count), 1, dress());
   if (count === 10) summons.hadTen = true;
   return props;

@@ -1,4 +1,4 @@
-import { ItemType } from '../../src/services/player/items.ts';
+import { ItemType } from '../../src/core/constants/items.ts';
 import type { TableRows } from '../resources.ts';
 
 const own = { itemType: ItemType.DRESS, itemIcon: 'art://game-ten', itemDes: '凑十的牌桌与牌背' };

@@ -1,5 +1,6 @@
+import { ItemType } from '../../core/constants/items.ts';
 import type { Picture } from '../../engine/Picture.ts';
-import { COINS, dressOf, type ItemRow, ItemType } from '../../services/player/items.ts';
+import { COINS, dressOf, type ItemRow } from '../../services/player/items.ts';
 import { box, out, scoop, shape } from '../../ui/kit/brush.ts';
 import { skin } from '../../ui/kit/skin.ts';
 

@@ -1,6 +1,7 @@
 import { configHelper } from '../../core/config/ConfigHelper.ts';
 import { D, rowsOf } from '../../core/config/D.ts';
 import { AdResult } from '../../core/constants/AdResult.ts';
+import { ItemType } from '../../core/constants/items.ts';
 import { report } from '../../core/events/report.ts';
 import { isPhone } from '../../core/tools/shareFor.ts';
 import { env } from '../../engine/env.ts';
@@ -11,9 +12,6 @@ declare module '../../hub.ts' {
     adHelper: AdHelper;
   }
 }
-
-/** `itemType` of what lets its owner skip advertisements. */
-const SKIPS_ADS = 40;
 
 /** Advertisements that earn something, wherever the game runs. */
 export class AdHelper {
@@ -49,7 +47,7 @@ export class AdHelper {
   /** The place allows it, and the player owns what it takes. */
   checkcanJump(scene: number): boolean {
     const allows = rowsOf<any>(D.adConfig).some((row) => row.minigameadv_off === 1 && row.scene_type === scene);
-    const skips = rowsOf(D.itemList).filter((item) => item.itemType === SKIPS_ADS);
+    const skips = rowsOf(D.itemList).filter((item) => item.itemType === ItemType.SKIPS_ADS);
     return allows && skips.some((item) => hub.userBagManager.getValidItemCountById(item.itemId) > 0);
   }
 }

@@ -1,6 +1,7 @@
 import { ManagerHelper } from '../../core/cache/ManagerHelper.ts';
 import { D } from '../../core/config/D.ts';
 import { kOrnamentType } from '../../core/constants/dress.ts';
+import { ItemType } from '../../core/constants/items.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -14,7 +15,6 @@ import { request } from '../../net/request.ts';
 import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
 import { done, doneOrTold } from '../shared/replies.ts';
 import { type BagReply, type Dress, type DressReply, INFINITE_TYPE } from './bag.ts';
-import { ItemType } from './items.ts';
 import { me } from './me.ts';
 import { wornField } from './wornFields.ts';
 

@@ -1,4 +1,5 @@
 import { D, rowsOf } from '../../core/config/D.ts';
+import { ItemType } from '../../core/constants/items.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 
 declare module '../../core/config/D.ts' {
@@ -27,13 +28,6 @@ declare module '../../core/state/dress.ts' {
 export const DIAMONDS = 1;
 export const COINS = 2;
 
-/** Values of `itemType`. */
-export const ItemType = {
-  DRESS: 7,
-  /** Unlimited stamina in the make-ten game. */
-  FREE_STAMINA: 39,
-} as const;
-
 export interface ItemRow {
   itemId: number;
   itemName: string;
@@ -41,6 +35,7 @@ export interface ItemRow {
   itemDes?: string;
   /** Address of the picture, without its ending. */
   itemIcon?: string;
+  /** Of `ItemType`, or a plain one. */
   itemType: number;
   /** What the type makes of it: the dress that the item grants, or the balance below which it helps. */
   effectParameter?: number;
@@ -90,8 +85,10 @@ export function merged(props: readonly Prop[]): Prop[] {
   return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
 }
 
+/** The item that brings the dress. */
+export const itemOfDress = (dressId: number): ItemRow | undefined =>
+  rowsOf(D.itemList).find((item) => item.itemType === ItemType.DRESS && item.effectParameter === dressId);
+
 /** By which a player knows the dress. */
-export function dressName(dressId: number): string {
-  const item = rowsOf(D.itemList).find((row) => row.itemType === ItemType.DRESS && row.effectParameter === dressId);
-  return D.itemDress[dressId]?.dressAlias || item?.itemName || String(dressId);
-}
+export const dressName = (dressId: number): string =>
+  D.itemDress[dressId]?.dressAlias || itemOfDress(dressId)?.itemName || String(dressId);

@@ -1,10 +1,10 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
+import { ItemType } from '../../core/constants/items.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { ItemType } from '../player/items.ts';
 import { C10TTL_EVENT, C10TTL_MODE, C10TTL_NETWORK } from './c10ttl.ts';
 import { findRoom, isShown, prepareTable } from './entry.ts';
 import { toEnter } from './roomRows.ts';

@@ -1,8 +1,8 @@
 import { D } from '../../core/config/D.ts';
+import { ItemType } from '../../core/constants/items.ts';
 import type { ItemDressRow } from '../../core/state/dress.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { log } from '../../engine/log.ts';
-import { ItemType } from '../player/items.ts';
 import { isLeft } from './goodsWords.ts';
 
 declare module '../../core/state/dress.ts' {

@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import { ItemType } from '../../core/constants/items.ts';
 import { formatTime_obj } from '../../core/tools/times.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { claim } from '../../engine/claim.ts';
@@ -33,8 +34,6 @@ export interface Display {
   pos?: readonly number[];
   scale?: readonly number[];
 }
-
-const DRESS = 7;
 
 /** Fills cells from what configuration tables say. The loading operations return at once. */
 export class Util_UI {
@@ -92,7 +91,7 @@ export class Util_UI {
       1: `${formatTime_obj(duringTime).d}\n天`,
       2: `${duringTime}\n天`,
     };
-    label.text = (itemType === DRESS && times[duringType ?? -1]) || '';
+    label.text = (itemType === ItemType.DRESS && times[duringType ?? -1]) || '';
     node.active = !!label.text;
   }
 }

@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import { ItemType } from '../../../core/constants/items.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { BagItem } from '../../../core/wire/hall/bag.ts';
@@ -59,7 +60,6 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** What only an activity gives can't be bought. */
 const FROM_ACTIVITY = '活动获取';
-const USED = 11;
 const OLD_SHOP_PAGE = 5;
 const isForSale = ({ goodsId, buttonDes }: ItemRow) => !!goodsId || buttonDes !== FROM_ACTIVITY;
 
@@ -150,7 +150,7 @@ export class UiHallBag extends formOf(layout) {
     this.des.text = row.itemDes ?? '';
     void hub.util_ui.setStatic(this.picture, { url: row.itemIcon });
     this.lefttime.text = owned ? validity(row, owned) : '';
-    this.btn_use.active = !!owned && (row.itemType === USED || isWorn(row) === false);
+    this.btn_use.active = !!owned && (row.itemType === ItemType.USABLE || isWorn(row) === false);
     const goods = D.shopGoods[row.goodsId ?? 0];
     this.btn_buy.active = !owned && isForSale(row) && !!goods;
     if (goods) showPrice(this.btn_buy, goods);

@@ -1,5 +1,6 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { kOrnamentType } from '../../../core/constants/dress.ts';
+import { ItemType } from '../../../core/constants/items.ts';
 import { settingHelper } from '../../../core/records/SettingHelper.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { formatDate } from '../../../core/tools/times.ts';
@@ -18,9 +19,9 @@ declare module '../../../services/player/items.ts' {
   }
 }
 
-/** Item types with a page of their own: desk cloths, tile backs, head frames. */
-const KINDS = [19, 20, 21];
-const [DESK, BACK, FRAME] = KINDS as [number, number, number];
+const { DESK_CLOTH, TILE_BACK, HEAD_FRAME } = ItemType;
+/** Those with a page of their own. */
+const KINDS: number[] = [DESK_CLOTH, TILE_BACK, HEAD_FRAME];
 /** Effect types whose items are dresses. */
 const DRESS = 3;
 
@@ -41,17 +42,17 @@ export function ownedOf({ itemId, effectType, effectParameter = 0 }: ItemRow): B
 /** Whether it is in use; null for what isn't worn. */
 export function isWorn({ itemId, itemType, effectParameter }: ItemRow): boolean | null {
   const { deskConfig, paibeiConfig } = hub.userBagManager;
-  if (itemType === DESK) return deskConfig[itemId] === settingHelper.desk_select;
-  if (itemType === BACK) return paibeiConfig[itemId] === settingHelper.pai_select;
-  return itemType === FRAME ? effectParameter === me().head_frame : null;
+  if (itemType === DESK_CLOTH) return deskConfig[itemId] === settingHelper.desk_select;
+  if (itemType === TILE_BACK) return paibeiConfig[itemId] === settingHelper.pai_select;
+  return itemType === HEAD_FRAME ? effectParameter === me().head_frame : null;
 }
 
 /** False when the hall refuses. */
 export async function wearItem({ itemId, itemType, effectParameter = 0 }: ItemRow): Promise<boolean> {
   const { deskConfig, paibeiConfig } = hub.userBagManager;
-  if (itemType === DESK) settingHelper.desk_select = deskConfig[itemId] ?? 0;
-  if (itemType === BACK) settingHelper.pai_select = paibeiConfig[itemId] ?? 0;
-  if (itemType !== FRAME) return true;
+  if (itemType === DESK_CLOTH) settingHelper.desk_select = deskConfig[itemId] ?? 0;
+  if (itemType === TILE_BACK) settingHelper.pai_select = paibeiConfig[itemId] ?? 0;
+  if (itemType !== HEAD_FRAME) return true;
   const dress = { equip_type: kOrnamentType.HEAD_FRAME, equip_id: effectParameter };
   if (!(await hub.userBagManager.useDress(dress))) return false;
   hub.UiToast.showToast('使用成功');

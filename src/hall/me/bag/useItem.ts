@@ -1,3 +1,4 @@
+import { ItemType } from '../../../core/constants/items.ts';
 import { kShopMenu } from '../../../core/constants/menus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
@@ -24,7 +25,7 @@ declare module '../../../core/wire/hall/bag.ts' {
 }
 
 /** Item types that are used from the bag. */
-const USABLE = [2, 11, 29];
+const USABLE: number[] = [2, ItemType.USABLE, 29];
 
 export const isUsable = (item: ItemRow | undefined): boolean => item?.useType === 1 && USABLE.includes(item.itemType);
 

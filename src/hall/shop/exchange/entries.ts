@@ -1,7 +1,8 @@
 import { D } from '../../../core/config/D.ts';
+import { ItemType } from '../../../core/constants/items.ts';
 import type { ExchangeRecord } from '../../../core/wire/hall/exchange.ts';
 import { hub } from '../../../hub.ts';
-import { type ItemRow, ItemType } from '../../../services/player/items.ts';
+import type { ItemRow } from '../../../services/player/items.ts';
 import type { AwardRow } from './awards.ts';
 
 /** A prize, the item that it is and how it stands for the player. */

@@ -1,6 +1,6 @@
-import { D, rowsOf } from '../../../core/config/D.ts';
+import { D } from '../../../core/config/D.ts';
 import { kOrnamentType } from '../../../core/constants/dress.ts';
-import { type ItemRow, ItemType } from '../../../services/player/items.ts';
+import { itemOfDress } from '../../../services/player/items.ts';
 import { pictureOf } from '../previews.ts';
 import { backOf, clothOf } from './largePictures.ts';
 
@@ -12,10 +12,6 @@ declare module '../../../core/state/dress.ts' {
     SpecialPreview?: string;
   }
 }
-
-/** The item that brings the dress. */
-export const itemOfDress = (dressId: number): ItemRow | undefined =>
-  rowsOf(D.itemList).find((item) => item.itemType === ItemType.DRESS && item.effectParameter === dressId);
 
 /** Small, as a cell shows it. */
 export const iconOf = (dressId: number): string | undefined =>

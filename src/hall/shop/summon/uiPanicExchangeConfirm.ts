@@ -1,9 +1,9 @@
 import { D } from '../../../core/config/D.ts';
+import { ItemType } from '../../../core/constants/items.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { ItemType } from '../../../services/player/items.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';

@@ -1,8 +1,9 @@
+import { ItemType } from '../../../core/constants/items.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { dressOf, ItemType } from '../../../services/player/items.ts';
+import { dressOf } from '../../../services/player/items.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';

@@ -5,6 +5,7 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
+import { itemOfDress } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -18,7 +19,7 @@ import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { pictureOf } from '../previews.ts';
-import { iconOf, itemOfDress, nameOf } from './dressPrize.ts';
+import { iconOf, nameOf } from './dressPrize.ts';
 import { BACK_SIZE, backOf, CLOTH_SIZE, clothOf } from './largePictures.ts';
 import { wayBack } from './summonParts.ts';
 

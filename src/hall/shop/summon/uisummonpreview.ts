@@ -3,13 +3,14 @@ import { kOrnamentType, kPreviewFrom } from '../../../core/constants/dress.ts';
 import type { DressCallRow } from '../../../core/state/dress.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { itemOfDress } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { iconOf, itemOfDress, nameOf } from './dressPrize.ts';
+import { iconOf, nameOf } from './dressPrize.ts';
 import { browserCell, browserParts, showCell, showView } from './prizeBrowser.ts';
 import { periodWords } from './summonRow.ts';
 

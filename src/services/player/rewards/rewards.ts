@@ -1,6 +1,7 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
 import { kOrnamentType } from '../../../core/constants/dress.ts';
+import { ItemType } from '../../../core/constants/items.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -10,7 +11,7 @@ import type { Vec3 } from '../../../engine/math.ts';
 import { hub } from '../../../hub.ts';
 import type { Quality } from '../../../ui/kit/palette.ts';
 import type { Dress } from '../bag.ts';
-import { COINS, DIAMONDS, dressOf, type ItemRow, ItemType } from '../items.ts';
+import { COINS, DIAMONDS, dressOf, type ItemRow } from '../items.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {

@@ -4,6 +4,7 @@ import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
+import { dressOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
@@ -70,10 +71,10 @@ export function spread(count: number, { width, height }: { width: number; height
 }
 
 function showItem({ reward, btn_look }: FieldsOf<ReturnType<typeof cellOf>>, prop: Prop): void {
-  const { itemType, effectParameter: dressId = 0 } = D.itemList[prop.prop_id]!;
-  const dress = itemType === 7 ? D.itemDress[dressId] : undefined;
+  const item = D.itemList[prop.prop_id]!;
+  const dress = dressOf(item);
   showReward(reward, prop);
   UIEventListener.Get(reward).Click(() => tellItem(prop.prop_id, reward));
   btn_look.active = !!dress?.dressPrefab && isPreviewed(dress);
-  UIEventListener.Get(btn_look).Click(() => previewDress(dressId));
+  UIEventListener.Get(btn_look).Click(() => previewDress(item.effectParameter!));
 }

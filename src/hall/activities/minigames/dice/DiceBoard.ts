@@ -1,4 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
+import { ItemType } from '../../../../core/constants/items.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -7,7 +8,6 @@ import { named } from '../../../../engine/registry.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
-import { ItemType } from '../../../../services/player/items.ts';
 import { box, down, shape } from '../../../../ui/kit/brush.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';

@@ -1,4 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
+import { ItemType } from '../../../../core/constants/items.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
@@ -7,7 +8,6 @@ import type { Node } from '../../../../engine/Node.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { bestOffer, offerPrice, offersOf } from '../../../../hall/me/bag/wardrobe/dressOffers.ts';
 import { hub } from '../../../../hub.ts';
-import { ItemType } from '../../../../services/player/items.ts';
 import { me } from '../../../../services/player/me.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
