@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 import { agrees } from '../../../net/ask.ts';
 import { countOf } from '../../../services/player/me.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
-import { doneOrTold } from '../../../services/shared/replies.ts';
+import { doneOrTold, fineOrTold, heard } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -18,7 +18,6 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { slideIn } from '../../main/edges.ts';
 import { TownItemID } from '../rules/kinds.ts';
-import { fine, told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import { hold } from '../shared/hold.ts';
 import { playEffect } from '../views/effects.ts';
@@ -123,7 +122,7 @@ export class UiCard extends formOf(layout) {
     const manager = hub.townBaseManager;
     const still = this.opening();
     manager.cardLst = [];
-    const reply = fine(await told(townService.getTownCardList(this.medalid)));
+    const reply = fineOrTold(await heard(townService.getTownCardList(this.medalid)));
     if (!reply || !still()) return;
     manager.cardLst = reply.card;
     this.setCardList();
@@ -179,7 +178,7 @@ export class UiCard extends formOf(layout) {
 
   private async claim(): Promise<void> {
     const still = this.opening();
-    if (!fine(await townService.getTownMedalReward(this.medalid))) return;
+    if (!fineOrTold(await townService.getTownMedalReward(this.medalid))) return;
     if (still()) this.hide();
     await hub.townBaseManager.medalChange();
   }

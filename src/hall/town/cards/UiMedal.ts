@@ -7,6 +7,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
+import { fineOrTold, heard } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -24,7 +25,6 @@ import { showHelp } from '../../widgets/showHelp.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import type { MedalRow } from '../rules/tables.ts';
-import { fine, told } from '../service/fine.ts';
 import { Seen } from '../service/TownCache.ts';
 import { townService } from '../service/townService.ts';
 import { lockWords, medalItem, showMedal } from './medalItem.ts';
@@ -84,7 +84,7 @@ export class UiMedal extends formOf(layout) {
 
   private async load(): Promise<void> {
     const still = this.opening();
-    const reply = fine(await told(townService.getTownMedalList()));
+    const reply = fineOrTold(await heard(townService.getTownMedalList()));
     if (!reply || !still()) return;
     hub.townBaseManager.medalLst = reply.medal;
     this.setMedalList();

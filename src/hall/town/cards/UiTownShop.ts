@@ -10,7 +10,7 @@ import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { hub } from '../../../hub.ts';
 import { agrees } from '../../../net/ask.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { done, doneOrTold } from '../../../services/shared/replies.ts';
+import { done, doneOrTold, heard } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -25,7 +25,6 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { TownItemID } from '../rules/kinds.ts';
-import { told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import { hold } from '../shared/hold.ts';
 import { keyBox, showKeyBox } from './keyBox.ts';
@@ -97,7 +96,7 @@ export class UiTownShop extends formOf(layout) {
 
   private async load(): Promise<void> {
     const still = this.opening();
-    const reply = doneOrTold(await told(townService.getTownShopInfo()));
+    const reply = doneOrTold(await heard(townService.getTownShopInfo()));
     if (!reply || !still()) return;
     const { starbox: townBoxLst, paibox: paiBoxLst, star: boxStar, paibox_retime } = reply;
     const now = serverTime.now() / 1000;
@@ -164,7 +163,7 @@ export class UiTownShop extends formOf(layout) {
   /** Turns spare cards into card stars. */
   private async exChangeStar(): Promise<void> {
     const still = this.opening();
-    const spare = doneOrTold(await told(covered(townService.getCardNum())));
+    const spare = doneOrTold(await heard(covered(townService.getCardNum())));
     if (!spare || !still()) return;
     const { card_num, star_num } = spare;
     if (card_num <= 0) return hub.UiToast.showToast('暂无多余卡牌可兑换');

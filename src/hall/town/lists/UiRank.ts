@@ -4,7 +4,7 @@ import type { TownRanked } from '../../../core/wire/hall/town.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { done } from '../../../services/shared/replies.ts';
+import { done, heard } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -17,7 +17,6 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { checkAccountLevel } from '../../main/checkAccountLevel.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { TownAction } from '../rules/kinds.ts';
-import { told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import { rankRow, showRanked } from './rankRow.ts';
 
@@ -71,7 +70,7 @@ export class UiRank extends formOf(layout) {
     const still = this.opening();
     // Of pages that follow each other quickly the newest stays.
     const newest = claim(this.ranked);
-    const reply = done(await told(townService.getTownRankListData(by)));
+    const reply = done(await heard(townService.getTownRankListData(by)));
     if (!reply || !still() || !newest()) return;
     const towns = reply.list;
     this.empty.active = !towns.length;

@@ -3,6 +3,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { fineOrTold, heard } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -12,7 +13,6 @@ import { beside } from '../../../ui/kit/elements/closing.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { EVENT_TOWN, type TownAction } from '../rules/kinds.ts';
-import { fine, told } from '../service/fine.ts';
 import { slidingOf } from '../shared/SlidingForm.ts';
 import { noticeRow, showNotice } from './noticeRow.ts';
 
@@ -65,7 +65,7 @@ export class UiTownNotice extends slidingOf(layout) {
   }
 
   private async fetch(): Promise<void> {
-    const reply = fine(await told(hub.townBaseManager.askNotices()));
+    const reply = fineOrTold(await heard(hub.townBaseManager.askNotices()));
     if (reply && this.isValid) this.setNoticeList();
   }
 

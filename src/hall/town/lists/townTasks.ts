@@ -2,11 +2,11 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { TaskStamps } from '../../../core/wire/hall/town.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
+import { heard } from '../../../services/shared/replies.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { cheapestWork } from '../rules/costs.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
-import { told } from '../service/fine.ts';
 
 /** A daily task of the town. */
 export interface TownTask {
@@ -32,7 +32,7 @@ function build(): string {
 /** Into the town of whoever has won most against the player. */
 async function visit(step: number, nobody: string): Promise<string> {
   const manager = hub.townBaseManager;
-  const friends = await told(manager.getFriends(0));
+  const friends = await heard(manager.getFriends(0));
   if (!friends) return '';
   const [friend] = friends;
   if (!friend) return nobody;

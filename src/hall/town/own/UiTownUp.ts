@@ -7,6 +7,7 @@ import type { Building } from '../../../core/wire/hall/town.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { hub } from '../../../hub.ts';
+import { fineOrTold } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -18,7 +19,6 @@ import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { costOf, Work, workAt } from '../rules/costs.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
-import { fine } from '../service/fine.ts';
 import type { TownChange } from '../service/TownData.ts';
 import { townService } from '../service/townService.ts';
 import { needHammers } from '../shared/needHammers.ts';
@@ -100,7 +100,7 @@ export class UiTownUp extends slidingOf(layout) {
     this.closeDlg();
     if (!(await needHammers(costOf(building, row)))) return;
     manager.isLevelupOrRepair = true;
-    if (fine(await townService.operTown(building.building_id, work))) hub.AudioHelper.Self?.playClip(WORKED);
+    if (fineOrTold(await townService.operTown(building.building_id, work))) hub.AudioHelper.Self?.playClip(WORKED);
     else manager.isLevelupOrRepair = false;
   }
 }

@@ -11,6 +11,7 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { COINS } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
+import { fineOrTold } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -19,7 +20,6 @@ import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { fine } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import { rewardSeen } from '../shared/rewardSeen.ts';
 
@@ -94,7 +94,7 @@ export class VaultBox extends Component {
   }
 
   private async take(): Promise<void> {
-    const reply = fine(await townService.receiveGold());
+    const reply = fineOrTold(await townService.receiveGold());
     if (!reply || !this.isValid) return;
     const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
     town.gold_coins_store = { ...town.gold_coins_store, gold_coins_num: 0 };

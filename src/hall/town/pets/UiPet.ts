@@ -5,7 +5,7 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { done } from '../../../services/shared/replies.ts';
+import { done, fineOrTold, heard } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { cooling, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -17,7 +17,6 @@ import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { TownItemID } from '../rules/kinds.ts';
-import { fine, told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import { atMost } from '../views/effects.ts';
 import { PETS } from './kinds.ts';
@@ -93,7 +92,7 @@ export class UiPet extends formOf(layout) {
 
   private async fill(): Promise<void> {
     const still = this.opening();
-    const reply = done(await told(townService.getPetList()));
+    const reply = done(await heard(townService.getPetList()));
     if (!reply || !still()) return;
     for (const [at, card] of this.cards.entries()) if (reply.pet_info[at]) card.fill(reply.pet_info[at]);
     this.setFree(reply.free_power);
@@ -122,7 +121,7 @@ export class UiPet extends formOf(layout) {
   private async onUseItem_FreePower(card: PetCard): Promise<void> {
     if (this.free > serverTime.now() / 1000) return;
     const still = this.opening();
-    const reply = fine(await townService.useFreePowerItem(card.id));
+    const reply = fineOrTold(await townService.useFreePowerItem(card.id));
     if (!reply || !still()) return;
     // Before its picture turns grey.
     this.move(card.addPower(card.parts.freeIcon, reply.power_time));
@@ -132,14 +131,14 @@ export class UiPet extends formOf(layout) {
   private async onUseItem_PayPower(card: PetCard): Promise<void> {
     if (!countOf(POWER)) return void showForm('uiShoppingMallEx', kShopMenu.PROP);
     const still = this.opening();
-    const reply = fine(await townService.usePayPowerItem(card.id, POWER, 1));
+    const reply = fineOrTold(await townService.usePayPowerItem(card.id, POWER, 1));
     if (reply && still()) this.move(card.addPower(card.parts.powerIcon, reply.power_time));
   }
 
   private async onUseItem_Exp(card: PetCard): Promise<void> {
     if (!countOf(EXPERIENCE)) return void showForm('uiShoppingMallEx', kShopMenu.PROP);
     const still = this.opening();
-    const reply = fine(await townService.useExpItem(card.id, EXPERIENCE, 1));
+    const reply = fineOrTold(await townService.useExpItem(card.id, EXPERIENCE, 1));
     if (reply && still()) this.move(card.addExperience(card.parts.expIcon, reply));
   }
 

@@ -11,14 +11,13 @@ import type { TargetTown, TownPushes } from '../../../core/wire/hall/town.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
-import { done } from '../../../services/shared/replies.ts';
+import { done, fineOrTold, heard } from '../../../services/shared/replies.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { entryRefusal } from '../rules/entry.ts';
 import { TownAction } from '../rules/kinds.ts';
 import { changed, completeStreet, emptyStreet, withinStreets } from '../rules/streets.ts';
 import { tasksAre } from '../rules/tasks.ts';
 import type { Visit } from '../visit/Visit.ts';
-import { fine, told } from './fine.ts';
 import { type FriendEntry, type FriendPage, friendEntry } from './friends.ts';
 import { TownCache } from './TownCache.ts';
 import { TownData } from './TownData.ts';
@@ -155,7 +154,7 @@ export class TownBaseManager extends TownCache {
     const name = hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
     const uncover = hub.UiWaiting.showWaiting('资源加载中...', LOADING);
     try {
-      const town = fine(await told(townService.getTargetTownInfo(uid)));
+      const town = fineOrTold(await heard(townService.getTargetTownInfo(uid)));
       // A shot that nobody has answered is paid for, whatever he and the town have left.
       const isPaid = action === TownAction.ATTACK && this.announced[action] === uid;
       if (!town || !(isPaid || this.checkEnterCondition(action, town))) return;
@@ -177,7 +176,7 @@ export class TownBaseManager extends TownCache {
 
   /** The open window goes on to the town of another player. */
   async enterOtherTownImmediately(form: Visit, uid: number, rank: number): Promise<void> {
-    const town = fine(await told(covered(townService.getTargetTownInfo(uid))));
+    const town = fineOrTold(await heard(covered(townService.getTargetTownInfo(uid))));
     if (town) void form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
   }
 
@@ -220,7 +219,7 @@ export class TownBaseManager extends TownCache {
   /** See `tasksAre`; with 1 the reward is claimed. */
   async checkTownTask(claim: 0 | 1) {
     const ask = () => townService.getTownTaskInfo(claim);
-    return tasksAre(await (claim ? told(covered(ask())) : insist(ask)));
+    return tasksAre(await (claim ? heard(covered(ask())) : insist(ask)));
   }
 
   async medalChange(): Promise<void> {

@@ -4,8 +4,8 @@ import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { fineOrTold, heard } from '../../../services/shared/replies.ts';
 import type { TownAction } from '../rules/kinds.ts';
-import { fine, told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import type { TownView } from '../views/TownView.ts';
 import type { Helped } from './pets.ts';
@@ -54,7 +54,7 @@ export class Announcement {
 
   async make(): Promise<boolean> {
     if (this.isOpen) return true;
-    if (!fine(await told(covered(townService.doOperOtherTown(this.kind, this.target))))) return false;
+    if (!fineOrTold(await heard(covered(townService.doOperOtherTown(this.kind, this.target))))) return false;
     hub.townBaseManager.announced[this.kind] = this.target;
     return true;
   }
@@ -62,6 +62,6 @@ export class Announcement {
   async answer<R extends { err_id?: number }>(asked: Promise<R | null>): Promise<R | null> {
     const reply = await asked;
     if (reply) hub.townBaseManager.announced[this.kind] = 0;
-    return fine(reply);
+    return fineOrTold(reply);
   }
 }

@@ -4,8 +4,8 @@ import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { countOf } from '../../../services/player/me.ts';
+import { heard } from '../../../services/shared/replies.ts';
 import { TownAction, TownItemID } from '../rules/kinds.ts';
-import { told } from '../service/fine.ts';
 import { townService } from '../service/townService.ts';
 import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
 import { BOMBS, RaidPanel } from './RaidPanel.ts';
@@ -87,7 +87,7 @@ export class RaidMode implements Mode {
     if (!this.useBombNum && !(await this.announcement.make())) return null;
     const index = this.boxes.indexOf(box, this.useBombNum + 1);
     const asked = covered(townService.tuxiOtherTown(this.visit.target_uid, index));
-    const reply = await this.announcement.answer(told(asked));
+    const reply = await this.announcement.answer(heard(asked));
     if (!reply) return null;
     const { hammer_num, full, pet_reward } = reply;
     const from = this.panel.useBomb(this.useBombNum++);

@@ -1,8 +1,8 @@
 import { enterTown, inTown } from '../../../demo/enterTown.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
+import { fineOrTold } from '../../../services/shared/replies.ts';
 import { TownAction } from '../rules/kinds.ts';
-import { fine } from '../service/fine.ts';
 import type { FriendPage } from '../service/friends.ts';
 import { townService } from '../service/townService.ts';
 import type { UiTownOther } from '../stage/UiTownOther.ts';
@@ -29,7 +29,7 @@ const visiting =
 /** The earlier window, which opens over the earlier own town. */
 const inScene = (action: TownAction) => async () => {
   await setOut();
-  const town = fine(await townService.getTargetTownInfo(HOST))!;
+  const town = fineOrTold(await townService.getTargetTownInfo(HOST))!;
   const form = (await openForm('UiTownOther')) as UiTownOther;
   void form.initScene(HOST, action, town, true, 0, 2, 0);
 };

@@ -7,6 +7,7 @@ import type { Club } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
+import { doneOrAlwaysTold } from '../../../../services/shared/replies.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
@@ -19,7 +20,6 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { told } from '../told.ts';
 import { askToJoin } from './cardQuestions.ts';
 import { CARD_CHANGED, dayOf, isLeader, isValid } from './clubs.ts';
 
@@ -104,7 +104,7 @@ export class uiAnchorFansClub extends formOf(layout) {
 
   private async enter(club: Club): Promise<void> {
     const still = this.opening();
-    const reply = told(await covered(hub.fansClubHelper.getFansClubInfo(club.id)));
+    const reply = doneOrAlwaysTold(await covered(hub.fansClubHelper.getFansClubInfo(club.id)));
     if (!reply || !still()) return;
     this.hide();
     void showForm('uiAnchorFansClubInfo', reply.info, club);

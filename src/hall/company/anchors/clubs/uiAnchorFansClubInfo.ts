@@ -10,12 +10,11 @@ import { hub } from '../../../../hub.ts';
 import { agrees } from '../../../../net/ask.ts';
 import { request } from '../../../../net/request.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
-import { done } from '../../../../services/shared/replies.ts';
+import { done, doneOrAlwaysTold } from '../../../../services/shared/replies.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
-import { told } from '../told.ts';
 import { askToJoin, askToWear } from './cardQuestions.ts';
 import { clubLayout } from './clubLayout.ts';
 import { CARD_CHANGED, type ClubInfo, endWords, isLeader, isValid } from './clubs.ts';
@@ -163,6 +162,6 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.isAsking = true;
     const reply = await ask();
     this.isAsking = false;
-    return told(reply);
+    return doneOrAlwaysTold(reply);
   }
 }
