@@ -28,7 +28,7 @@ export interface BuyOptions {
   autobuy?: boolean;
   /** Goods of the battle rooms' shop; the server gets it back. */
   zen_ving_id?: number;
-  /** How the purchase came about, as the server counts it. */
+  /** How the purchase came about: 0 paid, 1 free, 2 after an advertisement, 3 after an invitation. */
   buy_type?: number;
   /** Sent along with a payment, beside what is said here. */
   payparam?: object;
@@ -38,7 +38,7 @@ export interface BuyOptions {
   isAgreed?: boolean;
   /** What an advertisement earns is only bought while its owner is there. */
   advert?: { scene?: number; skipped?: string; owner?: { isValid: boolean } };
-  /** How friends are invited for goods that an invitation earns. */
+  /** How friends are invited for goods that an invitation earns; where that can't be, no button offers them. */
   share?: ShareWay;
   /** Gives what an advertisement or an invitation has earned, in place of a purchase; tells whether it did. */
   grant?: () => Promise<boolean>;

@@ -14,7 +14,7 @@ declare module '../../hub.ts' {
   }
 }
 
-export interface PurchaseRequest {
+interface PurchaseRequest {
   goods_id: number;
   /** Goes back to the server as it came with the goods. */
   zen_ving_id?: number;

@@ -5,7 +5,7 @@ import { settle } from '../../engine/clock.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { make } from '../kit/layout.ts';
-import { BtnBuyComp, type Purchase } from './BtnBuyComp.ts';
+import { BtnBuyComp, type ForSale } from './BtnBuyComp.ts';
 import { buyBtn } from './buyBtn.ts';
 import type { GoodsRow } from './goods.ts';
 
@@ -47,7 +47,7 @@ const texts = () =>
     .filter((label) => label.text && label.node.activeInTree)
     .map((label) => label.text);
 
-test.each<[Purchase, string[]]>([
+test.each<[ForSale, string[]]>([
   [{ goodsid: 1 }, ['60购买', '特惠']],
   [{ goodsid: 2 }, ['原价:80']],
   [{ goodsid: 3, btnStr: '' }, ['6元', '原价:12元']],
@@ -63,7 +63,7 @@ test.each<[Purchase, string[]]>([
   expect(button.node.child('bg')!.active).toBe(shown.length > 0);
 });
 
-test.each<[string, Purchase, unknown[]]>([
+test.each<[string, ForSale, unknown[]]>([
   [
     'all that its owner says goes with the purchase',
     { goodsid: 1, window_flag: 0, autobuy: false, act_id: 3, act_type: 4, zen_ving_id: 5, payparam: { from: 'vip' } },

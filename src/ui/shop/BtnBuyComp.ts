@@ -1,6 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
-import { canShare, type ShareWay } from '../../core/tools/shareFor.ts';
+import { canShare } from '../../core/tools/shareFor.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
@@ -8,6 +8,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import type { BuyOptions } from '../../services/shop/Buying.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { lettering } from '../kit/elements/buttons.ts';
 import type { PlateColor } from '../kit/palette.ts';
@@ -19,8 +20,8 @@ declare module '../kit/layout.ts' {
   }
 }
 
-/** What a button sells, and what its owner wants to hear. */
-export interface Purchase {
+/** What a button sells and what its owner wants to hear; the rest is for the purchase. */
+export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count' | 'isAgreed' | 'isWanted'> {
   goodsid: number;
   /** Stands behind the price: "购买" unless given. */
   btnStr?: string;
@@ -28,31 +29,15 @@ export interface Purchase {
   before?: string;
   /** The price before a discount that the goods' own row doesn't know of. */
   dash_price?: number;
-  /** Goods of the battle rooms' shop; the server gets it back. */
-  zen_ving_id?: number;
   /** Asked before every purchase. */
   checkFunc?: () => boolean;
   successCallBack?: (reply: any) => void;
   errorCallBack?: (reply: any) => void;
-  /** Sent along with a payment. */
-  payparam?: object;
   /** The activity that sells. */
   act_id?: number;
   act_type?: number;
-  /** 1 unless given: the server shows the reward. */
-  window_flag?: number;
-  /** Whether diamonds that are topped up buy the goods at once; yes, unless false. */
-  autobuy?: boolean;
   /** Of `AdSceneType`. */
   adSceneType?: number;
-  /** How friends are invited for it; the button hides where that can't be. */
-  share?: ShareWay;
-  /** As the server counts the purchase: 0 paid, 1 free, 2 after an advertisement, 3 after an invitation. */
-  buy_type?: number;
-  /** What the question about diamonds says, and the offer of a top-up, in place of the usual. */
-  words?: { desc: string; desc2: string };
-  /** Gives what was earned, in place of a purchase. */
-  grant?: () => Promise<boolean>;
 }
 
 /** Ways to pay that a button offers. */
@@ -73,7 +58,7 @@ interface Price {
  */
 @named('BtnBuyComp')
 export class BtnBuyComp extends Component {
-  currParam: Purchase | null = null;
+  currParam: ForSale | null = null;
   private found: ReturnType<typeof partsOf> | null = null;
 
   get zenvingID(): number {
@@ -91,7 +76,7 @@ export class BtnBuyComp extends Component {
     });
   }
 
-  setData(param: Purchase): void {
+  setData(param: ForSale): void {
     this.bindUI();
     this.currParam = param;
     const goods = D.shopGoods[param.goodsid];
@@ -144,11 +129,11 @@ export class BtnBuyComp extends Component {
 
   /** The owner hears of the purchase that he started, also when the button sells something else by now. */
   async onClick_Buy(goodsId: number): Promise<void> {
-    const purchase = this.currParam;
+    const param = this.currParam;
     const { currency } = D.shopGoods[goodsId] ?? {};
-    const isSold = WAYS.includes(currency) || (currency === ShopCurrency.share && !!purchase?.share);
-    if (!isSold || purchase?.checkFunc?.() === false) return;
-    const { act_id = 0, act_type = 0, adSceneType: scene, successCallBack, errorCallBack, ...more } = purchase ?? {};
+    const isSold = WAYS.includes(currency) || (currency === ShopCurrency.share && !!param?.share);
+    if (!isSold || param?.checkFunc?.() === false) return;
+    const { act_id = 0, act_type = 0, adSceneType: scene, successCallBack, errorCallBack, ...more } = param ?? {};
     const activity = { act_id, act_type };
     const { is, reply } = await hub.shopManager.buy(goodsId, {
       ...more,

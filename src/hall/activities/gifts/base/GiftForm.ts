@@ -6,7 +6,7 @@ import { hub } from '../../../../hub.ts';
 import { isEarned } from '../../../../services/shop/Buying.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
-import type { BtnBuyComp, Purchase } from '../../../../ui/shop/BtnBuyComp.ts';
+import type { BtnBuyComp, ForSale } from '../../../../ui/shop/BtnBuyComp.ts';
 import { ActivityForm, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
 
 /** How the server counts what costs nothing. */
@@ -17,7 +17,7 @@ const BUY_TYPES: Record<number, number | undefined> = {
 };
 
 /** How goods of a gift can be had apart from money: where an invitation starts, and other fields of the button. */
-export interface Ways extends Partial<Purchase> {
+export interface Ways extends Partial<ForSale> {
   /** Of `SharePointType`, on the mini-game platform. */
   sharePoint?: number;
   /** Of `share_type`, on phones. */
