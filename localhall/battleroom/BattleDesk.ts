@@ -8,12 +8,11 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
-import { COIN_ROOMS } from '../mahjong/bloodRules.ts';
+import { type BloodRules, COIN_ROOMS } from '../mahjong/bloodRules.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
-import type { Choice, Hand } from '../mahjong/Hand.ts';
-import type { Wall } from '../mahjong/Wall.ts';
+import type { Choice } from '../mahjong/Hand.ts';
 import { seconds } from '../Players.ts';
-import { BattleHand } from './BattleHand.ts';
+import type { BattleHand } from './BattleHand.ts';
 import { ItemsAtWork } from './ItemsAtWork.ts';
 import { tellBattler } from './links.ts';
 import { checkOf, isWin, PASSED_ON, reasonOf, together } from './payments.ts';
@@ -59,9 +58,8 @@ export class BattleDesk extends FlowDesk {
   /** Until when tiles or suits can be chosen, in seconds. */
   private chosenBy = 0;
 
-  protected override handFor(banker: Seat, wall: Wall): Hand {
-    const hand = new BattleHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
-    return Object.assign(hand, { choices: { ...COIN_ROOMS, passesKongs: true } });
+  protected override get choices(): BloodRules {
+    return { ...COIN_ROOMS, passesKongs: true };
   }
 
   protected override await(id: number, _seconds: number, go: () => void): void {

@@ -6,10 +6,8 @@ import { FIRE, MOUNTAIN, USED } from '../../src/variants/flhs/cards.ts';
 import { flhsKinds, OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
-import type { Hand } from '../mahjong/Hand.ts';
-import type { Wall } from '../mahjong/Wall.ts';
 import { rowOf } from '../rowOf.ts';
-import { ElementHand } from './ElementHand.ts';
+import type { ElementHand } from './ElementHand.ts';
 
 /** Seconds in which everybody sees his first cards. */
 const DEALT = 6;
@@ -22,10 +20,6 @@ export class ElementDesk extends FlowDesk {
   protected override readonly swapKind = rowOf(this.desk.room)?.exchange ?? ANY_THREE;
   /** What the last payment was changed by, by seat. */
   private used: number[] = [];
-
-  protected override handFor(banker: Seat, wall: Wall): Hand {
-    return new ElementHand(banker, wall, this.game.rules, (id, message, to) => this.tell(id, message, to));
-  }
 
   protected override afterDeal(): void {
     this.await(320, DEALT, () => super.afterDeal());

@@ -4,10 +4,12 @@ import type { Games } from '../Desk.ts';
 import type { MahjongGame } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { ElementDesk } from './ElementDesk.ts';
+import { ElementHand } from './ElementHand.ts';
 
 const flhs: MahjongGame = {
   rules: { chow: false, winOnDiscard: true, rest: 0 },
   messages,
+  hand: ElementHand,
   tiles: () => shuffled(SUITED),
   // Forest finds the tile that he waits for, his fire burns, and two mountains stand. The last text are the cards.
   firstHands: [

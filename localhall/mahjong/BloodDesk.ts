@@ -7,8 +7,8 @@ import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { distance } from '../../src/table/rules/hand.ts';
 import { Choices } from '../Choices.ts';
-import { BloodHand, tilesToGive } from './BloodHand.ts';
-import { bloodRules } from './bloodRules.ts';
+import { type BloodHand, tilesToGive } from './BloodHand.ts';
+import { type BloodRules, bloodRules } from './bloodRules.ts';
 import type { Hand } from './Hand.ts';
 import { thinking } from './MahjongDesk.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
@@ -45,9 +45,13 @@ export class BloodDesk extends PayingDesk {
     out: (seats) => this.hand.ruin(seats),
   });
 
+  /** What friends have chosen of the rules. */
+  protected get choices(): BloodRules {
+    return bloodRules(this.desk.plan.rule);
+  }
+
   protected override handFor(banker: Seat, wall: Wall): Hand {
-    const hand = new BloodHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
-    return Object.assign(hand, { choices: bloodRules(this.desk.plan.rule) });
+    return Object.assign(super.handFor(banker, wall), { choices: this.choices });
   }
 
   private valuesOf(seat: Seat): number[] {

@@ -6,9 +6,8 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BloodDesk, LIMIT, SEATS } from './BloodDesk.ts';
 import type { Payment } from './BloodHand.ts';
-import { FlowHand } from './FlowHand.ts';
-import type { Hand } from './Hand.ts';
-import type { Wall } from './Wall.ts';
+import { type BloodRules, COIN_ROOMS } from './bloodRules.ts';
+import type { FlowHand } from './FlowHand.ts';
 
 /** Those of which players read otherwise than of kongs and wins. */
 const TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
@@ -19,8 +18,8 @@ export class FlowDesk extends BloodDesk {
   protected override readonly swapKind = ANY_OR_NONE;
   private effect = 0;
 
-  protected override handFor(banker: Seat, wall: Wall): Hand {
-    return new FlowHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
+  protected override get choices(): BloodRules {
+    return COIN_ROOMS;
   }
 
   /** Who has won needs not be asked any more: he wins again, or discards what he drew. */

@@ -4,10 +4,9 @@ import { common } from '../../src/table/protocol/common.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import type { Desk } from '../Desk.ts';
-import type { Hand } from './Hand.ts';
 import { MahjongDesk } from './MahjongDesk.ts';
 import { StoryHand, storyWall } from './StoryHand.ts';
-import { shuffled, type Wall } from './Wall.ts';
+import { shuffled } from './Wall.ts';
 
 /**
  * Seconds until the player must have sat down, and for his answers: the story goes on over the table first, on a slow
@@ -17,19 +16,16 @@ const PATIENCE = { arrival: 60, answer: 90 };
 
 /** The desk of the story: its hand is half played when the player takes it over. */
 export class StoryDesk extends MahjongDesk {
+  declare hand: StoryHand;
   private hasArrived = false;
 
   constructor(desk: Desk) {
     const rules = { chow: false, winOnDiscard: false, rest: 0 };
-    super(desk, { rules, messages: common }, storyWall(shuffled(PLAIN_VALUES)));
-  }
-
-  protected override handFor(banker: Seat, wall: Wall): Hand {
-    return new StoryHand(banker, wall, this.game.rules, (id, message) => this.tell(id, message));
+    super(desk, { rules, messages: common, hand: StoryHand }, storyWall(shuffled(PLAIN_VALUES)));
   }
 
   protected override sitDown(): void {
-    (this.hand as StoryHand).playBefore();
+    this.hand.playBefore();
     this.stage = 'played';
     // The table is told before the question.
     this.await(Opt_Enum_MJ.OPT_RECONECT, PATIENCE.arrival, () => clock.after(0, () => this.askAll()));

@@ -7,7 +7,9 @@ import { messages as hangzhou } from '../../src/variants/hangzmj/messages.ts';
 import { messages as blood } from '../../src/variants/xuezdd/messages.ts';
 import type { Desk, Games } from '../Desk.ts';
 import { BloodDesk } from './BloodDesk.ts';
+import { BloodHand } from './BloodHand.ts';
 import { FlowDesk } from './FlowDesk.ts';
+import { FlowHand } from './FlowHand.ts';
 import type { Hand } from './Hand.ts';
 import { MahjongDesk } from './MahjongDesk.ts';
 import { type MahjongGame, plainGame, type Told } from './MahjongGame.ts';
@@ -41,11 +43,12 @@ const GAMES: Record<number, MahjongGame> = {
 const BLOOD: MahjongGame = {
   rules: { chow: false, winOnDiscard: true, rest: 0 },
   messages: blood,
+  hand: BloodHand,
   tiles: () => shuffled(SUITED),
   ruins: true,
 };
 
-const flow = (desk: Desk) => new FlowDesk(desk, { ...BLOOD, messages: flowMessages });
+const flow = (desk: Desk) => new FlowDesk(desk, { ...BLOOD, messages: flowMessages, hand: FlowHand });
 
 export const games: Games = {
   ...Object.fromEntries(Object.entries(GAMES).map(([id, game]) => [id, (desk) => new MahjongDesk(desk, game)])),

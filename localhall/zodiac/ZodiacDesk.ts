@@ -17,7 +17,7 @@ import { thinking } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
 import { bellsAt, ringBell } from './bells.ts';
-import { ZodiacHand, type ZodiacRules } from './ZodiacHand.ts';
+import type { ZodiacHand, ZodiacRules } from './ZodiacHand.ts';
 
 export interface ZodiacGame extends MahjongGame {
   zodiac: ZodiacRules;
@@ -45,8 +45,7 @@ export class ZodiacDesk extends FlowDesk {
   private readonly recommended = new Map<Seat, string>();
 
   protected override handFor(banker: Seat, wall: Wall): Hand {
-    const hand = new ZodiacHand(banker, wall, this.game.rules, (id, message, to) => this.tell(id, message, to));
-    return Object.assign(hand, { zodiac: this.game.zodiac });
+    return Object.assign(super.handFor(banker, wall), { zodiac: this.game.zodiac });
   }
 
   protected override afterDeal(): void {

@@ -6,6 +6,7 @@ import { animals, dbxl, requests, stars } from '../../src/variants/zodiac/messag
 import type { Games } from '../Desk.ts';
 import { plainGame } from '../mahjong/MahjongGame.ts';
 import { type ZodiacGame, zodiacDesk } from './ZodiacDesk.ts';
+import { ZodiacHand } from './ZodiacHand.ts';
 
 const SIGNS = tileValues('123456789筒 猴猪鼠兔马鸡牛蛇羊狗虎龙');
 const GODS = tileValues('福禄寿');
@@ -17,6 +18,7 @@ const fourOf = (values: readonly number[]) => values.flatMap((value) => [value, 
 const treasures: ZodiacGame = {
   rules: { ...rules, values: SUITED },
   messages: dbxl,
+  hand: ZodiacHand,
   requests,
   tiles: () => shuffleArray([...fourOf(SUITED), ...LAID_ASIDE]),
   zodiac: { most: 32, hasStars: false, hasAnger: true, hasFate: true },
