@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -14,7 +15,11 @@ const { ActTypeAnchor, ActTypeLiveReward, ActTypeSnipeZB } = ActiveType;
 const { Act, Welfare } = ActMainTagType;
 
 /** What the client reports of a stream, and what is counted by it. */
-const COUNTS: Record<number, keyof Stream | undefined> = { 10: 'starts', 11: 'minutes', 12: 'hands' };
+const COUNTS: Record<number, keyof Stream | undefined> = {
+  [ActivityAction.STREAM_BEGUN]: 'starts',
+  [ActivityAction.STREAM_MINUTE]: 'minutes',
+  [ActivityAction.STREAM_TABLE]: 'hands',
+};
 
 interface Stream {
   starts: number;

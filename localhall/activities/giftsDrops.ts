@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { midnight } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -10,7 +11,6 @@ import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeTofraGift, ActTypeAirddropGift, ActTypeC10Airdrop } = ActiveType;
 const [PLAIN, CHEAPER, AIRDROP, TEN_AIRDROP] = [94001, 94002, 58001, 127001];
-const REPORTS_CODE = 15;
 /** What a streamer tells his viewers. */
 const CODE = '888';
 
@@ -28,7 +28,7 @@ export const kinds: ActivityKinds = {
     data: (player) => ({ goods_back: priceFor(player), ...codeOf(player) }),
     isGone: (player) => isSoldOut(player, PLAIN) || isSoldOut(player, CHEAPER),
     act: (_, player, { action_type, code }) => {
-      if (action_type !== REPORTS_CODE) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (action_type !== ActivityAction.GIFT_CODE) return refuse(ActivityError.NO_SUCH_ACTION);
       if (code?.trim() !== CODE) return refuse(ActivityError.WRONG_CODE);
       codeOf(player).is_code = 1;
       return {};

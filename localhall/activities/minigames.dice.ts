@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
+import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { Counted } from '../Counted.ts';
 import { everyDay } from '../days.ts';
@@ -16,8 +17,6 @@ const { ActTypeMonopoly, ActTypeDragonBoat } = ActiveType;
 
 const DIE = 11102;
 const GOLDEN_DIE = 11103;
-const ROLL = 8;
-const ARRIVE = 9;
 const EYES = 6;
 const MAHJONG = 1;
 
@@ -94,11 +93,11 @@ function diceGame(name: string, { length, cells, lists, data }: Game): ActivityK
       countOf(player, DIE) + lists.reduce((sum, list) => sum + taskLists.claimable(player, list), 0),
     act: (hall, player, { action_type, index = 0 }) => {
       const walk = walkOf(player);
-      if (action_type === ARRIVE) {
+      if (action_type === ActivityAction.ARRIVE) {
         if (index !== walk.next) return refuse(ActivityError.NO_SUCH_ACTION);
         return { has_reward: Number(arrive(hall, player, walk, cells)) };
       }
-      if (action_type !== ROLL || index < 0 || index > EYES) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (action_type !== ActivityAction.ROLL || index < 0 || index > EYES) return refuse(ActivityError.NO_SUCH_ACTION);
       if (!take(hall, player, [{ prop_id: index ? GOLDEN_DIE : DIE, prop_num: 1 }])) return refuse(MiniGameError.SHORT);
       arrive(hall, player, walk, cells);
       const dian = index || 1 + draw(EYES);

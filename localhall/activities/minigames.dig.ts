@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
+import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { draw } from '../draw.ts';
@@ -9,7 +10,6 @@ import { own, type Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeDigReward: act_type } = ActiveType;
-const DIG = 20;
 const HOLES = 16;
 const HOE = 11121;
 /** Of the hoe, and of the one that an advertisement brings. */
@@ -59,7 +59,7 @@ export const kinds: ActivityKinds = {
     act: (hall, player, { action_type, index = -1 }) => {
       const pit = pitOf(player);
       const isCovered = index >= 0 && index < HOLES && !pit.opened.some((hole) => hole.index === index);
-      if (action_type !== DIG || !isCovered || isWon(pit)) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (action_type !== ActivityAction.DIG || !isCovered || isWon(pit)) return refuse(ActivityError.NO_SUCH_ACTION);
       if (isFree(pit)) pit.day = today();
       else if (!take(hall, player, [prop(HOE, pit.level)])) return refuse(MiniGameError.SHORT);
       const found = index === pit.grand ? GRAND[pit.level - 1]! : SMALL[draw(SMALL.length)]!;

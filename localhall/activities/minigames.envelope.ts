@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import { escapeText } from '../../src/core/wire/percentTexts.ts';
 import { clock } from '../../src/engine/clock.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
@@ -14,7 +15,6 @@ const COINS = 2;
 const LEAST = 2000;
 const MOST = 20000;
 const SHARES = 4;
-const SHARED = 13;
 /** Friends who open what is shared; both are equally lucky. */
 const FRIENDS = [
   { uid: 1001, name: '阿福' },
@@ -63,7 +63,7 @@ export const kinds: ActivityKinds = {
       return {};
     },
     act: (_, player, { action_type }) => {
-      if (action_type !== SHARED) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (action_type !== ActivityAction.ENVELOPE_SHARED) return refuse(ActivityError.NO_SUCH_ACTION);
       const money = LEAST + draw(MOST - LEAST + 1);
       envelopesOf(player)[dayNow()] ??= FRIENDS.map(({ uid, name }) => receiver(uid, name, faceOf(uid), money));
       return {};

@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
+import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { midnight, ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
@@ -24,7 +25,6 @@ const perHit = (hits: number) => 800 * hits;
 const PRICES = [-1, 20];
 const DIAMONDS = 1;
 const COINS = 2;
-const TURN = 16;
 
 interface Game {
   /** Of today. */
@@ -95,7 +95,7 @@ export const kinds: ActivityKinds = {
     act: (_, player, { action_type, index = -1 }) => {
       const game = gameOf(player);
       const tile = game.row[index];
-      if (action_type !== TURN || !tile) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (action_type !== ActivityAction.TURN_GOLD_GOD || !tile) return refuse(ActivityError.NO_SUCH_ACTION);
       if (game.seen[index] || isOver(game) || game.isCollected) return refuse(MiniGameError.NO_TURN);
       const isHit = game.hand.includes(tile);
       game.seen[index] = isHit ? tile : tile + MISSED;

@@ -1,6 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
+import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { midnight, ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
@@ -20,7 +21,6 @@ const PRIZES = [3000, 5000, 8000, 12000];
 const PRICES = [0, 20];
 const DIAMONDS = 1;
 const COINS = 2;
-const TURN = 17;
 
 const newGame = (round: number) => ({
   round,
@@ -63,7 +63,8 @@ export const kinds: ActivityKinds = {
     isOver: (player) => gameOf(player).round >= PRICES.length,
     act: (_, player, { action_type, index = -1 }) => {
       const game = gameOf(player);
-      if (action_type !== TURN || game.faces[index] !== 0) return refuse(ActivityError.NO_SUCH_ACTION);
+      if (action_type !== ActivityAction.TURN_HAUL || game.faces[index] !== 0)
+        return refuse(ActivityError.NO_SUCH_ACTION);
       if (game.won || usedIn(game) >= TURNS.free + TURNS.extra) return refuse(MiniGameError.NO_TURN);
       game.faces[index] = FACES[draw(FACES.length)]!;
       if (draw(ODDS)) return {};

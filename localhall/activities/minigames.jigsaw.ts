@@ -1,6 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { MiniGameError, PieceState, RewardState } from '../../src/core/constants/miniGames.ts';
+import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { countOf, give, reward, take } from '../handlers/bagItems.ts';
@@ -20,7 +21,6 @@ const PROGRESS = [
   { max: 6, prop_id: 901, prop_num: 3 },
   { max: 9, prop_id: 1, prop_num: 60 },
 ];
-const UNLOCK = 22;
 /** Lie in the bag when the picture is first seen. */
 const FIRST = 5;
 
@@ -60,7 +60,7 @@ export const kinds: ActivityKinds = {
     },
     act: (hall, player, { action_type, puzzle_index = -1 }) => {
       const jigsaw = jigsawOf(player);
-      if (action_type !== UNLOCK || puzzle_index !== jigsaw.opened || !PUZZLE[puzzle_index])
+      if (action_type !== ActivityAction.UNLOCK_PIECE || puzzle_index !== jigsaw.opened || !PUZZLE[puzzle_index])
         return refuse(ActivityError.NO_SUCH_ACTION);
       if (!take(hall, player, [PUZZLE[puzzle_index]])) return refuse(MiniGameError.SHORT);
       jigsaw.opened++;

@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { SeasonAction, type SeasonConfig, type SeasonTasks } from '../../src/hall/activities/passes/season/season.ts';
+import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
+import type { SeasonConfig, SeasonTasks } from '../../src/hall/activities/passes/season/season.ts';
 import { Track } from '../../src/hall/activities/passes/track/levels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { Counted, winsOn, winsWith } from '../Counted.ts';
@@ -135,8 +136,8 @@ export const kinds: ActivityKinds = {
     },
     claim: (hall, player, { task_id = 0, grade }) => claimTasks(hall, player, task_id, grade),
     act: (hall, player, { action_type, targetlevelnum, level_id, reward_type }) => {
-      if (action_type === SeasonAction.BUY_LEVELS) return buyLevels(hall, player, targetlevelnum);
-      if (action_type === SeasonAction.CLAIM_LEVELS) return claimLevels(hall, player, level_id, reward_type);
+      if (action_type === ActivityAction.BUY_LEVELS) return buyLevels(hall, player, targetlevelnum);
+      if (action_type === ActivityAction.CLAIM_LEVELS) return claimLevels(hall, player, level_id, reward_type);
       return refuse(ActivityError.NO_SUCH_ACTION);
     },
     counted: (_, player, counts) => taskLists.counted(player, counts),

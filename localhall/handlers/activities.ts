@@ -1,5 +1,6 @@
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
+import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKind, DataCall, LocalActivity } from '../activity.ts';
 import { DAY } from '../days.ts';
 import { gathered } from '../gathered.ts';
@@ -20,9 +21,6 @@ const activities = Object.values(modules)
 
 /** A room that is too dear, before a hand or for the next one, and the login. */
 const POPUP_SCENES: number[] = [SCENE_TYPE.TYPE_1, SCENE_TYPE.TYPE_18, SCENE_TYPE.TYPE_8, SCENE_TYPE.TYPE_9];
-
-/** The player enters a coin room, which belongs to no activity. */
-const ENTERS_ROOM = 14;
 
 const activityOf = (id: number) => activities.find(({ act_id }) => act_id === id);
 const kindOf = (id: number) => kinds[activityOf(id)?.act_type ?? 0];
@@ -105,7 +103,7 @@ export const handlers: Handlers = {
   },
 
   108023: ({ hall, player, fields }) => {
-    if (!fields.act_id && fields.action_type === ENTERS_ROOM) return {};
+    if (!fields.act_id && fields.action_type === ActivityAction.MOVE) return {};
     const unnamed = () => Object.values(kinds).find((kind) => kind?.actions?.includes(fields.action_type));
     const kind = fields.act_id ? kindOf(fields.act_id) : unnamed();
     return kind?.act?.(hall, player, fields) ?? refuse(ActivityError.NO_SUCH_ACTION);

@@ -4,6 +4,7 @@ import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -15,8 +16,6 @@ declare module '../../hub.ts' {
   }
 }
 
-/** What the live-reward activity counts. */
-const Action = { START: 10, MINUTE: 11, TABLE: 12 } as const;
 const MINUTE = 60;
 /** Milliseconds after which the report counts as unanswered, not as refused. */
 const PATIENCE = 5000;
@@ -58,7 +57,7 @@ export class LiveHelper {
     if (globalData.mySite < 0 || !this.isLiveing) return;
     const { gameID } = globalData;
     await this.checkTryReportLiveStart();
-    await this.report(Action.TABLE, { game_id: gameID });
+    await this.report(ActivityAction.STREAM_TABLE, { game_id: gameID });
   }
 
   private watch(): void {
@@ -108,7 +107,7 @@ export class LiveHelper {
       return;
     }
     const sent = clock.now();
-    const reply = await this.report(Action.START);
+    const reply = await this.report(ActivityAction.STREAM_BEGUN);
     this.needRetryReportLiveStart = !reply && clock.now() - sent >= PATIENCE;
   }
 
@@ -120,7 +119,7 @@ export class LiveHelper {
 
   private async reportLiveTime(): Promise<void> {
     await this.checkTryReportLiveStart();
-    await this.report(Action.MINUTE);
+    await this.report(ActivityAction.STREAM_MINUTE);
   }
 
   private async report(action: number, more?: object): Promise<unknown> {

@@ -7,6 +7,7 @@ import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -23,8 +24,6 @@ declare module '../../hub.ts' {
 
 const HALL = 'hall';
 const OFFLINE_GAME = 'gamemain_maipaimj';
-/** What the activity service calls the return to the hall. */
-const BACK_IN_HALL = 14;
 const QUIET = 0.3;
 /** Milliseconds after which a way to a table takes too long. */
 const PATIENCE = 30_000;
@@ -49,7 +48,7 @@ export class ScenceManager {
     this.setOut();
     globalData.isguide = false;
     globalData.isInThirdGame = false;
-    void hub.activityService.reportActionDone(0, BACK_IN_HALL);
+    void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     if (!(await app.showScene(HALL))) return;
     const ground = app.scene.canvas.child('bgground');
     if (ground) ground.active = false;

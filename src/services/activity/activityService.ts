@@ -6,6 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { insist } from '../../core/tools/insist.ts';
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
+import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import type { HallId, HallReply, HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -22,11 +23,11 @@ declare module '../../hub.ts' {
 
 /** What the server counts a platform's task as. */
 const ACTIONS: Record<number, number | undefined> = {
-  [TaskType.done_favorite]: 1,
-  [TaskType.done_subscribe]: 2,
-  [TaskType.done_addToDesktop]: 3,
-  [TaskType.done_serviceGetReward]: 4,
-  [TaskType.done_TofraGift]: 15,
+  [TaskType.done_favorite]: ActivityAction.FAVORITE_ADDED,
+  [TaskType.done_subscribe]: ActivityAction.SUBSCRIBED,
+  [TaskType.done_addToDesktop]: ActivityAction.PUT_ON_DESKTOP,
+  [TaskType.done_serviceGetReward]: ActivityAction.SERVICE_ASKED,
+  [TaskType.done_TofraGift]: ActivityAction.GIFT_CODE,
 };
 /** Refuses an action that was counted already. */
 const COUNTED = 1008021;

@@ -7,13 +7,11 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { me } from '../player/me.ts';
 import { type Currency, currencyOf, type RoomRow, roomRow, toEnter } from './roomRows.ts';
-
-/** What the activity service calls the way into a coin room. */
-const TO_A_TABLE = 14;
 
 /** Enters the room, or offers the player what he needs for it. */
 export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
@@ -38,7 +36,7 @@ export function findRoom(room: number): RoomRow | undefined {
 /** Enters without a look at the balance. */
 export function enterRoom(row: RoomRow, more: Partial<RoomToEnter> = {}): void {
   globalData.entergame = { ...toEnter(row), ...more };
-  void hub.activityService.reportActionDone(0, TO_A_TABLE);
+  void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
   if (!enter_game_scene(row.gameid) && !isShown(row.gameid)) notOpenYet();
 }
 

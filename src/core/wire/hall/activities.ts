@@ -106,6 +106,33 @@ export const requests = describe({
   },
 });
 
+/** What the player does, as `action_type` tells the activity service. Buying tiles has actions of its own. */
+export const ActivityAction = {
+  FAVORITE_ADDED: 1,
+  SUBSCRIBED: 2,
+  PUT_ON_DESKTOP: 3,
+  SERVICE_ASKED: 4,
+  /** Opens the gift of a first payment without one. */
+  GIFT_SHARED: 5,
+  GIFT_ADVERT_SEEN: 6,
+  GIFT_TAKEN: 7,
+  ROLL: 8,
+  ARRIVE: 9,
+  STREAM_BEGUN: 10,
+  STREAM_MINUTE: 11,
+  STREAM_TABLE: 12,
+  ENVELOPE_SHARED: 13,
+  /** Of no activity: he goes to a table, or comes back to the hall. */
+  MOVE: 14,
+  GIFT_CODE: 15,
+  TURN_GOLD_GOD: 16,
+  TURN_HAUL: 17,
+  BUY_LEVELS: 18,
+  CLAIM_LEVELS: 19,
+  DIG: 20,
+  UNLOCK_PIECE: 22,
+} as const;
+
 /** All about one activity. */
 export interface ActivityDetail {
   ret: number;

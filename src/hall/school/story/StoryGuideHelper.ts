@@ -7,6 +7,7 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { EventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { ActivityAction } from '../../../core/wire/hall/activities.ts';
 import { app } from '../../../engine/app.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
@@ -30,8 +31,6 @@ const PLAYING = [4, 6, 8];
 const RETURNS = [5, 7];
 /** The host asks the player to play for her. */
 const AT_TABLE = 101;
-/** For activities: a game of the story has begun. */
-const BEGUN = 14;
 /** Milliseconds until a desk that was promised must be there. */
 const PATIENCE = 15_000;
 
@@ -155,7 +154,7 @@ export class StoryGuideHelper {
   async joinGuideGame(): Promise<boolean> {
     const reply = doneOrTold(await request(113019, { room_id: globalData.entergame?.room_id ?? 0 }));
     if (!reply) return false;
-    void hub.activityService.reportActionDone(0, BEGUN);
+    void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     this.setGuide();
     return true;
   }

@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
+import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
@@ -60,7 +61,11 @@ const page = giftPage(
 );
 
 /** What the server counts as opening it. */
-const ACTIONS = { share: 5, advert: 6, free: 7 } as const;
+const ACTIONS = {
+  share: ActivityAction.GIFT_SHARED,
+  advert: ActivityAction.GIFT_ADVERT_SEEN,
+  free: ActivityAction.GIFT_TAKEN,
+} as const;
 
 /** Opened once, by a payment or something else, it brings a reward on each of several days. */
 @giftWindow('hall_gifts_first://uiActFirstPayGift', page)

@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
+import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import type { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
@@ -29,9 +30,6 @@ export interface DiceData {
   start_point_reward?: number;
   daily_tasks?: GradedTask[];
 }
-
-const ROLL = 8;
-const ARRIVE = 9;
 
 /** A piece that dice move along a track. The server decides where to; it is told when the piece has arrived. */
 export class DiceGame extends MiniGame {
@@ -64,7 +62,8 @@ export class DiceGame extends MiniGame {
   protected roll(fields: object = {}): Promise<void> {
     const { current_id, next_id = current_id }: DiceData = this.currDetailData;
     return this.play({
-      ask: async () => (next_id === current_id || (await this.arrive(next_id)) ? this.act(ROLL, fields) : null),
+      ask: async () =>
+        next_id === current_id || (await this.arrive(next_id)) ? this.act(ActivityAction.ROLL, fields) : null,
       show: ({ dian = 0, index = 0, num }) => {
         // What is left of dice that lie in no bag.
         if (num !== undefined) this.currDetailData.num = num;
@@ -115,7 +114,7 @@ export class DiceGame extends MiniGame {
   }
 
   private async arrive(index: number): Promise<boolean> {
-    const reply = await this.act(ARRIVE, { index });
+    const reply = await this.act(ActivityAction.ARRIVE, { index });
     if (reply?.has_reward) this.isGotReward = true;
     return !!reply;
   }

@@ -1,5 +1,6 @@
 import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import { countDown } from '../../../../engine/countDown.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
@@ -25,7 +26,6 @@ import { Dig, type DigData, giftOf, isGameWon, isGiftWon, isLayerWon } from './d
 import { field, plant, renewField, settleField, showHole, strike } from './field.ts';
 import { giftCell, grandPrize, previewDesk, showGift, showGrandPrize } from './gifts.ts';
 
-const DIG = 20;
 /** Seconds until the next layer. */
 const PAUSE = 3;
 
@@ -166,7 +166,7 @@ export class uiActDigReward extends miniGameOf(layout) {
 
   /** The answer says what the activity is like now. */
   private async askDug(index: number) {
-    const reply = await this.act(DIG, { index });
+    const reply = await this.act(ActivityAction.DIG, { index });
     const found = reply?.act_data as DigData | undefined;
     return found ? { found, act_data: JSON.stringify(found) } : null;
   }

@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { RewardState } from '../../../../core/constants/miniGames.ts';
+import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
@@ -57,8 +58,6 @@ const page = group(
     'btn_rule@': ruleBtn({ at: [402, 222] }),
   },
 );
-
-const UNLOCK = 22;
 
 /** A picture that is uncovered piece by piece, with rewards on the way. */
 @activityWindow(
@@ -120,7 +119,7 @@ export class uiActJigsawEncounter extends miniGameOf(page) {
     const puzzle_index = nextPiece(this.currDetailData);
     if (puzzle_index < 0) return Promise.resolve();
     return this.play({
-      ask: () => this.act(UNLOCK, { puzzle_index }),
+      ask: () => this.act(ActivityAction.UNLOCK_PIECE, { puzzle_index }),
       show: () => {
         const node = this.puzzle.children[puzzle_index]!;
         hub.AudioHelper.Self?.playClip(OPENED);

@@ -4,6 +4,7 @@ import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
 import { numberFormat } from '../../../../core/tools/numbers.ts';
 import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
+import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import { unescapeText } from '../../../../core/wire/percentTexts.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import { env } from '../../../../engine/env.ts';
@@ -30,7 +31,6 @@ import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { type EnvelopeData, isClosed, luckiest, type Receiver, SHARES, shareOf } from './envelope.ts';
 
 const GUEST = 1;
-const SHARED = 13;
 
 const receiverRow = rowCard(
   { size: [356, 78] },
@@ -212,7 +212,7 @@ export class UiActFreeHongbao extends activityOf(page) {
     else hub.UiToast.showToast('请在手机上分享给好友');
     if (!isFirst) return;
     hub.redPointHelper.setActValChange(act_id, 0);
-    void hub.activityService.reportActionDone(act_id, SHARED);
+    void hub.activityService.reportActionDone(act_id, ActivityAction.ENVELOPE_SHARED);
   }
 }
 

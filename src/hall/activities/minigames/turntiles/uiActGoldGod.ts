@@ -1,6 +1,7 @@
 import { SCENE_TYPE } from '../../../../core/constants/SCENE_TYPE.ts';
 import { jumpNumberAction } from '../../../../core/tools/moves.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
+import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import { Particles, registerParticles } from '../../../../engine/animation/Particles.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -19,8 +20,6 @@ import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { faceOf, type GoldGodData, inHandOrder, lookOf, type Turned } from './goldGod.ts';
 import { sumGameOf, sumIcon, sumText } from './SumGame.ts';
 import { markTile, showTile, turnTile, turnUp } from './tile.ts';
-
-const TURN = 16;
 
 const burst = { count: 12, size: 40, seconds: 1, reach: 260, fall: 300 };
 registerParticles({
@@ -159,7 +158,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     const { can_fan, baopai } = this.currDetailData as GoldGodData;
     if (this.isBusy || baopai[index] || !(can_fan || this.isRevived) || this.isExpired) return;
     void this.play({
-      ask: () => this.act(TURN, { index }),
+      ask: () => this.act(ActivityAction.TURN_GOLD_GOD, { index }),
       show: async ({ act_data }) => {
         this.earnedAfter = -1;
         if (act_data) await this.showTurned(index, act_data as Turned);

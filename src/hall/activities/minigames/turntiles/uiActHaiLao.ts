@@ -1,4 +1,5 @@
 import { jumpNumberAction } from '../../../../core/tools/moves.ts';
+import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Stop } from '../../../../engine/clock.ts';
 import { countDown } from '../../../../engine/countDown.ts';
@@ -21,7 +22,6 @@ import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { sumGameOf, sumIcon, sumText } from './SumGame.ts';
 import { showTile, turnTile, turnUp } from './tile.ts';
 
-const TURN = 17;
 /** Seconds after which a window that nobody plays in closes. */
 const PATIENCE = 15;
 
@@ -180,7 +180,7 @@ export class uiActHaiLao extends sumGameOf(page) {
 
   /** The answer to a turn doesn't say what lay there. */
   private async askTurned(index: number) {
-    const reply = await this.act(TURN, { index });
+    const reply = await this.act(ActivityAction.TURN_HAUL, { index });
     if (!reply) return null;
     const detail = await hub.activityService.getActiveDetail(this.parms.act_id);
     return { ...reply, act_data: detail?.act_data };

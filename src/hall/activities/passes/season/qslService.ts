@@ -1,11 +1,12 @@
 import { AppConfig } from '../../../../core/config/AppConfig.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
+import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import type { HallReply, HallRequests } from '../../../../core/wire/hallMessages.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import { doneOrTold } from '../../../../services/shared/replies.ts';
-import { SeasonAction, type SeasonConfig, type SeasonTasks, type SeasonUser } from './season.ts';
+import type { SeasonConfig, SeasonTasks, SeasonUser } from './season.ts';
 
 declare module '../../../../hub.ts' {
   interface Hub {
@@ -44,11 +45,11 @@ export const qslService = {
   getUserStates: (p: Act) => partOf<SeasonUser>(p, Part.USER),
   getTaskStates: (p: Act) => partOf<SeasonTasks>(p, Part.TASKS),
 
-  buyLevel: (p: Act & { targetlevelnum: number }) => act<SeasonUser>(SeasonAction.BUY_LEVELS, p, true),
+  buyLevel: (p: Act & { targetlevelnum: number }) => act<SeasonUser>(ActivityAction.BUY_LEVELS, p, true),
 
   /** `level_id` 0 stands for all levels. */
   getSeasonReward: (p: Act & { level_id: number; reward_type: number }) =>
-    act<{ level_ids: number[]; reward_type: number }>(SeasonAction.CLAIM_LEVELS, p),
+    act<{ level_ids: number[]; reward_type: number }>(ActivityAction.CLAIM_LEVELS, p),
 
   /** `task_id` 0 stands for all tasks. */
   getTaskReward: async (p: Act & { task_id: number; grade?: number }) =>

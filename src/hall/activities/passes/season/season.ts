@@ -48,9 +48,6 @@ export interface SeasonTasks {
   task_list_2?: GradedTask[];
 }
 
-/** What the player does in it beside claiming tasks, as `action_type` says it. */
-export const SeasonAction = { BUY_LEVELS: 18, CLAIM_LEVELS: 19 } as const;
-
 export const NOBODY: Readonly<SeasonUser> = {
   user_lv: 0,
   user_exp: 0,
