@@ -1,5 +1,9 @@
-import type { AssistantData, AssistantGameRecord, AssistantReport } from '../../src/core/wire/hall/assistants.ts';
-import { AssistantState } from '../../src/core/wire/hall/assistants.ts';
+import {
+  type AssistantData,
+  type AssistantGameRecord,
+  type AssistantReport,
+  AssistantState,
+} from '../../src/core/wire/hall/assistants.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { levelOf } from '../handlers/userVip.ts';

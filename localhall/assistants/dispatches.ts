@@ -1,5 +1,4 @@
-import type { AssistantGameRecord, AssistantReport } from '../../src/core/wire/hall/assistants.ts';
-import { AssistantState } from '../../src/core/wire/hall/assistants.ts';
+import { type AssistantGameRecord, type AssistantReport, AssistantState } from '../../src/core/wire/hall/assistants.ts';
 import { COINS } from '../../src/services/player/items.ts';
 import { draw } from '../draw.ts';
 import type { Prop } from '../handlers/bagItems.ts';

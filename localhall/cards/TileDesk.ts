@@ -1,6 +1,5 @@
 import { partnerOf, timesFor } from '../../src/cards/guandan/places.ts';
-import type { Beaten } from '../../src/cards/rules/CardGame.ts';
-import { autoAnswer } from '../../src/cards/rules/CardGame.ts';
+import { autoAnswer, type Beaten } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, idsOf, without } from '../../src/cards/rules/cardIds.ts';
 import type { pokerCardRecord } from '../../src/cards/rules/patterns.ts';
 import { tileValues } from '../../src/table/board/notation.ts';

@@ -1,5 +1,4 @@
-import type { Insurance } from '../../src/services/rooms/insurance.ts';
-import { cardsFor, savedBy } from '../../src/services/rooms/insurance.ts';
+import { cardsFor, type Insurance, savedBy } from '../../src/services/rooms/insurance.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';

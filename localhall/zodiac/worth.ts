@@ -1,5 +1,4 @@
-import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
-import { kindsOf } from '../../src/table/rules/kinds.ts';
+import { type Kind, kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { isSign } from '../../src/variants/zodiac/codes.ts';
 
 /** What shapes count here. */

@@ -1,6 +1,5 @@
 import { countsOf, jokersIn, rankOf, SUITED, suitOf } from './codes.ts';
-import type { Group, Split } from './splits.ts';
-import { splitsOf } from './splits.ts';
+import { type Group, type Split, splitsOf } from './splits.ts';
 
 /** A set that lies beside the hand. */
 export interface Meld {

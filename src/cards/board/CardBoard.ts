@@ -1,6 +1,5 @@
 import type { Seat } from '../../table/protocol/seats.ts';
-import type { Beaten, CardGame, Ranks, SentCard } from '../rules/CardGame.ts';
-import { recordsOf } from '../rules/CardGame.ts';
+import { type Beaten, type CardGame, type Ranks, recordsOf, type SentCard } from '../rules/CardGame.ts';
 import { type CardId, faceOf, SMALL_JOKER } from '../rules/cardIds.ts';
 import type { pokerCardRecord } from '../rules/patterns.ts';
 

@@ -2,8 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import type { Options } from '../../net/miniGame/platform.ts';
-import { platform } from '../../net/miniGame/platform.ts';
+import { type Options, platform } from '../../net/miniGame/platform.ts';
 import { SharePointType } from '../../net/share/SharePointType.ts';
 import { getbfData } from './currentRoom.ts';
 

@@ -14,8 +14,7 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
 import type { mjClientBase } from './mjClientBase.ts';
-import type { mjDataBase, ReadyOption } from './mjDataBase.ts';
-import { NO_TILE } from './mjDataBase.ts';
+import { type mjDataBase, NO_TILE, type ReadyOption } from './mjDataBase.ts';
 import type { Offer } from './offer.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;

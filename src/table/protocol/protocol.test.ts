@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { common } from './common.ts';
-import type { Layout } from './layouts.ts';
-import { i8, i16, list } from './layouts.ts';
+import { i8, i16, type Layout, list } from './layouts.ts';
 import { readRequest, tableAnswer, tableRequest } from './requests.ts';
 import { seatAt, sideOf, viewOf } from './seats.ts';
 import { TableMessages } from './TableMessages.ts';

@@ -1,5 +1,4 @@
-import type { Vec2 } from '../../engine/math.ts';
-import { clamp } from '../../engine/math.ts';
+import { clamp, type Vec2 } from '../../engine/math.ts';
 
 /** How a list lays out its cells. Lines run across the scrolling direction and hold `column` cells each. */
 export interface Plan {

@@ -1,5 +1,4 @@
-import type { Turn } from '../../cards/board/CardBoard.ts';
-import { ownRecords, ownSeat } from '../../cards/board/CardBoard.ts';
+import { ownRecords, ownSeat, type Turn } from '../../cards/board/CardBoard.ts';
 import { CardClient, TABLE } from '../../cards/client/CardClient.ts';
 import { playVoice } from '../../cards/client/voices.ts';
 import { cardAnswer } from '../../cards/messages/requests.ts';

@@ -1,7 +1,6 @@
 import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
 import { begonia, down, shape } from '../brush.ts';
-import type { Element, Place } from '../layout.ts';
-import { make } from '../layout.ts';
+import { type Element, make, type Place } from '../layout.ts';
 import { GOLD, JADE } from '../palette.ts';
 import { element, image } from './basic.ts';
 

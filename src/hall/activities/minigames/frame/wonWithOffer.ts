@@ -1,5 +1,4 @@
-import type { ShareWay } from '../../../../core/tools/shareFor.ts';
-import { canShare } from '../../../../core/tools/shareFor.ts';
+import { canShare, type ShareWay } from '../../../../core/tools/shareFor.ts';
 import { hub } from '../../../../hub.ts';
 import type { Reward } from '../../../../services/player/rewards/rewards.ts';
 import { PopType } from '../../../../services/player/rewards/UiPropRewards.ts';

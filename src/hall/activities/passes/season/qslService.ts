@@ -1,6 +1,5 @@
 import { AppConfig } from '../../../../core/config/AppConfig.ts';
-import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
-import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
+import { ActivityAction, type ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { HallReply, HallRequests } from '../../../../core/wire/hallMessages.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
