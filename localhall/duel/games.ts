@@ -2,7 +2,6 @@ import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { beastMessages, messages, requests } from '../../src/variants/duel/messages.ts';
 import type { Games } from '../Desk.ts';
-import type { Hand } from '../mahjong/Hand.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
@@ -48,8 +47,7 @@ function recordOf(hand: DuelHand, texts: readonly string[]): object {
   };
 }
 
-function restored(common: Hand, viewer: number): Told[] {
-  const hand = common as DuelHand;
+function restored(hand: DuelHand, viewer: number): Told[] {
   const { seats } = hand.board;
   const other = 1 - viewer;
   const handpaiArr = handOf(seats[other]!).map(({ value }) => told(value));
@@ -65,7 +63,7 @@ function restored(common: Hand, viewer: number): Told[] {
   ];
 }
 
-const errenmj: MahjongGame = {
+const errenmj: MahjongGame<DuelHand> = {
   rules: { chow: true, winOnDiscard: true, rest: 0, values: VALUES },
   messages,
   requests,
@@ -75,10 +73,10 @@ const errenmj: MahjongGame = {
   // The flowers go, the red dragon is the treasure, and he can declare with the green one.
   firstHands: [['2345678万 中中中 东发 春梅 东秋 9万 4万 西兰 7万', '南南西北北白白 13568万 夏 9万 发西南发白', '中']],
   restored,
-  won: (hand, texts): Told[] => [[302, recordOf(hand as DuelHand, texts)]],
+  won: (hand, texts): Told[] => [[302, recordOf(hand, texts)]],
 };
 
-const shennbz: MahjongGame = {
+const shennbz: typeof errenmj = {
   ...errenmj,
   messages: beastMessages,
   firstHands: undefined,

@@ -11,7 +11,7 @@ import { GuiyangHand } from './GuiyangHand.ts';
 const wildOf = (wild: readonly number[]): Told[] =>
   wild.length ? [[311, { LaiZiInfo: wild.map((PaiVal) => ({ PaiVal, flag: 1 })) }]] : [];
 
-const guiyang: MahjongGame = {
+const guiyang: MahjongGame<GuiyangHand> = {
   rules: { chow: false, winOnDiscard: true, rest: 1 },
   messages,
   hand: GuiyangHand,
@@ -19,8 +19,7 @@ const guiyang: MahjongGame = {
   // He declares with the 1条, which the player opposite claims, and both 7筒 are chickens.
   firstHands: [['1133557799万 77筒 4筒 1条 ? 4筒', '', '11条 555条 77条 234万 6万 2筒 9条 2条', '', '6筒']],
   begun: ({ board }) => wildOf(board.wild),
-  restored: (hand): Told[] => {
-    const { board, raises, choosing, shown } = hand as GuiyangHand;
+  restored: ({ board, raises, choosing, shown }): Told[] => {
     const isAsking = choosing.length > 0;
     const playerData = board.seats.map((seat, site) => {
       const { charged, claimed, blackCharged, blackClaimed } = shown[site]!;
@@ -36,7 +35,7 @@ const guiyang: MahjongGame = {
   },
 };
 
-const withWild: MahjongGame = { ...guiyang, rules: { ...guiyang.rules, wild: [WILD] }, firstHands: undefined };
+const withWild: typeof guiyang = { ...guiyang, rules: { ...guiyang.rules, wild: [WILD] }, firstHands: undefined };
 
 export const games: Games = {
   4133: (desk) => new GuiyangDesk(desk, desk.plan.rule[RULE.wild] ? withWild : guiyang),

@@ -2,7 +2,6 @@ import { hasDeclared } from '../../src/table/board/Board.ts';
 import { SUITED } from '../../src/table/rules/blocks.ts';
 import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Games } from '../Desk.ts';
-import type { Hand } from '../mahjong/Hand.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { ChangshaDesk } from './ChangshaDesk.ts';
@@ -11,11 +10,11 @@ import { ChangshaHand } from './ChangshaHand.ts';
 const SELF_DRAWN = 5;
 
 /** What the hand is called, and the birds that are drawn for it. */
-function showWin(hand: Hand): Told[] {
+function showWin(hand: ChangshaHand): Told[] {
   const { winner, from, kinds } = hand.outcome!;
   const names = kinds.map(({ name }) => name).join(' ');
-  const values = (hand as ChangshaHand).drawBirds();
-  const { birds } = hand as ChangshaHand;
+  const values = hand.drawBirds();
+  const { birds } = hand;
   const hits = birds.map((numbers) => values.filter((value) => numbers.includes(((value - 10) % 11) + 1)));
   return [
     [313, { huname: birds.map((_, seat) => (seat === winner ? names : '')) }],
@@ -32,7 +31,7 @@ function showWin(hand: Hand): Told[] {
   ];
 }
 
-const changsha: MahjongGame = {
+const changsha: MahjongGame<ChangshaHand> = {
   rules: { chow: true, winOnDiscard: true, rest: 2 },
   messages,
   requests,
@@ -49,8 +48,8 @@ const changsha: MahjongGame = {
       300,
       {
         playerData: hand.board.seats.map((seat, site) => ({
-          piao: (hand as ChangshaHand).raises[site],
-          state: Number(!(hand as ChangshaHand).choosing.includes(site)),
+          piao: hand.raises[site],
+          state: Number(!hand.choosing.includes(site)),
           IsKaiGang: Number(hasDeclared(seat)),
         })),
       },
@@ -59,7 +58,7 @@ const changsha: MahjongGame = {
   ],
 };
 
-const withWild: MahjongGame = { ...changsha, rules: { ...changsha.rules, flip: true }, firstHands: undefined };
+const withWild: typeof changsha = { ...changsha, rules: { ...changsha.rules, flip: true }, firstHands: undefined };
 
 export const games: Games = {
   4136: (desk) => new ChangshaDesk(desk, changsha),

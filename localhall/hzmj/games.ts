@@ -11,7 +11,7 @@ import { RedHand, ZHONG } from './RedHand.ts';
 const plainTiles = () => shuffled([...SUITED, ZHONG]);
 
 /** The third rule of a room says whether four birds are drawn for a win, or one. */
-const redGame = (rule: readonly number[]): MahjongGame => ({
+const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
   rules: { chow: false, winOnDiscard: true, rest: 8, wild: [ZHONG] },
   messages,
   hand: RedHand,
@@ -30,7 +30,7 @@ const redGame = (rule: readonly number[]): MahjongGame => ({
   begun: (): Told[] => [[305, { wanfaVal: rule }]],
   shown: (hand): Told[] => {
     const { winner, kinds } = hand.outcome!;
-    const birds = (hand as RedHand).birds(rule[2] ? 4 : 1);
+    const birds = hand.birds(rule[2] ? 4 : 1);
     const niaoValue = birds.filter(({ isHit }) => isHit).map(({ value }) => value);
     return [
       [304, { huname: hand.board.seats.map((_, seat) => (seat === winner ? kinds[0]!.name : '')) }],
@@ -44,15 +44,14 @@ const redGame = (rule: readonly number[]): MahjongGame => ({
     ];
   },
   restored: (hand): Told[] => [
-    [300, { chuHzNum: hand.board.seats.map((_, seat) => (hand as RedHand).thrownBy(seat)) }],
+    [300, { chuHzNum: hand.board.seats.map((_, seat) => hand.thrownBy(seat)) }],
     [305, { wanfaVal: rule }],
   ],
   won: (hand, texts): Told[] => [winsOf(hand, texts), recordOf(hand, texts)],
 });
 
-const flowerGame = (rule: readonly number[]): MahjongGame => {
+const flowerGame = (rule: readonly number[]): MahjongGame<FlowerHand> => {
   const game = redGame(rule);
-  const points = (hand: object): Told => (hand as FlowerHand).points;
   return {
     ...game,
     messages: withFlowers,
@@ -61,8 +60,8 @@ const flowerGame = (rule: readonly number[]): MahjongGame => {
     draws: [REFILL],
     // Two flowers in his hand, and one that he draws for them.
     firstHands: [['12345678万 55条 春梅 中中 1筒 冬 9筒 2筒 3筒', ...game.firstHands![0]!.slice(1)]],
-    begun: (hand) => [...game.begun!(hand), points(hand)],
-    restored: (hand, viewer) => [...game.restored!(hand, viewer), points(hand)],
+    begun: (hand) => [...game.begun!(hand), hand.points],
+    restored: (hand, viewer) => [...game.restored!(hand, viewer), hand.points],
   };
 };
 

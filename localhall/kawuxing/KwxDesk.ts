@@ -22,7 +22,7 @@ const [ONCE, FIXED] = [1, 3];
 /** What was chosen in the first hand. */
 const raisesOf = new WeakMap<Desk, readonly number[]>();
 
-export interface KwxGame extends MahjongGame {
+export interface KwxGame extends MahjongGame<KwxHand> {
   /** What a shown hand waits for, as this table is told. */
   waits(way: Way): object;
   /** The same of all of them, as other tiles come to light. */

@@ -2,7 +2,6 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { FLAGS } from '../../src/variants/kawuxing/bounty/bonds.ts';
 import { bounty as messages, requests } from '../../src/variants/kawuxing/bounty/messages.ts';
 import { RED_FACES, valueOfFace } from '../../src/variants/kawuxing/bounty/redFives.ts';
-import type { Hand } from '../mahjong/Hand.ts';
 import type { Told } from '../mahjong/MahjongGame.ts';
 import { mixed } from '../mahjong/Wall.ts';
 import { BountyHand } from './BountyHand.ts';
@@ -33,25 +32,25 @@ const plain = kawuxing({
 });
 
 /** With the bounties, and what everybody has planted. */
-function restored(referee: Hand, viewer: Seat): Told[] {
-  const { bounties, extra: ewPaiNum, allFlags: zhanqiArr, board } = referee as BountyHand;
+function restored(hand: BountyHand, viewer: Seat): Told[] {
+  const { bounties, extra: ewPaiNum, allFlags: zhanqiArr, board } = hand;
   const cqDataArr1 = board.seats.map(({ rows }) => ({
     paival: rows.flowers?.map(({ value }) => value).filter((value) => FLAGS.includes(value)),
   }));
   const more = { rewardPaiDataArr: told(bounties), cqDataArr1, zhanqiArr, ewPaiNum };
-  return plain.restored!(referee, viewer).map(([id, draft]) => [id, { ...draft, ...more }]);
+  return plain.restored!(hand, viewer).map(([id, draft]) => [id, { ...draft, ...more }]);
 }
 
 /** Those that came with the win are seen before everything else. */
-function shown(referee: Hand): Told[] {
-  const { bounties, extra } = referee as BountyHand;
+function shown(hand: BountyHand): Told[] {
+  const { bounties, extra } = hand;
   const rewardPaiDataArr = told(extra ? bounties.slice(-extra) : []);
-  return [[317, { rewardState: 2, rewardPaiDataArr }], ...plain.shown!(referee)];
+  return [[317, { rewardState: 2, rewardPaiDataArr }], ...plain.shown!(hand)];
 }
 
-function won(referee: Hand, texts: string[]): Told[] {
-  const { bounties: xsPaiArr, extra: ewPaiNum } = referee as BountyHand;
-  return plain.won!(referee, texts).map(([id, draft]) => [id, { ...draft, xsPaiArr, ewPaiNum }]);
+function won(hand: BountyHand, texts: string[]): Told[] {
+  const { bounties: xsPaiArr, extra: ewPaiNum } = hand;
+  return plain.won!(hand, texts).map(([id, draft]) => [id, { ...draft, xsPaiArr, ewPaiNum }]);
 }
 
 export const bountyGame = { ...plain, restored, shown, won };

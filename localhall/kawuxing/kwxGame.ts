@@ -20,8 +20,7 @@ function shownTiles({ board }: Hand, seat: Seat) {
 }
 
 /** The tiles that are drawn after an own draw has won, and what the winner's hand is called. */
-function shown(referee: Hand): Told[] {
-  const { outcome, horses, hits, numbers, isCounted, wholeNumber } = referee as KwxHand;
+function shown({ outcome, horses, hits, numbers, isCounted, wholeNumber }: KwxHand): Told[] {
   const { winner, kinds } = outcome!;
   const told = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
   const names = kinds.map(({ name }) => name);
@@ -37,12 +36,11 @@ function shown(referee: Hand): Told[] {
   ];
 }
 
-function restored(referee: Hand, viewer: Seat, waits: KwxGame['waits']): Told[] {
-  const hand = referee as KwxHand;
+function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): Told[] {
   const { shown, raises, isDoubled, isCounted, numbers, board } = hand;
   const hands = [...shown.keys()].map((pSite) => ({
     pSite,
-    liangDaopaiArr: seenBy(pSite === viewer, shownTiles(referee, pSite)),
+    liangDaopaiArr: seenBy(pSite === viewer, shownTiles(hand, pSite)),
     ...waits(hand.liveWay(pSite)),
   }));
   // Marked is who has still to choose.
@@ -54,8 +52,7 @@ function restored(referee: Hand, viewer: Seat, waits: KwxGame['waits']): Told[] 
   ];
 }
 
-function won(referee: Hand, texts: string[]): Told[] {
-  const { raises, shown, outcome, paysForAll } = referee as KwxHand;
+function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): Told[] {
   const playArr = texts.map((text, site) => {
     const [txt_1, txt_2] = text.split(':');
     return { site, piao: raises[site] ?? 0, txt_1, txt_2 };

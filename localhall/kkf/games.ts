@@ -52,18 +52,17 @@ const ANY_SEAT = 9;
 
 const notice = (type: number): Told => [303, { type, baopaiopt: 3 }];
 
-function goldBefore(hand: Hand): Told[] {
-  const { gold } = (hand as KkfHand).before;
+function goldBefore({ before: { gold } }: KkfHand): Told[] {
   return gold < 0 ? [] : [[312, { s_site: gold }]];
 }
 
-function begun(hand: Hand): Told[] {
-  const { fans, kind } = hand as KkfHand;
+function begun(hand: KkfHand): Told[] {
+  const { fans, kind } = hand;
   return [...goldBefore(hand), [304, { FanshuArr: fans }], ...(kind ? [notice(DOUBLED[kind]!)] : [])];
 }
 
-function restored(hand: Hand, viewer: number): Told[] {
-  const { skins, kind, fans, winners, isLastRound, turn, board } = hand as KkfHand;
+function restored(hand: KkfHand, viewer: number): Told[] {
+  const { skins, kind, fans, winners, isLastRound, turn, board } = hand;
   const [LaiziPi, GuDIngGang] = skins;
   if (!LaiziPi) return [];
   const playerMic = fans.map((_, seat) => winners.indexOf(seat) + 1);
@@ -72,13 +71,13 @@ function restored(hand: Hand, viewer: number): Told[] {
     [300, { ...wild, fanshuArr: fans, playerMic }],
     ...goldBefore(hand),
     ...(isLastRound ? [[113, { pSite: turn }] as Told] : []),
-    ...(hand as KkfHand).hintsFor(viewer),
+    ...hand.hintsFor(viewer),
   ];
 }
 
 const rules: KkfRules = { ...plainGame, flip: true, rest: 10, doubles: [3, 2, 4, 1], paysExtra: true };
 
-const game: MahjongGame = {
+const game: MahjongGame<KkfHand> = {
   rules,
   messages: kkf,
   requests,
@@ -91,7 +90,7 @@ const game: MahjongGame = {
 };
 
 /** The same with what friends have chosen. */
-function friendsGame({ hand, plan: { rule } }: Desk): MahjongGame {
+function friendsGame({ hand, plan: { rule } }: Desk): typeof game {
   const { top, again, wind, middle, dice, extra, lastRound, noCharacters, noWinds, anySeat } = RULE;
   const isOut = (value: number) => (rule[noCharacters] && suitOf(value) === 2) || (rule[noWinds] && value < 5);
   const values = PLAIN_VALUES.filter((value) => !isOut(value));
@@ -122,7 +121,7 @@ class MadHand extends KkfHand {
   protected override remark(): void {}
 }
 
-const mad: MahjongGame = { ...game, messages: fkkkf, hand: MadHand, won: (hand, texts) => [worthOf(hand, texts)] };
+const mad: typeof game = { ...game, messages: fkkkf, hand: MadHand, won: (hand, texts) => [worthOf(hand, texts)] };
 
 /** How the hand before at a desk has ended. */
 const endOf = new WeakMap<Desk, Before>();

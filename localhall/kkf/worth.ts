@@ -28,8 +28,8 @@ export function greatHand({ board, outcome }: Hand, texts: readonly string[]): T
 }
 
 /** What each hand was called and worth, and what has made it so. */
-export function worthOf(hand: Hand, texts: readonly string[]): Told {
-  const { fans, kind, forAll, along, extras, before } = hand as KkfHand;
+export function worthOf(hand: KkfHand, texts: readonly string[]): Told {
+  const { fans, kind, forAll, along, extras, before } = hand;
   const hasGold = texts.map((text) => isGold(text.split(/[ :]/).map((name) => ({ name }))));
   const follows = (seat: number) => (hasGold[seat] && before.gold >= 0 ? (seat === before.gold ? AGAIN : TURNED) : 0);
   return [

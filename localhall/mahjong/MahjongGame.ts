@@ -5,11 +5,13 @@ import type { ReplayKind } from '../../src/table/replay/replayFile.ts';
 import type { Hand, HandRules } from './Hand.ts';
 
 /** What makes a mahjong game its own on the server's side. */
-export interface MahjongGame {
+export interface MahjongGame<Referee extends Hand = Hand> {
   rules: HandRules;
   messages: TableMessages<any>;
   /** The referee, where the rules ask for more than options. */
-  hand?: typeof Hand;
+  hand?: new (
+    ...args: ConstructorParameters<typeof Hand>
+  ) => Referee;
   /** All tiles in any order, for the rule of a room; the plain ones, unless it says otherwise. */
   tiles?(rule: readonly number[]): number[];
   /** The first hands of a player at this game, in which he meets what is special about it: see `firstWall`. */
@@ -27,13 +29,13 @@ export interface MahjongGame {
   /** Names of its own for kinds of hands. */
   names?: Record<string, string | undefined>;
   /** Told before the first discard. */
-  begun?(hand: Hand): Told[];
+  begun?(hand: Referee): Told[];
   /** Told one by one after a win, before the hands are laid down; each waits until everybody has answered with its id. */
-  shown?(hand: Hand): Told[];
+  shown?(hand: Referee): Told[];
   /** What a player who comes back hears after the whole table. */
-  restored?(hand: Hand, viewer: Seat): Told[];
+  restored?(hand: Referee, viewer: Seat): Told[];
   /** What a won hand is told with, before the scores; `texts` are kinds and their worth by seat. */
-  won?(hand: Hand, texts: string[]): Told[];
+  won?(hand: Referee, texts: string[]): Told[];
 }
 
 /** To everybody, or to one seat. */
