@@ -1,5 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GetType, MiniGameError } from '../../src/core/constants/miniGames.ts';
+import { PrizeState, StageState } from '../../src/hall/activities/minigames/boxes/digBox.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
@@ -14,8 +15,6 @@ const { FREE, AD, SHARE, DIAMOND, EXTRA } = GetType;
 const DIAMONDS = 1;
 const PRICE = 20;
 const ENDLESS = -1;
-const WON = 1;
-const LEFT = 2;
 
 const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
 const PRIZES = [
@@ -41,12 +40,12 @@ const leftBy = ({ used }: Box, way: number) =>
 const isOpen = ({ won, claimed }: Box, stage: number) => won.length >= stage && !claimed.includes(stage);
 
 function stageState(box: Box, stage: number): number {
-  if (box.claimed.includes(stage)) return 1;
-  return isOpen(box, stage) ? 2 : 3;
+  if (box.claimed.includes(stage)) return StageState.CLAIMED;
+  return isOpen(box, stage) ? StageState.OPEN : StageState.AHEAD;
 }
 
 const stateOf = (box: Box) => ({
-  prize: PRIZES.map((prize, at) => ({ ...prize, is_receive: box.won.includes(at) ? WON : LEFT })),
+  prize: PRIZES.map((prize, at) => ({ ...prize, is_receive: box.won.includes(at) ? PrizeState.WON : PrizeState.LEFT })),
   accumulated_rewards: Object.entries(STAGES).map(([stage, reward_id]) => ({
     num: Number(stage),
     reward_id,

@@ -1,6 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
+import { Dig, HOLES } from '../../src/hall/activities/minigames/dig/dig.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { draw } from '../draw.ts';
@@ -10,12 +11,9 @@ import { own, type Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeDigReward: act_type } = ActiveType;
-const HOLES = 16;
 const HOE = 11121;
 /** Of the hoe, and of the one that an advertisement brings. */
 const GOODS = { hoe: 2411, free: 2412 };
-const FREE = 1;
-const FOR_HOES = 2;
 
 const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
 const GRAND = [prop(1, 50), prop(901, 10), prop(20203, 1)];
@@ -38,7 +36,7 @@ const stateOf = (pit: Pit) => ({
   level: pit.level,
   big_gifts: GRAND.map((gift, at) => ({ ...gift, level: at + 1, pic: '', cost_chu_num: at + 1 })),
   opened_hole: pit.opened,
-  dig_type: isFree(pit) ? FREE : FOR_HOES,
+  dig_type: isFree(pit) ? Dig.FREE : Dig.FOR_HOES,
   chu_id: HOE,
   goodsid: GOODS.hoe,
   ad_id: GOODS.free,

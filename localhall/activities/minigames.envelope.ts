@@ -2,6 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import { escapeText } from '../../src/core/wire/percentTexts.ts';
 import { clock } from '../../src/engine/clock.ts';
+import { SHARES } from '../../src/hall/activities/minigames/packets/envelope.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { draw } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -14,7 +15,6 @@ const { ActTypeFreeHongbao: act_type } = ActiveType;
 const COINS = 2;
 const LEAST = 2000;
 const MOST = 20000;
-const SHARES = 4;
 /** Friends who open what is shared; both are equally lucky. */
 const FRIENDS = [
   { uid: 1001, name: '阿福' },

@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { RewardKind, RewardState, Track } from '../../src/hall/activities/minigames/ladder/ladder.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { Counted } from '../Counted.ts';
 import { refuse } from '../handler.ts';
@@ -9,11 +10,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeGameRward: act_type } = ActiveType;
 /** Opens the superior rewards. */
 const UNLOCKS = 2401;
-/** The client tells 1 for "not yet" as it does 0. */
-const State = { AHEAD: 1, OPEN: 2, CLAIMED: 3 } as const;
-const Track = { FOR_SALE: 1, OPEN: 2 } as const;
 const EVERYTHING = 2;
-const FREE = 1;
 
 type Reward = readonly [item: number, count: number];
 /** Games, then the free reward and two superior ones. */
@@ -40,15 +37,15 @@ const climbOf = (player: Player) =>
 
 const statesOf = ({ games }: Climb, claimed: number[]) =>
   LEVELS.map(([needed], at) => {
-    if (claimed.includes(at + 1)) return State.CLAIMED;
-    return games >= needed ? State.OPEN : State.AHEAD;
+    if (claimed.includes(at + 1)) return RewardState.CLAIMED;
+    return games >= needed ? RewardState.OPEN : RewardState.AHEAD;
   });
 
 /** Levels with something to claim on that track. */
 function dueIn(climb: Climb, isFree: boolean): number[] {
   if (!isFree && !climb.isOpen) return [];
   const states = statesOf(climb, isFree ? climb.free : climb.superior);
-  return states.flatMap((state, at) => (state === State.OPEN ? [at + 1] : []));
+  return states.flatMap((state, at) => (state === RewardState.OPEN ? [at + 1] : []));
 }
 
 const prop = ([prop_id, prop_num]: Reward): Prop => ({ prop_id, prop_num });
@@ -91,7 +88,7 @@ export const kinds: ActivityKinds = {
     claim: (hall, player, { receive_type, reward_type, index }) => {
       const climb = climbOf(player);
       const isWanted = (isFree: boolean) => (level: number) =>
-        receive_type === EVERYTHING || (level === index && isFree === (reward_type === FREE));
+        receive_type === EVERYTHING || (level === index && isFree === (reward_type === RewardKind.FREE));
       const props = [true, false].flatMap((isFree) =>
         take(climb, isFree, dueIn(climb, isFree).filter(isWanted(isFree))),
       );

@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { Take } from '../../src/hall/activities/minigames/wheels/lottery.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
@@ -22,8 +23,6 @@ const STEPS = [
 /** Spins a day: free ones, more for nobles, and by advertisement and share. */
 const FREE = 1;
 const PAID = [2, 1];
-/** Of `reward_type`. */
-const Claim = { SPIN: 1, STEP: 2, AGAIN: 3 } as const;
 const MULTIPLE = 3;
 
 interface Spins {
@@ -68,8 +67,8 @@ const openSteps = (player: Player) => {
 
 function claim(player: Player, kind: number, step: number): Prop[] {
   const spins = spinsOf(player);
-  if (kind === Claim.AGAIN) return times(spins.last.splice(0), MULTIPLE - 1);
-  if (kind === Claim.SPIN) {
+  if (kind === Take.AGAIN) return times(spins.last.splice(0), MULTIPLE - 1);
+  if (kind === Take.SPIN) {
     if (!paySpin(player)) return [];
     spins.count++;
     spins.last = rewardOf(PRIZES + 1 + draw(CELLS));

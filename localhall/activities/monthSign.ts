@@ -1,5 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { DayState, StepState } from '../../src/hall/activities/signIn/monthDays.ts';
+import { Kind } from '../../src/hall/activities/signIn/sevenDays.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { type Prop, reward, take } from '../handlers/bagItems.ts';
@@ -13,7 +15,6 @@ const MAKE_UPS = 3;
 const COST: Prop = { prop_id: 2, prop_num: 500 };
 /** What an advertisement multiplies a claim by. */
 const TIMES = 2;
-const Day = { LATER: 0, TODAY: 1, MAKE_UP: 2, SIGNED: 3, NO_MAKE_UP: 4 } as const;
 
 /** Of weekdays, from Sunday on. */
 const REWARDS: Prop[] = [
@@ -55,9 +56,9 @@ function monthOf(player: Player): Month {
 
 function stateOf({ signed, makeUps }: Month, day: number): number {
   const today = calendar().getDate();
-  if (signed.includes(day)) return Day.SIGNED;
-  if (day >= today) return day === today ? Day.TODAY : Day.LATER;
-  return makeUps > 0 ? Day.MAKE_UP : Day.NO_MAKE_UP;
+  if (signed.includes(day)) return DayState.SIGNED;
+  if (day >= today) return day === today ? DayState.TODAY : DayState.LATER;
+  return makeUps > 0 ? DayState.MAKE_UP : DayState.NO_MAKE_UP;
 }
 
 function rewardFor(day: number): Prop {
@@ -66,7 +67,7 @@ function rewardFor(day: number): Prop {
 }
 
 const stepState = ({ signed, steps }: Month, days: number) =>
-  steps.includes(days) ? 2 : Number(signed.length >= days);
+  steps.includes(days) ? StepState.CLAIMED : signed.length >= days ? StepState.OPEN : StepState.LOCKED;
 
 export const activities: LocalActivity[] = [
   { act_id: 1055, act_type, act_name: '每月签到', act_corner: 1, scenes: [5], page: ActMainTagType.Welfare },
@@ -88,22 +89,22 @@ export const kinds: ActivityKinds = {
     },
     claimable: (player) => {
       const month = monthOf(player);
-      const steps = STEPS.filter(([days]) => stepState(month, days) === 1).length;
-      return steps + Number(stateOf(month, calendar().getDate()) === Day.TODAY);
+      const steps = STEPS.filter(([days]) => stepState(month, days) === StepState.OPEN).length;
+      return steps + Number(stateOf(month, calendar().getDate()) === DayState.TODAY);
     },
     claim: (hall, player, { month_sign_type, month_sign_number: number = 0, advert = 0 }) => {
       const month = monthOf(player);
       const give = (prop: Prop) => reward(hall, player, times([prop], advert ? TIMES : 1));
-      if (month_sign_type === 2) {
+      if (month_sign_type === Kind.STEP) {
         const step = STEPS.find(([days]) => days === number);
-        if (!step || stepState(month, number) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
+        if (!step || stepState(month, number) !== StepState.OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
         month.steps.push(number);
         give(step[1]);
         return {};
       }
-      const state = number > 0 ? stateOf(month, number) : Day.LATER;
-      if (state !== Day.TODAY && state !== Day.MAKE_UP) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      if (state === Day.MAKE_UP) {
+      const state = number > 0 ? stateOf(month, number) : DayState.LATER;
+      if (state !== DayState.TODAY && state !== DayState.MAKE_UP) return refuse(ActivityError.NOTHING_TO_CLAIM);
+      if (state === DayState.MAKE_UP) {
         if (!take(hall, player, [COST])) return refuse(PlayerError.NOT_ENOUGH);
         month.makeUps--;
       }

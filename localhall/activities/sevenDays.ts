@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { Claimed, Kind, Way } from '../../src/hall/activities/signIn/sevenDays.ts';
 import { COINS } from '../../src/services/player/items.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
@@ -17,9 +18,6 @@ const STEPS = [
   { days: 4, shop_id: 405 },
   { days: 7, shop_id: 407 },
 ];
-const [ADVERT, DIAMONDS] = [2, 4];
-const Kind = { DAY: 1, STEP: 2 } as const;
-const State = { LATER: 0, OPEN: 1, DONE: 2, MISSED: 3 } as const;
 
 /** Of a round of seven days. */
 interface Round {
@@ -44,12 +42,12 @@ const dayIn = ({ first }: Round) => today() - first + 1;
 
 function stateOf(round: Round, kind: number, index: number): number {
   if (kind === Kind.STEP) {
-    if (round.steps.includes(index)) return State.DONE;
-    return round.days.length >= STEPS[index - 1]!.days ? State.OPEN : State.LATER;
+    if (round.steps.includes(index)) return Claimed.DONE;
+    return round.days.length >= STEPS[index - 1]!.days ? Claimed.OPEN : Claimed.LATER;
   }
-  if (round.days.includes(index)) return State.DONE;
+  if (round.days.includes(index)) return Claimed.DONE;
   const late = dayIn(round) - index;
-  return late > 0 ? State.MISSED : late === 0 ? State.OPEN : State.LATER;
+  return late > 0 ? Claimed.MISSED : late === 0 ? Claimed.OPEN : Claimed.LATER;
 }
 
 /** What the activities of the family say beside their days. */
@@ -58,7 +56,7 @@ const MORE: Record<number, object> = {
   1080: { uistyle: 2 },
   1081: { uistyle: 3 },
   1082: { uistyle: 4 },
-  1084: { uistyle: 5, countersign_type: DIAMONDS, jewel_num: 20 },
+  1084: { uistyle: 5, countersign_type: Way.DIAMONDS, jewel_num: 20 },
 };
 
 /** What a missed day costs there. */
@@ -80,17 +78,17 @@ const kind: ActivityKind = {
     const gift = (kind: number, index: number, shop_id: number) => ({
       shop_id,
       general_receiving_status: stateOf(round, kind, index),
-      double_claim_status: round.doubled.includes(`${kind}/${index}`) ? State.DONE : State.OPEN,
+      double_claim_status: round.doubled.includes(`${kind}/${index}`) ? Claimed.DONE : Claimed.OPEN,
     });
     return {
       seven_day_gift_list: DAYS.map((shop_id, at) => gift(Kind.DAY, at + 1, shop_id)),
       accumulate_reward_list: STEPS.map(({ days, shop_id }, at) => ({ days, ...gift(Kind.STEP, at + 1, shop_id) })),
       current_what_day: dayIn(round),
       accumulate_sign_in_day: round.days.length,
-      countersign_type: ADVERT,
-      double_reward_type: ADVERT,
+      countersign_type: Way.ADVERT,
+      double_reward_type: Way.ADVERT,
       ordinary_double_rate: 2,
-      accumulate_reward_double_type: ADVERT,
+      accumulate_reward_double_type: Way.ADVERT,
       accumulate_reward_double_rate: 2,
       subscribe_type: 1,
       ...MORE[act_id],
@@ -98,21 +96,21 @@ const kind: ActivityKind = {
   },
   claimable: (player, { act_id }) => {
     const round = roundOf(player, act_id);
-    const isOpen = (kind: number) => (_: unknown, at: number) => stateOf(round, kind, at + 1) === State.OPEN;
+    const isOpen = (kind: number) => (_: unknown, at: number) => stateOf(round, kind, at + 1) === Claimed.OPEN;
     return DAYS.filter(isOpen(Kind.DAY)).length + STEPS.filter(isOpen(Kind.STEP)).length;
   },
   // What is given depends on the day alone, not on what the client names.
   claim: (hall, player, { act_id, seven_reward_type: kind = 0, new_day_index: index = 0, claim_type }) => {
     const round = roundOf(player, act_id);
     const shop = kind === Kind.STEP ? STEPS[index - 1]?.shop_id : DAYS[index - 1];
-    const state = shop ? stateOf(round, kind, index) : State.LATER;
+    const state = shop ? stateOf(round, kind, index) : Claimed.LATER;
     const key = `${kind}/${index}`;
     const isMultiple = claim_type === 2;
     const isFree = isMultiple
-      ? state === State.DONE && !round.doubled.includes(key)
-      : state === State.OPEN || state === State.MISSED;
+      ? state === Claimed.DONE && !round.doubled.includes(key)
+      : state === Claimed.OPEN || state === Claimed.MISSED;
     if (!isFree) return refuse(ActivityError.NOTHING_TO_CLAIM);
-    if (state === State.MISSED && !take(hall, player, costOf(act_id))) return refuse(ShopError.TOO_EXPENSIVE);
+    if (state === Claimed.MISSED && !take(hall, player, costOf(act_id))) return refuse(ShopError.TOO_EXPENSIVE);
     if (isMultiple) round.doubled.push(key);
     else (kind === Kind.STEP ? round.steps : round.days).push(index);
     const reward_new = giftOf(act_id, shop);

@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { Way } from '../../src/hall/activities/signIn/sevenDays.ts';
 import { slotState, type TimeLoginData } from '../../src/hall/activities/signIn/timeSlots.ts';
 import { dayNumber } from '../../src/hall/activities/signIn/vipDigits.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
@@ -10,7 +11,6 @@ import { rewardOf, times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeTimeLogin: act_type } = ActiveType;
-const BY_ADVERT = 2;
 const TIMES = 2;
 const SLOTS = [
   { id: 1, stime: '06:00', etime: '11:59', reward: 401 },
@@ -26,8 +26,8 @@ const dataOf = (player: Player): TimeLoginData => ({
   prize_list: SLOTS.map(({ reward, ...slot }) => ({ ...slot, prop: rewardOf(reward) })),
   today: dayNumber(1000 * seconds()),
   receive_step: claimedOf(player),
-  reissue_type: BY_ADVERT,
-  times_type: BY_ADVERT,
+  reissue_type: Way.ADVERT,
+  times_type: Way.ADVERT,
   times_num: TIMES,
 });
 

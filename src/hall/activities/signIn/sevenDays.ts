@@ -2,7 +2,7 @@ import { numToStr } from '../../../core/tools/numbers.ts';
 import type { RewardRow } from '../../../services/player/items.ts';
 
 /** How far a reward is: `general_receiving_status`. */
-export const Claimed = { OPEN: 1, DONE: 2, MISSED: 3 } as const;
+export const Claimed = { LATER: 0, OPEN: 1, DONE: 2, MISSED: 3 } as const;
 /** What a missed day, or a multiple, is had for. */
 export const Way = { NONE: 1, ADVERT: 2, SHARE: 3, DIAMONDS: 4 } as const;
 export const Kind = { DAY: 1, STEP: 2 } as const;

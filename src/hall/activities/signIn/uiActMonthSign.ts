@@ -33,6 +33,7 @@ import {
   stepsOf,
   waitingIn,
 } from './monthDays.ts';
+import { Kind } from './sevenDays.ts';
 import { watchOrPass } from './watchOrPass.ts';
 
 const CELL = [112, 84] as const;
@@ -63,7 +64,6 @@ const page = group(
 const BY_ADVERT = 1;
 const BY_SHARE = 2;
 const MakeUp = { ADVERT: 0, ITEM: 1, SHARE: 2 } as const;
-const Kind = { DAY: 1, STEP: 2 } as const;
 const STEPS = ['locked', 'open', 'claimed'] as const;
 
 const MARKS: Record<number, Partial<DayView>> = {

@@ -32,7 +32,8 @@ export interface LadderData {
 }
 
 export const Track = { FOR_SALE: 1, OPEN: 2 } as const;
-export const RewardState = { OPEN: 2, CLAIMED: 3 } as const;
+/** Of a reward; 1 as well as 0 is not yet. */
+export const RewardState = { AHEAD: 1, OPEN: 2, CLAIMED: 3 } as const;
 /** As a claim names it. */
 export const RewardKind = { FREE: 1, SUPERIOR: 2 } as const;
 
@@ -53,8 +54,18 @@ export interface Row {
 export function rowsOf({ confs, u_data }: LadderData): Row[] {
   const isOpen = u_data.is_unlock_superior === Track.OPEN;
   return confs.map((level, at) => {
-    const free = { id: level.id, status: u_data.normal_info[at]!.is_receive, unlocked: true, reward_type: 1 };
-    const superior = { ...free, status: u_data.superior_info[at]!.is_receive, unlocked: isOpen, reward_type: 2 };
+    const free = {
+      id: level.id,
+      status: u_data.normal_info[at]!.is_receive,
+      unlocked: true,
+      reward_type: RewardKind.FREE,
+    };
+    const superior = {
+      ...free,
+      status: u_data.superior_info[at]!.is_receive,
+      unlocked: isOpen,
+      reward_type: RewardKind.SUPERIOR,
+    };
     return {
       id: level.id,
       desk_num: level.desk_num,

@@ -30,7 +30,7 @@ import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { askForMessages } from '../../signIn/reminder.ts';
 import { miniGameOf, type Price } from '../frame/MiniGame.ts';
 import { wonWithOffer } from '../frame/wonWithOffer.ts';
-import { type LotteryData, Offer, spinFor, stepState, Total } from './lottery.ts';
+import { type LotteryData, Offer, spinFor, stepState, Take, Total } from './lottery.ts';
 import { cellOf, prizesOf } from './prizes.ts';
 
 const CELLS = 8;
@@ -104,8 +104,6 @@ const page = group(
   },
 );
 
-/** Of `reward_type`. */
-const Take = { SPIN: 1, STEP: 2, AGAIN: 3 } as const;
 const highlit = (words: string, count: number) => `${words}<color=#C2352A>${count}</color>`;
 
 /** A wheel that is free every day, with more rewards for many spins. */

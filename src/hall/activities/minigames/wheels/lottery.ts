@@ -24,6 +24,8 @@ export interface LotteryData {
   url?: string;
 }
 
+/** What is claimed: `reward_type`. */
+export const Take = { SPIN: 1, STEP: 2, AGAIN: 3 } as const;
 export const Offer = { NONE: 1, ADVERT: 2, SHARE: 3 } as const;
 /** What the rewards of many spins count. */
 export const Total = { NONE: 1, DAYS: 2, SPINS: 3 } as const;
