@@ -14,12 +14,12 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { ChannelType } from '../../net/login/channels.ts';
 import { RedPointHelper } from '../../ui/redDots/RedPointHelper.ts';
-import { setOutOfReach } from '../account/freeCoins.ts';
 import { createPlayer } from '../player/player.ts';
 import { deskService } from '../rooms/deskService.ts';
 import { createActivities } from './activities.ts';
 import { activityService } from './activityService.ts';
 import type { ButtonsChange } from './activityTypes.ts';
+import { setOutOfReach } from './freeCoins.ts';
 
 const hall = new HallServer();
 const redPointHelper = new RedPointHelper();

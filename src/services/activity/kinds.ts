@@ -8,7 +8,10 @@ import { SEASON_PASS } from './passNames.ts';
 type Data = any;
 type Fields = () => Record<string, string>;
 
-/** All that the client knows of a type of activity. A new type is a new row. */
+/**
+ * What the client knows of a type of activity. A new type is a row here; its button stands in `ActBtnEntrance` too, and
+ * its page, if a host shows one, in `ActMainUiConfig` or beside that.
+ */
 export interface ActivityKind {
   /** Its entry button: the word on it, and a drawing of art/. */
   name: string;

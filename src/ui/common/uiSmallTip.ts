@@ -8,7 +8,7 @@ import { named } from '../../engine/registry.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import type { TipRow } from '../../services/account/StrengHelper.ts';
+import type { TipRow } from '../../services/activity/StrengHelper.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { group, surface, text, withPart } from '../kit/elements/basic.ts';
 import { INK } from '../kit/palette.ts';
@@ -20,7 +20,7 @@ declare module '../kit/layout.ts' {
   }
 }
 
-declare module '../../services/account/StrengHelper.ts' {
+declare module '../../services/activity/StrengHelper.ts' {
   interface TipRow {
     des?: string;
     /** Seconds that it stays. */

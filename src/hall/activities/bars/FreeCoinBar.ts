@@ -5,9 +5,9 @@ import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { hub } from '../../../hub.ts';
-import { CollectState, showFreeCoinDots } from '../../../services/account/freeCoins.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
+import { CollectState, showFreeCoinDots } from '../../../services/activity/freeCoins.ts';
 import { freeCoinCard } from './addresses.ts';
 
 declare module '../../../ui/kit/layout.ts' {

@@ -6,7 +6,7 @@ import type { ActivityEntry } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { hub } from '../../../hub.ts';
-import type { CentreLists } from '../../../services/account/activityCentre.ts';
+import type { CentreLists } from '../../../services/activity/activityCentre.ts';
 import type { ActivityWindow } from '../../../services/activity/activityTypes.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';

@@ -1,6 +1,6 @@
 import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import type { ActivityEntry } from '../../../core/wire/hall/activities.ts';
-import type { CentreLists } from '../../../services/account/activityCentre.ts';
+import type { CentreLists } from '../../../services/activity/activityCentre.ts';
 
 /** All free coins, which stand first under every tag. */
 export const FREE_COINS = { act_id: -998, act_type: ActiveType.ActBtnCollect, act_name: '免费金币' };

@@ -4,7 +4,7 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import { isToday } from '../../../core/tools/today.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
-import { reportSubscription } from '../../../services/account/newgiftMgr.ts';
+import { reportSubscription } from '../../../services/activity/newgiftMgr.ts';
 
 /** By the row of `subscribe` with the message, which is its kind for the server: where the player's yes is noted. */
 const REMINDERS = { 3: 'lasttime_subscribe_bounty', 7: 'last_sevensignin_time' } as const;

@@ -8,7 +8,7 @@ import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
-import { getTaskByTaskType } from '../../../services/account/platformTasks.ts';
+import { getTaskByTaskType } from '../../../services/activity/platformTasks.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';

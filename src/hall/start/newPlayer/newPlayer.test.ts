@@ -7,7 +7,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { touches } from '../../../engine/touch/touches.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { newgiftMgr } from '../../../services/account/newgiftMgr.ts';
+import { newgiftMgr } from '../../../services/activity/newgiftMgr.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { Known } from '../../../ui/forms/Forms.ts';
 import { createInterface } from '../../../ui/interface.ts';

@@ -6,7 +6,7 @@ import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
-import { setOutOfReach } from '../../../../services/account/freeCoins.ts';
+import { setOutOfReach } from '../../../../services/activity/freeCoins.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image } from '../../../../ui/kit/elements/basic.ts';

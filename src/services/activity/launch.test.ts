@@ -11,8 +11,8 @@ import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
 import { MemoryStore, useStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import { createActivities } from '../activity/activities.ts';
 import { UserManager } from '../player/UserManager.ts';
+import { createActivities } from './activities.ts';
 
 const plain = { ...env };
 const HOUR = 3_600_000;

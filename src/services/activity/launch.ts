@@ -8,7 +8,7 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import { requestUntilAnswered } from '../activity/activityService.ts';
+import { requestUntilAnswered } from './activityService.ts';
 
 /** Ways into the game, by the mini-game platform's numbers. */
 const CARD_OF_A_FRIEND = 1007;
