@@ -85,7 +85,7 @@ export class HandFan {
 
   /** Lays the cards beside each other. */
   private spread(atOnce: boolean): void {
-    for (const [at, id] of this.order.entries()) this.put(id, at, atOnce);
+    for (const id of this.order) this.put(id, atOnce ? 0 : 0.2);
     const [width, height] = CARD_SIZES[this.look.size];
     sizeOf(this.node).setSize(this.distance * (this.order.length - 1) + width, height + 2 * LIFT);
   }
@@ -97,21 +97,23 @@ export class HandFan {
     return Math.min(this.look.most, room / Math.max(1, this.order.length - 1));
   }
 
-  private put(id: CardId, at: number, atOnce: boolean): void {
+  /** The only way to a place in the hand: two at a time would leave a card lower or higher than it counts. */
+  private put(id: CardId, seconds: number): void {
+    const at = this.order.indexOf(id);
     const x = getHandPokerPos(this.order.length, at, this.distance);
     const y = this.raised.has(id) ? LIFT : 0;
     const known = this.cards.get(id);
-    const card = known ?? cardNode(this.node, this.look.size, id, [x, atOnce ? y : 2 * LIFT]);
+    const card = known ?? cardNode(this.node, this.look.size, id, [x, seconds ? 2 * LIFT : y]);
     this.cards.set(id, card);
     card.index = at;
     stopTweens(card);
     card.opacity = 255;
-    if (atOnce) card.setPosition(x, y);
+    if (!seconds) card.setPosition(x, y);
     // New ones are seen above the others for a moment.
     else
       tween(card)
         .delay(known ? 0 : 0.8)
-        .to(0.2, { x, y })
+        .to(seconds, { x, y })
         .start();
   }
 
@@ -148,11 +150,9 @@ export class HandFan {
   }
 
   raise(ids: Iterable<CardId>): void {
+    const before = this.raised;
     this.raised = new Set(ids);
-    for (const [id, card] of this.cards) {
-      const y = this.raised.has(id) ? LIFT : 0;
-      if (card.y !== y) tween(card).to(0.08, { y }).start();
-    }
+    for (const id of this.cards.keys()) if (this.raised.has(id) !== before.has(id)) this.put(id, 0.08);
     this.changed.emit();
   }
 

@@ -1,0 +1,35 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+import { cleanScreen } from '../../../testing/fakeFinger.ts';
+import { app } from '../../engine/app.ts';
+import { scheduler } from '../../engine/scheduler.ts';
+import { ids } from '../exampleCards.ts';
+import type { CardId } from '../rules/cardIds.ts';
+import { HandFan } from './HandFan.ts';
+
+let fan: HandFan;
+beforeEach(() => {
+  fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, most: 60 });
+});
+afterEach(() => {
+  fan.stop();
+  cleanScreen();
+});
+
+const [three, four, five] = ids('3 4 5') as [CardId, CardId, CardId];
+const pass = (seconds: number) => {
+  for (let i = 0; i < 20 * seconds; i++) scheduler.frame(0.05);
+};
+
+test.each([
+  ['a card raised while the others close up stands', [], [four], [0, 20]],
+  ['one put back in that moment lies', [four], [], [0, 0]],
+])('%s', (_, before, after, heights) => {
+  fan.show([three, four, five], () => [], false);
+  fan.raise(before);
+  pass(1);
+  fan.show([three, four], () => [], false);
+  pass(0.05);
+  fan.raise(after);
+  pass(1);
+  expect(fan.node.children.map(({ y }) => y)).toEqual(heights);
+});
