@@ -1,7 +1,6 @@
 import { vi } from 'vitest';
 import type { HallServer } from '../localhall/HallServer.ts';
-
-const RED_POINTS = 11;
+import { Push } from '../src/core/wire/pushes.ts';
 
 /** Counts for a red dot what the hall tells its players from now on. */
 export function pushedDot(hall: HallServer, name: string): () => number {
@@ -9,6 +8,6 @@ export function pushedDot(hall: HallServer, name: string): () => number {
   const changeIn = ({ data }: { data: string }): number => JSON.parse(data)[name] ?? 0;
   return () =>
     push.mock.calls
-      .filter(([, id]) => id === RED_POINTS)
+      .filter(([, id]) => id === Push.RED_POINTS)
       .reduce((sum, [, , content]) => sum + changeIn(content as { data: string }), 0);
 }

@@ -91,6 +91,16 @@ export class RedPointHelper {
     this.setModuleValChange(`act_${actId}`, change);
   }
 
+  actCount(actId: number): number {
+    return this.redPointMap.get(`act_${actId}`)?.num ?? 0;
+  }
+
+  /** So much waits there now, whatever was counted before. */
+  setActCount(actId: number, count: number): void {
+    this.setActValChange(actId, 0);
+    if (count) this.setActValChange(actId, count);
+  }
+
   setFreeCoinRedPoint(actId: number, change: number): void {
     this.pointOnDemand(`free_${actId}`, { id: 100_000 + actId, redPointIds: [28, 29] });
     this.setModuleValChange(`free_${actId}`, change);

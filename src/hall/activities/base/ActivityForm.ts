@@ -118,9 +118,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   /** Its red dot stands for so many things, and not for those of earlier openings too. */
   protected showDots(count: number): void {
-    const { act_id } = this.parms;
-    hub.redPointHelper.setActValChange(act_id, 0);
-    if (count > 0) hub.redPointHelper.setActValChange(act_id, count);
+    hub.redPointHelper.setActCount(this.parms.act_id, count);
   }
 
   /** It has sold something, by whatever way. */

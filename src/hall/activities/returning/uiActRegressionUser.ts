@@ -106,8 +106,7 @@ export class uiActRegressionUser extends activityOf(layout) {
 
   /** The way here needs no dot any more when nothing waits in it. */
   private refreshRedPoint(): void {
-    const { redPointMap } = hub.redPointHelper;
-    const isWaiting = this.list.some(({ act_id }) => (redPointMap.get(`act_${act_id}`)?.num ?? 0) > 0);
-    if (this.currActiveData && !isWaiting) hub.redPointHelper.setActValChange(this.parms.act_id, 0);
+    const isWaiting = this.list.some(({ act_id }) => hub.redPointHelper.actCount(act_id));
+    if (this.currActiveData && !isWaiting) this.showDots(0);
   }
 }

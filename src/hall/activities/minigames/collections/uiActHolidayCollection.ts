@@ -79,10 +79,8 @@ export class uiActHolidayCollection extends activityOf(layout) {
   }
 
   override onPlayHideEnd(): void {
-    const dots = this.list.map(({ act_id }) => hub.redPointHelper.redPointMap.get(`act_${act_id}`)?.num ?? 0);
-    if (this.list.length && !dots.some((count) => count > 0)) {
-      hub.redPointHelper.setActValChange(this.parms.act_id, 0);
-    }
+    const isWaiting = this.list.some(({ act_id }) => hub.redPointHelper.actCount(act_id));
+    if (this.list.length && !isWaiting) this.showDots(0);
     super.onPlayHideEnd();
   }
 

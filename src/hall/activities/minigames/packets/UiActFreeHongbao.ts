@@ -153,7 +153,7 @@ export class UiActFreeHongbao extends activityOf(page) {
     this.backBtn.active = this.isDetailed;
     this.openBtn.active = isGuest;
     this.shareBtn.active = this.detailBtn.active = !isGuest;
-    if (!isGuest && closed) for (const count of [0, 1]) hub.redPointHelper.setActValChange(this.parms.act_id, count);
+    if (!isGuest && closed) this.showDots(1);
     const picture = pictureAt(data.shop_id === DIAMONDS ? 'art://item-diamond' : 'art://item-coin');
     for (const icon of [this.rangeIcon, this.ownIcon]) icon.picture = picture;
     const name = D.itemList[data.shop_id]?.itemName ?? '';

@@ -98,16 +98,14 @@ export class UiBountyMainNew extends activityOf(page) {
       this.leave();
       return;
     }
-    const { scrollView, finalDay, btn_buy, parms } = this;
+    const { scrollView, finalDay, btn_buy } = this;
     const before = days.slice(0, -1);
     if (scrollView.adapter) scrollView.adapter.setDataSet(before);
     else scrollView.setAdapterV2(before, (cell, at, bags) => this.drawDay(cell, at + 1, bags));
     repeat(finalDay, lastColumn, days.slice(-1), (cell, bags) => this.drawDay(cell, days.length, bags));
     btn_buy.active = !shop_buy_status;
     showPrice(btn_buy, goods, { after: '解锁' });
-    // Each drawing counts one: what was counted before goes first.
-    hub.redPointHelper.setActValChange(parms.act_id, 0);
-    if (hasOpen(data)) hub.redPointHelper.setActValChange(parms.act_id, 1);
+    this.showDots(Number(hasOpen(data)));
     if (!this.isPlaced) scrollView.scrollView!.scrollTo({ x: STEP * focusDay(data) });
     this.isPlaced = true;
     this.drawReminder();

@@ -59,9 +59,8 @@ export class SeasonDots {
     if (!shop || !pass.isOf(actId)) return;
     pass.shopredpoint = shop.goods_list.filter((entry) => this.canBuy(entry)).length;
     eventMananger.sendEvent(EventName.on_qsl_redpointchange);
-    hub.redPointHelper.setActValChange(actId, 0);
     const sum = pass.levelredpoint + pass.taskredpoint_1 + pass.taskredpoint_2 + pass.shopredpoint;
-    if (sum) hub.redPointHelper.setActValChange(actId, sum);
+    hub.redPointHelper.setActCount(actId, sum);
   }
 
   private canBuy(entry: ShopEntry): boolean {
