@@ -1,6 +1,6 @@
 import { clock, type Stop } from '../src/engine/clock.ts';
 
-interface Asker<Answer> {
+export interface Asker<Answer> {
   ask(seat: number): void;
   /** Milliseconds after which the desk chooses for that seat; friends wait for each other. */
   patience(seat: number): number;

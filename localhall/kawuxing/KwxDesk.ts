@@ -2,18 +2,16 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { howItLies } from '../../src/variants/kawuxing/changes.ts';
-import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
-import { MahjongDesk, thinking } from '../mahjong/MahjongDesk.ts';
+import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import { recorded } from '../mahjong/record.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
 import type { KwxHand, Way } from './KwxHand.ts';
 
-const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI, OPT_TUOGUAN } = Opt_Enum_MJ;
-/** Seconds for a raise; friends wait for each other. */
+const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI } = Opt_Enum_MJ;
+/** Seconds for a raise. */
 const RAISING = 15;
-const FOR_EVER = Number.POSITIVE_INFINITY;
 const HIGHEST = 2;
 /** The stake travels in such parts. */
 const BASE = 10_000;
@@ -43,7 +41,6 @@ export const seenBy = (isOwner: boolean, tiles: readonly Tile[]): Tile[] =>
 export class KwxDesk extends MahjongDesk {
   declare hand: KwxHand;
   declare protected readonly game: KwxGame;
-  private raising?: Choices;
   /** What everybody knows of the shown hands. */
   private known?: string;
 
@@ -62,9 +59,8 @@ export class KwxDesk extends MahjongDesk {
 
   private askForRaises(): void {
     this.sendAll(OPT_JIA_PIAO, {});
-    this.raising = new Choices([...this.desk.players.keys()], {
+    this.askTogether([...this.desk.players.keys()], RAISING, {
       ask: () => {},
-      patience: (seat) => (this.playsFor(seat) ? thinking() : this.desk.plan.areFriends ? FOR_EVER : 1000 * RAISING),
       silent: (seat) => this.tellRaise(seat, this.desk.isComputer(seat) ? Math.floor(Math.random() * 3) : 0),
       done: (raises) => {
         raisesOf.set(this.desk, raises);
@@ -81,27 +77,16 @@ export class KwxDesk extends MahjongDesk {
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id === OPT_JIA_PIAO && this.raising?.isOpen(seat)) {
+    if (id === OPT_JIA_PIAO && this.choosing?.isOpen(seat)) {
       const { piao } = readRequest(id, bytes) as { piao: number };
-      this.raising.take(seat, this.tellRaise(seat, piao));
+      this.choosing.take(seat, this.tellRaise(seat, piao));
     }
     super.hear(seat, id, bytes);
-    // Who lets the table play for him lets it choose, too.
-    if (id === OPT_TUOGUAN && this.raising?.isOpen(seat)) this.raising.wait(seat);
-  }
-
-  protected override get choosingSince(): number | undefined {
-    return this.raising?.since;
   }
 
   protected override restore(seat: Seat): void {
     super.restore(seat);
-    if (this.raising?.isOpen(seat)) this.sendTo(seat, OPT_JIA_PIAO, {});
-  }
-
-  override stop(): void {
-    this.raising?.stop();
-    super.stop();
+    if (this.choosing?.isOpen(seat)) this.sendTo(seat, OPT_JIA_PIAO, {});
   }
 
   // ---- the hand

@@ -2,15 +2,12 @@ import { exchange } from '../../src/table/blood/exchange.ts';
 import { ANY_THREE, maySwap } from '../../src/table/blood/swapKinds.ts';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
 import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts';
-import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { distance } from '../../src/table/rules/hand.ts';
-import { Choices } from '../Choices.ts';
 import { type BloodHand, tilesToGive } from './BloodHand.ts';
 import { type BloodRules, bloodRules } from './bloodRules.ts';
 import type { Hand } from './Hand.ts';
-import { thinking } from './MahjongDesk.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
 import { LIMIT as PAID, PayingDesk } from './PayingDesk.ts';
 import type { Wall } from './Wall.ts';
@@ -38,8 +35,6 @@ export class BloodDesk extends PayingDesk {
   /** Tiles that a seat gives away; none where it keeps its hand. */
   protected readonly given = new Map<Seat, number[]>();
   private die = 0;
-  /** Of tiles first, then of suits. */
-  private choosing?: Choices<any>;
   private readonly outOfCoins = new OutOfCoins(this.desk, {
     coinsOf: (seat) => this.coinsOf(seat),
     out: (seats) => this.hand.ruin(seats),
@@ -66,9 +61,8 @@ export class BloodDesk extends PayingDesk {
       this.askForSuits();
       return;
     }
-    this.choosing = new Choices<number[]>(SEATS, {
+    this.askTogether<number[]>(SEATS, LIMIT.choice, {
       ask: (seat) => this.askForTiles(seat),
-      patience: (seat) => this.patienceFor(seat),
       silent: (seat) => this.tilesFrom(seat),
       taken: (seat, values) => {
         this.given.set(seat, values);
@@ -97,12 +91,6 @@ export class BloodDesk extends PayingDesk {
     if (!values.length) return;
     const paiArr = tilesToGive(values).map((paiVal) => ({ paiVal }));
     this.sendTo(seat, 303, { changeProcess: 1, luanHuanType: SEATS.map(() => this.swapKind), paiArr });
-  }
-
-  /** Computers choose in a moment, and for a silent player the desk does; friends wait for each other. */
-  private patienceFor(seat: Seat): number {
-    if (this.playsFor(seat)) return thinking();
-    return this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : 1000 * LIMIT.choice;
   }
 
   protected give(seat: Seat, values: number[]): void {
@@ -134,9 +122,8 @@ export class BloodDesk extends PayingDesk {
   private askForSuits(): void {
     const { seats } = this.hand.board;
     this.tellSuits(1);
-    this.choosing = new Choices<number>(SEATS, {
+    this.askTogether(SEATS, LIMIT.choice, {
       ask: () => {},
-      patience: (seat) => this.patienceFor(seat),
       silent: (seat) => suitsByLength(this.valuesOf(seat))[0]!,
       taken: (seat, suit) => {
         seats[seat]!.missing = suit;
@@ -170,13 +157,10 @@ export class BloodDesk extends PayingDesk {
       if (isHuan) this.give(seat, isHuan === KEEPS ? [] : [chuPai1, chuPai2, chuPai3]);
     } else if (id === 315) this.giveUp(seat, request?.dqValue ?? 0);
     else super.hear(seat, id, bytes);
-    // Who leaves a choice to the table needn't make it any more.
-    if (id === Opt_Enum_MJ.OPT_TUOGUAN && this.trustees[seat] && this.choosing?.isOpen(seat)) this.choosing.wait(seat);
   }
 
   override stop(): void {
     super.stop();
-    this.choosing?.stop();
     this.outOfCoins.stop();
   }
 
@@ -234,10 +218,6 @@ export class BloodDesk extends PayingDesk {
   /** What else it is told. */
   protected moreProgress(_seat: Seat): object {
     return {};
-  }
-
-  protected override get choosingSince(): number | undefined {
-    return this.choosing?.since;
   }
 
   protected override restore(seat: Seat): void {

@@ -5,6 +5,7 @@ import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { ReplayDraft, ReplayKind, ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { type Asker, Choices } from '../Choices.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
 import { rowOf } from '../rowOf.ts';
@@ -45,6 +46,8 @@ export class MahjongDesk implements DeskGame {
   /** Who lets the table play for him. */
   readonly trustees: boolean[];
   private readonly questions = new Questions((seat, since) => this.answerLater(seat, since));
+  /** What several players are asked at once, before the first turn. */
+  protected choosing?: Choices<any>;
   private readonly everybody: Everybody;
   protected stage: Stage = 'waiting';
   protected readonly record = new HandRecord();
@@ -270,6 +273,17 @@ export class MahjongDesk implements DeskGame {
     });
   }
 
+  /** Asks all of them at once, each for so many seconds; friends wait for each other. */
+  protected askTogether<Answer = number>(
+    seats: readonly Seat[],
+    seconds: number,
+    asker: Omit<Asker<Answer>, 'patience'>,
+  ): void {
+    const time = this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : 1000 * seconds;
+    const patience = (seat: Seat) => (this.playsFor(seat) ? thinking() : time);
+    this.choosing = new Choices<Answer>(seats, { ...asker, patience });
+  }
+
   protected sendOffer(seat: Seat): void {
     const question = this.questions.at(seat);
     if (!this.hand.open.has(seat) || !question) return;
@@ -325,6 +339,7 @@ export class MahjongDesk implements DeskGame {
     this.trustees[seat] = on;
     // What is open is answered sooner or later now.
     this.questions.timeAnew(seat);
+    if (this.choosing?.isOpen(seat)) this.choosing.wait(seat);
     this.sendAll(506, this.whoIsTrustee());
   }
 
@@ -346,17 +361,12 @@ export class MahjongDesk implements DeskGame {
     const { desk, hand, stage } = this;
     const points = desk.plan.areFriends ? this.toldScores.map((told, at) => desk.scoreOf(at) + told) : undefined;
     const asked = (at: Seat) => Math.floor((this.questions.at(at)?.since ?? clock.now()) / 1000);
-    const thinkTime = desk.players.map((_, at) => this.choosingSince ?? asked(at));
+    const thinkTime = desk.players.map((_, at) => this.choosing?.since ?? asked(at));
     this.seatPlayer(seat);
     this.sendTo(seat, 503, wholeTable(hand, seat, { stage, ...this.count, points, thinkTime }));
     this.sendTo(seat, 506, this.whoIsTrustee());
     for (const [id, draft] of [...this.restored(seat), ...this.ending]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
-  }
-
-  /** In seconds, while everybody is asked for something before the first turn. */
-  protected get choosingSince(): number | undefined {
-    return undefined;
   }
 
   /** What he hears after the whole table. */
@@ -367,6 +377,7 @@ export class MahjongDesk implements DeskGame {
   /** The desk closes. */
   stop(): void {
     this.questions.close();
+    this.choosing?.stop();
     this.everybody.stop();
   }
 

@@ -1,13 +1,11 @@
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { Choices } from '../Choices.ts';
 import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
-import { thinking } from './MahjongDesk.ts';
 import { PayingDesk } from './PayingDesk.ts';
 
-/** Milliseconds for the answer. */
-const PATIENCE = 16_000;
+/** Seconds for the answer. */
+const RAISING = 16;
 const [ASKS, TELLS] = [115, 116];
 
 /** A desk at which everybody may raise his stake before the deal. */
@@ -18,14 +16,10 @@ export class RaisingDesk extends PayingDesk {
     /** Who has still to say how far he raises, as told to who comes back. */
     choosing: readonly Seat[];
   };
-  private raising: Choices | null = null;
 
   protected override beforeDeal(): void {
-    const { players, plan } = this.desk;
-    const patience = plan.areFriends ? Number.POSITIVE_INFINITY : PATIENCE;
-    this.raising = new Choices([...players.keys()], {
+    this.askTogether([...this.desk.players.keys()], RAISING, {
       ask: (seat) => this.sendTo(seat, ASKS, {}),
-      patience: (seat) => (this.playsFor(seat) ? thinking() : patience),
       silent: () => 0,
       done: (raises) => {
         this.hand.raises = raises;
@@ -41,26 +35,12 @@ export class RaisingDesk extends PayingDesk {
       return;
     }
     const request = readRequest(id, bytes) as { piao: number } | null;
-    if (request) this.raising?.take(seat, request.piao);
-  }
-
-  protected override setTrustee(seat: Seat, on: boolean): void {
-    super.setTrustee(seat, on);
-    if (this.raising?.isOpen(seat)) this.raising.wait(seat);
-  }
-
-  protected override get choosingSince(): number | undefined {
-    return this.raising?.since;
+    if (request) this.choosing?.take(seat, request.piao);
   }
 
   protected override restore(seat: Seat): void {
-    this.hand.choosing = [...this.desk.players.keys()].filter((one) => this.raising?.isOpen(one));
+    this.hand.choosing = [...this.desk.players.keys()].filter((one) => this.choosing?.isOpen(one));
     super.restore(seat);
-    if (this.raising?.isOpen(seat)) this.sendTo(seat, ASKS, {});
-  }
-
-  override stop(): void {
-    super.stop();
-    this.raising?.stop();
+    if (this.choosing?.isOpen(seat)) this.sendTo(seat, ASKS, {});
   }
 }

@@ -1,8 +1,7 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { Choices } from '../Choices.ts';
-import { MahjongDesk, thinking } from '../mahjong/MahjongDesk.ts';
+import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
 import { billsOf, priceOf, sumOf } from './bill.ts';
@@ -22,7 +21,8 @@ export interface TianjinGame extends MahjongGame {
 const ANSWERS: Record<number, number> = { [ZUOZHUANG_START]: 2, [LAZHUANG_START]: 3, [OPT_JIA_PIAO]: 5 };
 /** Of the stakes: everybody chooses his own. */
 const FREE = 15;
-const PATIENCE = 15_000;
+/** Seconds for an answer. */
+const PATIENCE = 15;
 /** What a win would bring. */
 const WORTH = 13065;
 /** Seconds for which friends see what a kong has brought. */
@@ -32,7 +32,8 @@ const KONG = 3;
 export class TianjinDesk extends MahjongDesk {
   declare hand: TianjinHand;
   declare protected readonly game: TianjinGame;
-  private question: { id: number; choices: Choices } | null = null;
+  /** The message that has asked what is still open. */
+  private question = 0;
 
   protected override handFor(banker: Seat, wall: Wall): TianjinHand {
     const { rule } = this.desk.plan;
@@ -85,43 +86,30 @@ export class TianjinDesk extends MahjongDesk {
   }
 
   private askRound(id: number, seats: readonly Seat[], done: (answers: number[]) => void): void {
-    const choices = new Choices(seats, {
-      patience: (seat) =>
-        this.playsFor(seat) ? thinking() : this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : PATIENCE,
+    this.question = id;
+    this.askTogether(seats, PATIENCE, {
       silent: (seat) => (this.desk.isComputer(seat) ? Math.floor(Math.random() * ANSWERS[id]!) : 0),
       // Everybody sees that the banker is asked.
       ask: (seat) => (id === ZUOZHUANG_START ? this.sendAll(id, {}) : this.sendTo(seat, ...questionFor(id))),
       done: (answers) => {
-        this.question = null;
+        this.question = 0;
         done(answers);
       },
     });
-    this.question = { id, choices };
-  }
-
-  protected override get choosingSince(): number | undefined {
-    return this.question?.choices.since;
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    const { question } = this;
-    const request = question?.id === id ? (readRequest(id, bytes) as any) : null;
+    const request = id === this.question ? (readRequest(id, bytes) as any) : null;
     const answer = request?.piao ?? request?.zuozhuangflag;
-    if (answer >= 0 && answer < ANSWERS[id]!) question!.choices.take(seat, answer);
+    if (answer >= 0 && answer < ANSWERS[id]!) this.choosing!.take(seat, answer);
     else super.hear(seat, id, bytes);
-    if (id === Opt_Enum_MJ.OPT_TUOGUAN && question?.choices.isOpen(seat)) question.choices.wait(seat);
-  }
-
-  override stop(): void {
-    super.stop();
-    this.question?.choices.stop();
   }
 
   // ---- for who comes back
 
   protected override restored(seat: Seat): readonly Told[] {
     const { board, raises, stakes, doubled } = this.hand;
-    const isAsked = (one: Seat, id: number) => this.question?.id === id && this.question.choices.isOpen(one);
+    const isAsked = (one: Seat, id: number) => id === this.question && !!this.choosing?.isOpen(one);
     const told: Told[] = [
       [
         300,

@@ -66,10 +66,10 @@ test.each([
   async (game, name, what) => {
     const room = await sitWithFriends(client, game);
     await client.seen(name);
-    const { raising } = (deskOf(client.hall, client.hall.players.find(globalData.myUid)!) as any).game;
-    const take = raising.take.bind(raising);
+    const { choosing } = (deskOf(client.hall, client.hall.players.find(globalData.myUid)!) as any).game;
+    const take = choosing.take.bind(choosing);
     const others: [number, number][] = [];
-    raising.take = (seat: number, raise: number) =>
+    choosing.take = (seat: number, raise: number) =>
       seat === globalData.mySite ? take(seat, raise) : others.push([seat, raise]);
     const form = () => hub.uiManager.get_loaded_ui(name as never) as unknown as TimedChoice;
     UIEventListener.Get(form().btns.children[1]!).onClick!(null!);

@@ -18,10 +18,10 @@ const data = () => globalData.gameData as kwxData;
 test('a friend who has raised waits for the others after a cut line, too; then they play', async () => {
   const room = await sitWithFriends(client, 4117, 3);
   const deskGame = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
-  await client.until('the stakes', () => deskGame()?.raising);
+  await client.until('the stakes', () => deskGame()?.choosing);
   const desk = deskGame();
   // The others take their time.
-  desk.raising.stop();
+  desk.choosing.stop();
   await client.seen('uigameshiykwxjiapiao');
   const form = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
   UIEventListener.Get(form.btns.child('1')!).onClick!(null!);
@@ -31,7 +31,7 @@ test('a friend who has raised waits for the others after a cut line, too; then t
   await client.until('the question again', () => form.node.active);
   expect(form.lbtips.text).toBe('请等待其他玩家选择漂分...');
   const others = [0, 1, 2].filter((seat) => seat !== globalData.mySite);
-  for (const seat of others) desk.raising.take(seat, desk.tellRaise(seat, 2));
+  for (const seat of others) desk.choosing.take(seat, desk.tellRaise(seat, 2));
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
   expect([data().raises[globalData.mySite], ...others.map((seat) => data().raises[seat])]).toEqual([1, 2, 2]);
   (globalData.gameClient as mjClientBase).cmd_506(1);
