@@ -15,6 +15,10 @@ export abstract class TableCards {
   /** For the cards that are missing. */
   private readonly topUp: AwaitedTopUp;
   private readonly uses = new OneAtATime();
+  /** What the next use takes. */
+  private wanted = { card: 0, need: 0 };
+  /** Cards that there were before a use without an answer. */
+  private doubted = 0;
 
   /** `end` closes the questions. */
   constructor(
@@ -51,15 +55,26 @@ export abstract class TableCards {
     await this.uses.run(act);
   }
 
+  /** Only what is left tells whether a use without an answer was made: nobody pays for it twice. */
+  private get isTaken(): boolean {
+    const { card, need } = this.wanted;
+    return this.doubted > 0 && countOf(card) + need <= this.doubted;
+  }
+
   /** Tells whether the server took them. */
   protected async spend(kind: number): Promise<boolean> {
+    const { card, need } = this.wanted;
+    // Those that were just bought needn't be in the bag yet.
+    const before = Math.max(countOf(card), need);
     try {
-      await hub.shopService.useProp(kind);
+      if (!this.isTaken) await hub.shopService.useProp(kind);
     } catch (error) {
       // Without an answer they may be used; the player has been told so.
-      if (error !== undefined) ask({ message: '使用道具失败', ok: '确定' }, () => {});
+      if (error === undefined) this.doubted = before;
+      else ask({ message: '使用道具失败', ok: '确定' }, () => {});
       return false;
     }
+    this.doubted = 0;
     const { onUsed } = this;
     this.onUsed = null;
     onUsed?.();
@@ -68,8 +83,9 @@ export abstract class TableCards {
 
   /** Uses so many of the card, and offers to buy those that are missing. */
   protected async useOrBuy(need: number, card: number): Promise<void> {
-    const missing = need - hub.userBagManager.getValidItemCountById(card);
-    if (missing <= 0) return this.once(() => this.useCards());
+    this.wanted = { card, need };
+    const missing = need - countOf(card);
+    if (missing <= 0 || this.isTaken) return this.once(() => this.useCards());
     const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
     if (!goods) return void hub.UiToast.showToast('所需道具不足');
     const { holy_bean } = await hub.userManager.getMyHallUserInfo(0);
@@ -104,22 +120,24 @@ export abstract class TableCards {
     });
   }
 
-  /** Paid later, it must not buy cards for a hand that is over, or began without them. */
+  /** Paid later, a top-up must not buy cards for a hand that is over, or began without them. */
   @listen_method([
     EventName.gold_match_game,
     EventName.GOLD_MATE_SUSS,
     EventName.on_reJoin_hall,
     EventName.on_gold_to_hall,
   ])
-  forgetTopUp(): void {
+  forgetHand(): void {
     this.topUp.forget();
+    this.doubted = 0;
   }
 
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
     this.onUsed = null;
-    this.forgetTopUp();
+    this.forgetHand();
   }
 }
 
+const countOf = (card: number) => hub.userBagManager.getValidItemCountById(card);
 const nameOf = (item: number) => D.itemList[item]?.itemName ?? '';

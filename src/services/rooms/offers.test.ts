@@ -394,6 +394,26 @@ describe('doubling', () => {
   });
 });
 
+test.each([
+  ['took them, nobody pays again', 0, [[EventName.on_start_game]]],
+  ['left them, they are used', 2, [['use', 9], [EventName.on_start_game]]],
+])('when a use of cards without an answer %s', async (_, left, expected) => {
+  follow(EventName.on_start_game);
+  bag[CARD] = 2;
+  const { useProp } = hub.shopService;
+  hub.shopService.useProp = () => Promise.reject();
+  await hub.doubleCardHelper.toDoubleByProp(2, CARD);
+  hub.shopService.useProp = useProp;
+  bag[CARD] = left;
+  await hub.doubleCardHelper.toDoubleByProp(2, CARD);
+  expect([shown, called]).toEqual([null, expected]);
+  // The next ones are for another hand.
+  bag[CARD] = called.length = 0;
+  hall.replies[117001] = { ret: 1, holy_bean: 20 };
+  await hub.doubleCardHelper.toDoubleByProp(2, CARD);
+  expect([shown?.name, called]).toEqual(['uigameDoubleStartBuyTip', []]);
+});
+
 describe('insurance', () => {
   test.each<[string, number, number, number, number, [cards: number, saved: number]]>([
     ['in full cards', -2500, 1000, 60, 9, [3, 1500]],

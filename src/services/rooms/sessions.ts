@@ -56,8 +56,8 @@ export function goldAgainPlayGame(room = 0, sameDesk = false): void {
   if (sameDesk) {
     const { goldSiteID: room_id, deskID: desk_id } = globalData;
     // Paid late, they would buy cards for a hand that is over.
-    hub.doubleCardHelper.forgetTopUp();
-    hub.baoPeiCardHelper.forgetTopUp();
+    hub.doubleCardHelper.forgetHand();
+    hub.baoPeiCardHelper.forgetHand();
     return void deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS });
   }
   const row = findRoom(room > 0 ? room : next);
