@@ -41,7 +41,11 @@ async function textsIn(name: string, happen = () => {}): Promise<string[]> {
   return labels.map(({ text }) => text).sort();
 }
 
-const WINDOWS = ['MatchMainWindow', 'MatchRecordWindow', 'uiDan', 'uiDanSeasonRecord', 'uiShenshouRoom'];
+const WINDOWS = [
+  ...['MatchMainWindow', 'MatchRecordWindow', 'uiDan', 'uiDanSeasonRecord', 'uiShenshouRoom'],
+  ...['UiHallTask', 'UiAchieveMain', 'uiActBtnCollectNew', 'UiRank', 'UiTownNotice', 'UiMedal', 'UiPet'],
+  ...['c10ttlAchieve', 'c10ttlShop', 'c10ttlTaskCenter'],
+];
 
 test.each(WINDOWS)('%s is whole although answers are lost, or the line while it opens', async (name) => {
   lost = new Set();

@@ -176,8 +176,10 @@ test('a list that never came is asked for with the next visit', async () => {
   const { 119001: answer } = hall.replies;
   hall.replies[119001] = undefined;
   await open(COIN);
+  globalData.loginState = false;
   eventMananger.sendEvent(EventName.on_net_disconnect);
   await time.pass(100);
+  globalData.loginState = true;
   const { node } = shop.note;
   expect([node.child('lost')!.active, node.child('empty')!.active]).toEqual([true, false]);
   hall.replies[119001] = answer;

@@ -88,6 +88,10 @@ export abstract class RankForm extends formOf(rankLayout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   private async load(): Promise<void> {
     const still = this.opening();
     const ranking = await this.ask();

@@ -34,7 +34,7 @@ const COUNTED = 1008021;
 const listsToCome = new Map<string, Promise<TriggerList | null>>();
 
 async function listFor(message: HallRequests[108021]): Promise<TriggerList | null> {
-  const reply = await request(108021, message);
+  const reply = await insist(() => request(108021, message));
   if (reply?.err_id) log.debug('getActiveTriggerList', reply.err_id);
   return reply;
 }

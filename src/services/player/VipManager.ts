@@ -1,5 +1,6 @@
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { insist } from '../../core/tools/insist.ts';
 import type { Privileges } from '../../core/wire/hall/account.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -40,7 +41,7 @@ export class VipManager {
   }
 
   async getVipPri(): Promise<Privileges | null> {
-    const reply = doneWithoutError(await request(117047));
+    const reply = doneWithoutError(await insist(() => request(117047)));
     if (reply) this.vipPriData = reply;
     return reply;
   }

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { insist } from '../../core/tools/insist.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { log } from '../../engine/log.ts';
@@ -29,7 +30,8 @@ interface PurchaseRequest {
 
 /** The requests of everything that sells. Where nothing else is said a refusal is told to the player and gives null. */
 export const shopService = {
-  getShopList: async ({ shop_id }: { shop_id: number }) => doneOrTold<ShopList>(await request(119001, { shop_id })),
+  getShopList: async ({ shop_id }: { shop_id: number }) =>
+    doneOrTold<ShopList>(await insist(() => request(119001, { shop_id }))),
 
   /** The reply also when it is a refusal. */
   async buyItem(wish: PurchaseRequest): Promise<Bought | null> {
@@ -53,7 +55,8 @@ export const shopService = {
   },
 
   /** What a gift holds. */
-  preSeeGift: async ({ goods_id }: { goods_id: number }) => doneOrTold<Bought>(await request(119004, { goods_id })),
+  preSeeGift: async ({ goods_id }: { goods_id: number }) =>
+    doneOrTold<Bought>(await insist(() => request(119004, { goods_id }))),
 
   /** Empty for goods that nobody knows. */
   async getRewardByGoodsId(goodsId: number): Promise<Prop[]> {

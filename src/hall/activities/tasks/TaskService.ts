@@ -1,4 +1,5 @@
 import { covered } from '../../../core/tools/covered.ts';
+import { insist } from '../../../core/tools/insist.ts';
 import { request } from '../../../net/request.ts';
 import { done, doneWithoutError } from '../../../services/shared/replies.ts';
 
@@ -12,6 +13,7 @@ export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
 
 /** Null when refused or unanswered. */
 export const taskService = {
-  getTaskStates: async (question: { task_type: number }) => doneWithoutError(await request(107001, question)),
+  getTaskStates: async (question: { task_type: number }) =>
+    doneWithoutError(await insist(() => request(107001, question))),
   getTaskReward: async (question: { task_id: number }) => done(await covered(request(107003, question))),
 };

@@ -3,6 +3,7 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { insist } from '../../../core/tools/insist.ts';
 import type { Achievement } from '../../../core/wire/hall/achievements.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { Push } from '../../../core/wire/pushes.ts';
@@ -59,7 +60,8 @@ export class AchieveManager {
   }
 
   async reqAchieveData(): Promise<HallReply<107002> | null> {
-    const reply = granted(await request(107002, { target_user_id: globalData.myUid, achieve_ver }));
+    const ask = () => request(107002, { target_user_id: globalData.myUid, achieve_ver });
+    const reply = granted(await insist(ask));
     if (!reply) return null;
     const pages: Achievement[][] = Array.from({ length: KINDS }, () => []);
     for (const entry of orderAchieve(reply.achieve_list)) {

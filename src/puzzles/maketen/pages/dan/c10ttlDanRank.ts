@@ -86,6 +86,11 @@ export class c10ttlDanRank extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.showSeason();
+    void this.load();
+  }
+
   private async showSeason(): Promise<void> {
     const still = this.opening();
     const season = await hub.GC10ttlService.req_dan_season_info();

@@ -72,6 +72,10 @@ export class c10ttlShop extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number): void {
     if (id === Push.BAG_CHANGED && this.node.active) void this.load();

@@ -43,11 +43,15 @@ export class c10ttlAchieve extends formOf(layout) {
     void this.refreshAchieveData();
   }
 
+  override renew(): void {
+    void this.refreshAchieveData();
+  }
+
   async refreshAchieveData(): Promise<void> {
     const still = this.opening();
     const reply = await taskService.getTaskStates({ task_type: ACHIEVEMENTS });
-    if (!still()) return;
-    const all = listedTasks(reply?.task_list ?? [], D.taskList);
+    if (!reply || !still()) return;
+    const all = listedTasks(reply.task_list, D.taskList);
     if (!all.some(({ status }) => status === TaskStatus.FINISHED)) hub.redPointHelper.setModuleValChange(DOT, 0);
     this.view.setAdapterV2(firstOfKind(all), (node, _, task) =>
       showTenTask(node, task, { claim: () => void this.claim(task.id), goTo: () => this.hide() }),

@@ -60,6 +60,10 @@ export class c10ttlTaskCenter extends formOf(layout) {
     void this.load();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   private async load(): Promise<void> {
     const still = this.opening();
     const listed = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_53);
