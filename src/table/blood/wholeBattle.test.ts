@@ -85,6 +85,11 @@ test.each([
   await until('the trusteeship', () => main.tuoguan.active);
   await seen('uigameHitFly', 90);
   expect([...hand.ruined, player().user.gold_bean, main.tuoguan.active]).toEqual([mySite, 0, false]);
+  // Who was away when it happened comes back to a table that plays for him.
+  game().trustees[mySite] = true;
+  line.cut();
+  await time.pass(8000);
+  expect(hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active).toBe(false);
   const { length } = hand.board.seats[mySite].discards;
   await seen('uiGamediss', 900);
   expect([hand.board.seats[mySite].discards.length, player().user.gold_bean]).toEqual([length, 0]);

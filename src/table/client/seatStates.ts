@@ -37,7 +37,10 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
     const site = mjTools.getUidToSiteInGame(user_id);
     eventMananger.sendEvent(EventName.gold_defeat, site);
     hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(site, 1));
-    if (isOwn) client.data.is_GoldFly = true;
+    if (!isOwn) continue;
+    client.data.is_GoldFly = true;
+    // Nobody plays for him any more.
+    hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
   }
   showSeatStates(reply);
   learnRevivals(client, reply);
