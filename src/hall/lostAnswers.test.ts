@@ -44,7 +44,7 @@ async function textsIn(name: string, happen = () => {}): Promise<string[]> {
 const WINDOWS = [
   ...['MatchMainWindow', 'MatchRecordWindow', 'uiDan', 'uiDanSeasonRecord', 'uiShenshouRoom'],
   ...['UiHallTask', 'UiAchieveMain', 'uiActBtnCollectNew', 'UiRank', 'UiTownNotice', 'UiMedal', 'UiPet'],
-  ...['c10ttlAchieve', 'c10ttlShop', 'c10ttlTaskCenter'],
+  ...['c10ttlAchieve', 'c10ttlShop', 'c10ttlTaskCenter', 'uidresssummon', 'uipanicsummon'],
 ];
 
 test.each(WINDOWS)('%s is whole although answers are lost, or the line while it opens', async (name) => {

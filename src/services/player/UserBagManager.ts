@@ -6,6 +6,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { insist } from '../../core/tools/insist.ts';
 import type { BagItem, DressItem, SummonState } from '../../core/wire/hall/bag.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { Push } from '../../core/wire/pushes.ts';
@@ -230,7 +231,7 @@ export class UserBagManager extends ManagerHelper {
   }
 
   async getUserSummon(dress_id: number): Promise<SummonState | null> {
-    return doneOrTold(await request(105013, { dress_id }));
+    return doneOrTold(await insist(() => request(105013, { dress_id })));
   }
 
   async useSummon(num: number, dress_id: number): Promise<SummonState | null> {

@@ -94,6 +94,11 @@ export class uidresssummon extends summonFormOf(layout) {
     super.reload(row);
   }
 
+  override renew(): void {
+    super.renew();
+    void this.askGift();
+  }
+
   protected override get currency(): number {
     return this.row?.reward_itemid ?? 0;
   }
