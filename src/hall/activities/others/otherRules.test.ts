@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
-import { grantFor, type ReliefData } from '../relief/relief.ts';
+import { canClaim, grantFor, type ReliefData } from '../relief/relief.ts';
 import { stageOf } from './invitation.ts';
 import { offeredRule } from './secondCoin.ts';
 
@@ -29,6 +29,12 @@ test('a further claim is taken from its own kind', () => {
   const data = { extra } as unknown as ReliefData;
   expect(grantFor(data, true)).toEqual({ extra_index: 2, is_extra: 1, left: 1 });
   expect(grantFor(data, false)).toEqual({ extra_index: 1, is_extra: 0, left: 1 });
+});
+
+test('where nothing can be shared, a claim for a share is none', () => {
+  const left = (is_extra: number) =>
+    ({ state: 2, extra: [{ advert_extra: 1, use_extra: 0, is_extra }] }) as unknown as ReliefData;
+  expect([0, 1].map((is_extra) => canClaim(left(is_extra)))).toEqual([false, true]);
 });
 
 test.each([

@@ -4,7 +4,6 @@ import { watchAd } from '../../../core/tools/watchAd.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
-import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
@@ -14,7 +13,17 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { amountText, countText, Doubled, grantFor, type ReliefData, ReliefState, vipText } from './relief.ts';
+import {
+  amountText,
+  canClaim,
+  countText,
+  Doubled,
+  grantFor,
+  type ReliefData,
+  ReliefState,
+  SHARED,
+  vipText,
+} from './relief.ts';
 import { treasure } from './treasure.ts';
 
 const size = [240, 84] as const;
@@ -59,7 +68,7 @@ export class UiActSubsidy extends activityOf(page) {
 
   protected override draw(data: ReliefData): void {
     const { state, advert, multiple } = data;
-    if (state !== ReliefState.CLAIM && state !== ReliefState.EXTRA) {
+    if (!canClaim(data)) {
       this.leave();
       return;
     }
@@ -84,7 +93,7 @@ export class UiActSubsidy extends activityOf(page) {
 
   private get way(): ShareWay {
     const activity = { act_id: this.parms.act_id, act_type: ActiveType.ActTypeSubsidy };
-    return { point: SharePointType.type_22, type: share_type.type_9, activity };
+    return { ...SHARED, activity };
   }
 
   private get isDoubled(): boolean {

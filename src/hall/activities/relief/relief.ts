@@ -1,6 +1,8 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { format, numberFormat } from '../../../core/tools/numbers.ts';
+import { canShare } from '../../../core/tools/shareFor.ts';
+import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
 
 /** Of `state`; at any other nothing can be claimed now. */
 export const ReliefState = { CLAIM: 1, EXTRA: 2 } as const;
@@ -45,6 +47,15 @@ export function grantFor({ extra = [] }: ReliefData, byAdvert: boolean) {
 
 const isSecond = ({ currency }: ReliefData) => currency === 1;
 const unitOf = (data: ReliefData) => (isSecond(data) ? '穗贝' : '金币');
+
+/** From where the relief is shared. */
+export const SHARED = { point: SharePointType.type_22, type: share_type.type_9 } as const;
+
+/** Where nothing can be shared, claims that want it are none. */
+export function canClaim(data: ReliefData): boolean {
+  if (data.state !== ReliefState.EXTRA) return data.state === ReliefState.CLAIM;
+  return !!grantFor(data, true) || (canShare(SHARED) && !!grantFor(data, false));
+}
 
 export function amountText(data: ReliefData, times: number): string {
   return numberFormat(data.receive_num * times * (isSecond(data) ? globalData.ratio : 1));

@@ -10,7 +10,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityOf } from '../base/ActivityForm.ts';
 import { ruleBtn } from '../base/activityWindow.ts';
-import { type ReliefData, ReliefState } from './relief.ts';
+import { canClaim, type ReliefData } from './relief.ts';
 import { treasure } from './treasure.ts';
 
 const place = { at: [170, -96], size: [250, 80] } as const;
@@ -41,20 +41,16 @@ export class uiactpicture_subsidy extends activityOf(page) {
     for (const way of [this.bg, this.go, this.later]) UIEventListener.Get(way).Click(() => this.openClaim());
   }
 
-  protected override draw({ threshold, residue_degree }: ReliefData): void {
-    this.go.active = this.canClaim;
-    this.later.active = !this.canClaim;
+  protected override draw(data: ReliefData): void {
+    const { threshold, residue_degree } = data;
+    this.go.active = canClaim(data);
+    this.later.active = !canClaim(data);
     this.limit_count.text = `金币低于${format(threshold)}时才可以领取哦`;
     this.count.text = `剩余次数：${residue_degree}`;
   }
 
-  private get canClaim(): boolean {
-    const { state } = this.currDetailData as ReliefData;
-    return state === ReliefState.CLAIM || state === ReliefState.EXTRA;
-  }
-
   private openClaim(): void {
-    if (!this.canClaim) {
+    if (!canClaim(this.currDetailData)) {
       hub.UiToast.showToast('暂不可领取');
       return;
     }
