@@ -9,6 +9,7 @@ import type { uiDan } from './rooms/dan/uiDan.ts';
 import { defaultsOf } from './rooms/friends/panels.ts';
 
 const KEEPALIVE = 6;
+const LOGIN = [100001, 100002];
 const GAME = 4041;
 const client = new WholeClient();
 const { time, hall, line } = client;
@@ -78,6 +79,18 @@ test("a lost answer doesn't empty the games of the hall", async () => {
   lost = null;
   expect([...seen]).not.toContain('0人');
   expect(seen.size).toBeGreaterThan(0);
+});
+
+test('who signs in on a bad line has what is his', async () => {
+  const { userBagManager } = hub;
+  const owned = () => [userBagManager.userBagMap.size, userBagManager.userDressMap.size];
+  const before = owned();
+  Object.assign(userBagManager, { userBagMap: new Map(), userDressMap: new Map() });
+  lost = new Set(LOGIN);
+  line.cut();
+  await time.pass(15_000);
+  lost = null;
+  expect(owned()).toEqual(before);
 });
 
 test('who types the number of a room comes in although the answer is lost', async () => {

@@ -113,7 +113,7 @@ export class UserBagManager extends ManagerHelper {
   /** Null when it can't be had; a reply serves for so many seconds. */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const ask = async () => {
-      const reply = done<BagReply>(await request(105003));
+      const reply = done<BagReply>(await insist(() => request(105003)));
       if (reply) this.userBagMap = new Map(reply.data.map((item) => [item.item_id, item]));
       return reply;
     };
@@ -122,7 +122,7 @@ export class UserBagManager extends ManagerHelper {
 
   /** The dresses the player owns or, with `all_flag` 1, all there are. */
   getUserDressUp(all_flag = 0, maxAge = MAX_AGE): Promise<DressReply | null> {
-    const ask = async () => done<DressReply>(await request(105002, { all_flag }));
+    const ask = async () => done<DressReply>(await insist(() => request(105002, { all_flag })));
     return this.cached('Dress', `getUserDressUp${all_flag}`, ask, maxAge);
   }
 
