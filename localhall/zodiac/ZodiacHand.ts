@@ -152,6 +152,8 @@ export class ZodiacHand extends FlowHand {
     for (const { paiVal, siteArr } of told) for (const seat of siteArr) this.winOnFlip(seat, from, paiVal);
     const id = this.zodiac.hasFate ? code : CODE.FLIP;
     this.do(id, { pJsskSite: from, paiJsskArr: told, pSite: from, paiArr: [] });
+    // There may have been some among them.
+    this.tellTreasures();
     const tiles = this.board.latest!.tiles.map(({ value }) => value);
     const operPaiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
     this.last = { operCode: CODE.FLIP, pSite: from, operPaiArr };

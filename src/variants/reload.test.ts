@@ -1,0 +1,70 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../../localhall/Desk.ts';
+import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { WholeClient } from '../../testing/wholeClient.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { hub } from '../hub.ts';
+import { handOf } from '../table/board/Board.ts';
+import type { mjClientBase } from '../table/client/mjClientBase.ts';
+import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import { automatic, type Offer } from '../table/client/offer.ts';
+
+const client = new WholeClient();
+const { time, hall, problems } = client;
+beforeAll(() => client.start());
+afterEach(() => client.leaveTable());
+afterAll(() => client.stop());
+
+const table = () => globalData.gameClient as mjClientBase;
+const data = () => globalData.gameData as mjDataBase;
+const question = () => (table().offer as unknown as { offer: Offer | null }).offer;
+const referee = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as unknown as MahjongDesk)?.hand;
+/** What lies on the server's table while the player is asked; nothing at other times. */
+const played = () => (question() && referee() && !referee().outcome ? JSON.stringify(referee().board) : null);
+const isOver = () => hub.uiManager.getUIVisible('uiGamediss');
+
+/** What is seen beside each player, and on the tiles of the own hand. */
+function marks() {
+  const { seats, wild } = data().board;
+  const own = handOf(seats[globalData.mySite]!).map((tile) => `${tile.value} ${data().markOf(tile, true)}`);
+  // That somebody comes near the highest worth is told once.
+  const beside = seats.map((_, seat) => ({ ...data().seatMarks(seat), glows: undefined }));
+  return { beside, own: own.sort(), wild, winners: [...new Set(data().huSites)].sort() };
+}
+
+/** The page is loaded anew: it knows nothing but what the server tells. */
+async function reload(): Promise<void> {
+  globalData.gameData = globalData.getMjconfig()!.table!.makeData();
+  table().askAnew();
+  await time.pass(3500);
+}
+
+async function ownTurn(): Promise<void> {
+  await client.until(
+    'the own turn',
+    () => {
+      for (const name of ['uigameguidepop', 'uigamepopui']) hub.uiManager.HideFrm(name);
+      if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+      return isOver() || (referee()?.open.size && question());
+    },
+    300,
+  );
+  // What has led to it is seen first.
+  await time.pass(5000);
+}
+
+test.each([
+  1001, 1011, 1021, 1031, 1041, 1051, 1061, 1071, 1201, 1211, 1221, 1231, 1261, 1262, 1263, 1264, 2101, 2111, 2121,
+  2131, 2141, 2201, 2211, 2221, 2231, 2241, 2301, 2311,
+])('room %i: after a reload at any turn the same is said of players and tiles', async (room) => {
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
+  for (await ownTurn(); !isOver(); await ownTurn()) {
+    const [before, hand] = [marks(), played()];
+    if (hand) await reload();
+    // The others may have gone on.
+    if (hand && played() === hand) expect(marks()).toEqual(before);
+    const options = question()?.optArr;
+    if (options) table().offer.answer(automatic(options) ?? options[0]!);
+  }
+  expect(problems).toEqual([]);
+});
