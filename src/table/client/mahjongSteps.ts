@@ -86,6 +86,9 @@ export const mahjongArrivals: Arrivals = {
   45202: hearBalls,
 };
 
+/** For tables that show the last scores in their turn, as all others. */
+export const scoresInTurn: Arrivals = { [Opt_Enum_MJ.Gold_Score]: () => false };
+
 /** The settlement shows them; when it stands already, it does so now. */
 function hearBalls({ data }: mjClientBase, won: BallsWon): void {
   data.ballrecordData = won;

@@ -1,8 +1,8 @@
+import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { beginAndTell } from '../../table/client/turns.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
 import { mahjong } from '../../table/mahjong.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { messages } from './messages.ts';
 
@@ -20,8 +20,7 @@ export default mahjong({
     30: { play: beginAndTell, hold: 0 },
     322: winsStep,
   },
-  // The scores are shown as soon as it is their turn, also the last ones.
-  arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+  arrivals: scoresInTurn,
   details: 'UiGamedatonggsjResult',
   replay: 'wild',
   tiles: 136,

@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
 import { showPoints } from '../../table/client/end.ts';
-import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { ruleOf } from '../../table/client/roomOf.ts';
@@ -213,7 +213,7 @@ export default mahjong({
   data: gyzjData,
   steps,
   arrivals: {
-    [Opt_Enum_MJ.Gold_Score]: () => false,
+    ...scoresInTurn,
     // It says nothing, and the server waits for its echo.
     304: (client) => client.acknowledge(304),
   },

@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
@@ -102,7 +102,7 @@ export default mahjong({
   messages,
   data: hunancsData,
   steps,
-  arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+  arrivals: scoresInTurn,
   calls: { 203: KONG, 204: KONG, 205: KONG, 251: OPENING, 252: OPENING, 253: OPENING },
   replaces: {
     UiGameMain: 'uihunancsGameMain',

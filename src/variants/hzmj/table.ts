@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { showScores } from '../../table/client/end.ts';
-import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
@@ -118,7 +118,6 @@ async function callOut(_client: mjClientBase, { huname }: Message<304>, still = 
   form?.hide();
 }
 
-export const redDragons = (options: MahjongOptions) =>
-  mahjong({ steps: redSteps, arrivals: { [Gold_Score]: () => false }, ...options });
+export const redDragons = (options: MahjongOptions) => mahjong({ steps: redSteps, arrivals: scoresInTurn, ...options });
 
 export default redDragons({ messages, data: hzmjData, details: 'uiGamehzmjResult' });

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
@@ -49,7 +50,7 @@ export const kawuxing = (options: MahjongOptions) =>
     data: kwxData,
     voice: kwxMjSoundBase,
     // The coins change hands when all hands lie, and after the chest.
-    arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+    arrivals: scoresInTurn,
     beside: ['uigameshiykwxbupai'],
     calls: { [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' } },
     ...options,

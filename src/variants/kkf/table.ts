@@ -3,14 +3,13 @@ import { hub } from '../../hub.ts';
 import { COPIED } from '../../table/board/Board.ts';
 import { laidAside } from '../../table/board/changes.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
-import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, draw, ready } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { kkfData } from './kkfData.ts';
@@ -185,5 +184,5 @@ export default kaikoufan('kkf', {
   data: kkfData,
   steps,
   voice: kkfMjSoundBase,
-  arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+  arrivals: scoresInTurn,
 });

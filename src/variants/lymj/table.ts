@@ -2,13 +2,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { SeatTiles, Tile } from '../../table/board/Board.ts';
 import { inOrder } from '../../table/board/order.ts';
+import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand } from '../../table/client/mjDataBase.ts';
 import { win } from '../../table/client/turns.ts';
 import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
 import { mahjong } from '../../table/mahjong.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import type { MarkName } from '../../table/tiles/looks.ts';
@@ -62,7 +62,7 @@ export default mahjong({
     [CI]: { change: winWithKong, play: winWithWild, hold: 3 },
     322: winsStep,
   },
-  arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+  arrivals: scoresInTurn,
   replaces: { UiGameOper: 'uiGamelymjOper' },
   details: 'UiGamelymjResult',
 });

@@ -2,11 +2,11 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
 import { changes, declares } from '../../table/board/changes.ts';
 import { keepNames } from '../../table/client/end.ts';
+import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { beginAndTell, declare, learnWaits, ready, win } from '../../table/client/turns.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
@@ -77,7 +77,7 @@ export const shanxi = (options: MahjongOptions) =>
     messages,
     data: shanxkddData,
     steps: shanxiSteps,
-    arrivals: { [Opt_Enum_MJ.Gold_Score]: () => false },
+    arrivals: scoresInTurn,
     calls: { 208: { sign: 'ting' } },
     ...options,
   });
