@@ -78,5 +78,5 @@ export const shopService = {
 
   /** How things stand for single goods. The player hears of no refusal. */
   getShopList_v2: async (goods_list: number[]) =>
-    done<{ ret: number; goods_info: (ShopEntry | null)[] }>(await request(119014, { goods_list })),
+    done<{ ret: number; goods_info: (ShopEntry | null)[] }>(await insist(() => request(119014, { goods_list }))),
 };
