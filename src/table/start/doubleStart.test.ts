@@ -1,6 +1,9 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { tap } from '../../../testing/fakeFinger.ts';
 import { boot } from '../../boot.ts';
 import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import { app } from '../../engine/app.ts';
@@ -87,4 +90,22 @@ test('after each hand every button stands in its own place, and one that costs n
     x + width <= paid.x || paid.x + paid.width <= x || y + height <= paid.y || paid.y + paid.height <= y;
   const others = ['btnHall', 'btn_start', 'btn_downRoom', 'checkBtn'];
   expect(others.filter((name) => !apart(places.get(name)!))).toEqual([]);
+});
+
+test('whom no offer keeps at the table is told what he lacks', async () => {
+  const { activityManager, userManager } = hub;
+  userManager.getLocalUserData(globalData.myUid).gold_bean = 0;
+  activityManager.checkNextSessionsActList_airddropGift = async () => ({
+    ret: 1,
+    act_id: 1,
+    act_type: 116,
+    act_data: '',
+  });
+  activityManager.checkNextSessionsActList = async () => false;
+  const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, (arrived: () => void) => arrived());
+  const { x, y } = (await settle()).get('btn_buy_lim')!;
+  tap(x + 10, y + 10);
+  await time.pass(900);
+  stop();
+  expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(true);
 });

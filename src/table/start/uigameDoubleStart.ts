@@ -10,7 +10,8 @@ import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { currencyOf, roomRow, toEnter } from '../../services/rooms/roomRows.ts';
+import { offerShop } from '../../services/rooms/entry.ts';
+import { currencyOf, currentRoom, roomRow, toEnter } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -225,7 +226,9 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (offer.words) subText(button, offer.words);
     UIEventListener.Get(button).Click(async () => {
       report('c_dongshanzaiqi_click', {});
-      if (!(await offer.ask())) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+      const currency = currencyOf(currentRoom());
+      if (await offer.ask()) return;
+      eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => offerShop(currency));
     });
   }
 
