@@ -144,5 +144,6 @@ test.each([
       is_anchor: row.anchor,
     };
   });
-  expect(huntMark(players, 1)?.words).toBe(words);
+  expect(huntMark(players, 1, 1)?.words).toBe(words);
+  expect(huntMark(players, 2, 1)?.words).toBe(players[0]!.target === 2 ? '目标' : undefined);
 });

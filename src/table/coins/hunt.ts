@@ -21,6 +21,7 @@ export function huntOutcome(players: HandResult['players'], uid: number): HuntOu
   return { type: own.real_score < 0 ? Hunt.BEATEN : Hunt.HELD_OUT, uidArr };
 }
 
+const HUNTED = { words: '目标', isGood: false };
 const MARKS: Record<number, { words: string; isGood: boolean } | undefined> = {
   [Hunt.HELD_OUT]: { words: '防守成功', isGood: true },
   [Hunt.BEATEN]: { words: '防守失败', isGood: false },
@@ -28,8 +29,9 @@ const MARKS: Record<number, { words: string; isGood: boolean } | undefined> = {
   [Hunt.LOST]: { words: '追击失败', isGood: false },
 };
 
-/** The same as a mark in the settlement. */
-export function huntMark(players: HandResult['players'], uid: number) {
-  const outcome = huntOutcome(players, uid);
+/** What the settlement says of it beside a player: how it went for `me`, and whom he hunted. */
+export function huntMark(players: HandResult['players'], uid: number, me: number) {
+  if (uid !== me) return players.some(({ user_id, target }) => user_id === me && target === uid) ? HUNTED : undefined;
+  const outcome = huntOutcome(players, me);
   return outcome ? MARKS[outcome.type] : undefined;
 }

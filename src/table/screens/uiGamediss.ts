@@ -44,7 +44,6 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const HUNTED = { words: '目标', isGood: false };
 const BROKE = { words: '破产', color: 'red' } as const;
 const DOUBLED = { words: '加倍', color: 'gold' } as const;
 /** Seconds for who sees his first settlement. */
@@ -87,9 +86,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   override reload(done: () => void, result: HandResult): void {
     this.done = done;
     eventMananger.sendEvent(GmeventName.g_result_ui_show, true);
-    const players = result.players
-      .map((player) => ({ ...player, site: mjTools.getUidToSiteInGame(player.user_id) }))
-      .sort((a, b) => b.real_score - a.real_score);
+    const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
     const { details, detailsName = '详情' } = globalData.getMjconfig()?.table ?? {};
     this.btndetail.active = !!details;
     this.btndetail.child('text')!.component(Label)!.text = detailsName;
@@ -108,41 +105,43 @@ export class uiGamediss extends formOf(settlementLayout) {
     // Nothing leads away from the story.
     const isTold = hub.storyGuideHelper.isBack;
     this.btnHall.active = this.btnClose.active = !isTold;
-    if (isTold) this.next.active = this.btndetail.active = false;
-    // A hidden window forgets it.
-    if (isTold) this.scheduleOnce(() => void this.goOnWithStory(), SEEN);
-    else {
+    // A hidden window forgets what it has scheduled.
+    if (isTold) {
+      this.next.active = this.btndetail.active = false;
+      this.scheduleOnce(() => void this.goOnWithStory(), SEEN);
+    } else {
       countHand(own?.real_score ?? 0);
       this.scheduleOnce(() => afterHand(result), READ);
     }
-    // Cards tell nothing there.
-    const data = globalData.gameData as Partial<mjDataBase>;
     this.purse = null;
     this.rows.y = ROWS.top - (ROWS.step * (this.rows.children.length - players.length)) / 2;
     for (const [at, place] of this.rows.children.entries()) {
       place.removeChildren();
-      const player = players[at];
-      if (!player) continue;
-      const { site, real_score: score, init_score: before, user_id } = player;
-      const row = this.addRow(place, site, data.resultWords?.(site));
-      row.lb_coins.text = dovTools.format(before + score);
-      if (user_id === globalData.myUid) {
-        place.children[0]!.component(Sprite)!.picture = listRow('chosen');
-        this.purse = row.lb_coins;
-      }
-      showSum(row.lb_score, score);
-      showVip(row.vipspr, user_id);
-      const note = this.noteFor(player);
-      if (note) make(badge(note.words, note.color), 'note', row.note);
-      if (site === globalData.mySite) {
-        showDanChange(row.dan, result);
-        fitKinds(row);
-      }
-      const isHunted = !!own?.target && player.user_id === own.target;
-      const mark = site === globalData.mySite ? huntMark(players, globalData.myUid) : isHunted && HUNTED;
-      row.target.active = !!mark;
-      if (mark) make(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
+      if (players[at]) this.showPlayer(place, players[at], result);
     }
+  }
+
+  private showPlayer(place: Node, player: HandResult['players'][number], result: HandResult): void {
+    const { real_score: score, init_score: before, user_id } = player;
+    const site = mjTools.getUidToSiteInGame(user_id);
+    // Cards tell nothing there.
+    const row = this.addRow(place, site, (globalData.gameData as Partial<mjDataBase>).resultWords?.(site));
+    row.lb_coins.text = dovTools.format(before + score);
+    if (user_id === globalData.myUid) {
+      place.children[0]!.component(Sprite)!.picture = listRow('chosen');
+      this.purse = row.lb_coins;
+    }
+    showSum(row.lb_score, score);
+    showVip(row.vipspr, user_id);
+    const note = this.noteFor(player);
+    if (note) make(badge(note.words, note.color), 'note', row.note);
+    if (site === globalData.mySite) {
+      showDanChange(row.dan, result);
+      fitKinds(row);
+    }
+    const mark = huntMark(result.players, user_id, globalData.myUid);
+    row.target.active = !!mark;
+    if (mark) make(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
   }
 
   /** The lettering that says how the hand went for the player. */
