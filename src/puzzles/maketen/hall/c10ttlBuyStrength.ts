@@ -60,7 +60,14 @@ export class c10ttlBuyStrength extends StaminaShop {
     const still = this.opening();
     const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_51, ActiveType.ActTypeC10WeekCard);
     const data = readJsonText(detail?.act_data);
-    if (data && still() && !endOfCard(data, serverTime.now() / 1000)) this.showCard(detail, data.shop_id);
+    if (!still()) return;
+    if (data && !endOfCard(data, serverTime.now() / 1000)) this.showCard(detail, data.shop_id);
+    else this.card.active = false;
+  }
+
+  /** The answer to its purchase may be lost. */
+  override renew(): void {
+    if (this.card.active) void this.loadCard();
   }
 
   private showCard(detail: ActivityDetail, rewardId: number): void {

@@ -92,6 +92,11 @@ test('the shop sells an item and shows how many there are', async () => {
   await client.until('the item', () => held(3041) === before + 1);
   const own = () => rowWith(view, 'name@Label', '双倍牌').child('own@Label')!.component(Label)!.text;
   await client.until('its number', () => own() === `剩余${before + 1}张`);
+  // The line takes the news of another one with it.
+  hall.mute(globalData.myUid);
+  give(hall, player(), [{ prop_id: 3041, prop_num: 1 }]);
+  hall.drop(globalData.myUid);
+  await client.until('the number after a login', () => own() === `剩余${before + 2}张`);
   expect(problems).toEqual([]);
 });
 

@@ -97,6 +97,12 @@ export class uiBackpackBuyTips extends formOf(layout) {
     void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
   }
 
+  /** He may have it since: the line takes the answer to a purchase with it. The window below reads anew what he has. */
+  @listen_method(EventName.on_sys_login)
+  on_sys_login(): void {
+    if (this.node.active) this.hide();
+  }
+
   @listen_method(EventName.on_bought)
   on_bought({ goods }: Sale): void {
     if (this.node.active && this.offers.some(({ goods_id }) => goods.includes(goods_id))) this.hide();

@@ -62,6 +62,11 @@ test('a dress is bought once, put on, and worn at once', async () => {
   expect([detail.btnUse.active, detail.btnBuy.active]).toEqual([false, true]);
   await tap(detail.btnBuy);
   const tips = hub.uiManager.get_loaded_ui('uiBackpackBuyTips')!;
+  // The line might have taken the answer to a purchase with it.
+  client.line.cut();
+  await client.until('the end of the offer', () => !tips.node.active);
+  await time.pass(2000);
+  await tap(detail.btnBuy);
   const coins = me().gold_bean;
   const [buy] = tips.btnGroup.content!.children.map((row) => fieldsOf(row, priceRow).buy);
   await tap(buy!);

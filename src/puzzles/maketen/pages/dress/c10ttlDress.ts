@@ -119,6 +119,10 @@ export class c10ttlDress extends formOf(layout) {
     this.draw();
   }
 
+  override renew(): void {
+    void this.load();
+  }
+
   private draw(): void {
     repeat(this.dresses, cell, this.entries, (node, entry, at) => this.fill(node, entry, at));
     const { row, state } = this.chosen;

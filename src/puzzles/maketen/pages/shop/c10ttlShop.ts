@@ -5,7 +5,6 @@ import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
-import { Push } from '../../../../core/wire/pushes.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { priceBtn, showPrice } from '../../../../hall/widgets/priceBtn.ts';
 import { showFitted } from '../../../../hall/widgets/showFitted.ts';
@@ -76,9 +75,10 @@ export class c10ttlShop extends formOf(layout) {
     void this.load();
   }
 
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number): void {
-    if (id === Push.BAG_CHANGED && this.node.active) void this.load();
+  /** Also after a login: it tells what a purchase without an answer has brought. */
+  @listen_method(EventName.on_bag_itemChange)
+  on_bag_itemChange(): void {
+    if (this.node.active) void this.load();
   }
 
   private async load(): Promise<void> {
