@@ -4,7 +4,7 @@ import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { sleep } from '../core/timers/sleep.ts';
 import { hub } from '../hub.ts';
-import { showPoints, showScores } from '../table/client/end.ts';
+import { keepTexts, showPoints, showScores } from '../table/client/end.ts';
 import { mahjongSteps } from '../table/client/mahjongSteps.ts';
 import { restoreRoom } from '../table/client/restore.ts';
 import { startHand } from '../table/client/start.ts';
@@ -100,7 +100,7 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
   globalData.deskStateType = DeskState.over;
   client.align();
   data.huSites = winSite < 0 ? [] : [winSite];
-  data.currSuanfen302 = { scoreArr: resultTexts(GameOverType, winSite) } as typeof data.currSuanfen302;
+  keepTexts(data, resultTexts(GameOverType, winSite));
   if (!overtype) chinaxqTools.showEndTips(GameOverType, winSite);
   await sleep(1000);
   tips()?.hide();

@@ -51,10 +51,14 @@ interface Name {
   strContent: string;
 }
 
-/** The same where other words tell it. */
-export function keepTexts(data: mjDataBase, texts: readonly Name[]): void {
+/** What other messages tell of it, in the form of 302. */
+export function namesFrom({ currZhuangSite: zhuangSite }: mjDataBase, texts: readonly Name[]): Message<302> {
   const scoreArr = texts.map((text) => ({ ...text, fennumber: 0, fenArr: [] }));
-  data.currSuanfen302 = { zhuangSite: data.currZhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+  return { zhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
+}
+
+export function keepTexts(data: mjDataBase, texts: readonly Name[]): void {
+  data.currSuanfen302 = namesFrom(data, texts);
 }
 
 /** The same where only winners' hands have a name. */

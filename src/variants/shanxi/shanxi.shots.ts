@@ -3,6 +3,7 @@ import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { COVERED } from '../../table/board/Board.ts';
 import { tiles } from '../../table/board/notation.ts';
+import { keepTexts } from '../../table/client/end.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { showTableOf } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
@@ -64,13 +65,7 @@ export const shots = {
     await table((data) => {
       Object.assign(data.board.seats[0]!, { hand: tiles('123456789万 456筒 2条'), drawn: tiles('2条'), declared: 0 });
       data.huSites = [0];
-      const scoreArr = [0, 1, 2, 3].map((pSite) => ({
-        pSite,
-        strContent: pSite ? '' : '一条龙 自摸:4倍',
-        fennumber: 0,
-        fenArr: [],
-      }));
-      data.currSuanfen302 = { zhuangSite: 0, playerNum: 4, scoreArr, showtime: 0 };
+      keepTexts(data, [{ pSite: 0, strContent: '一条龙 自摸:4倍' }]);
     });
     await openForm('uiGameshanxkddResult');
   },

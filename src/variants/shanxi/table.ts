@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
 import { changes, declares } from '../../table/board/changes.ts';
-import { keepNames } from '../../table/client/end.ts';
+import { keepNames, namesFrom } from '../../table/client/end.ts';
 import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
@@ -57,14 +57,8 @@ export const shanxiSteps: Steps = {
   301: {},
   302: {
     play: (client, { playerdata }: Message<302>) => {
-      const scoreArr = playerdata.map(({ psite, hunamedata }) => ({
-        pSite: psite,
-        strContent: hunamedata,
-        fennumber: 0,
-        fenArr: [],
-      }));
-      const { currZhuangSite: zhuangSite } = client.data;
-      keepNames(client, { zhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 });
+      const texts = playerdata.map(({ psite: pSite, hunamedata: strContent }) => ({ pSite, strContent }));
+      keepNames(client, namesFrom(client.data, texts));
     },
     hold: 0,
   },
