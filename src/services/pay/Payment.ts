@@ -38,7 +38,7 @@ export class Payment {
 
   private async order(order: PaymentOrder, pay_type: ChannelPayType): Promise<void> {
     const { goods_id, act_id = 0, act_type = 0, target_id = 0, param } = order;
-    const { patience, isLong, fields } = this.channel;
+    const { patience, isLong, isPaidByServer, fields } = this.channel;
     if (patience) this.uncover = hub.UiWaiting.showWaiting('充值中...', patience);
     const other_data = JSON.stringify({ ...param, ...fields(order) });
     uploadAnalysis_v2('c_reqorder_start', { goodid: goods_id });
@@ -47,7 +47,7 @@ export class Payment {
     const isPlaced = reply?.ret === 1 && reply.err_id === 0;
     if (!(isLong && isPlaced)) this.uncover();
     if (isPlaced) return this.payOrder(order, reply.data, pay_type);
-    order.ended?.();
+    if (reply || !isPaidByServer) order.ended?.();
     if (reply?.err_id !== SILENT) showErrorCode(reply?.err_id);
   }
 

@@ -32,6 +32,8 @@ export interface Channel {
   choose?(order: PaymentOrder, place: (payType: ChannelPayType) => void): void;
   /** The name under which the payment is reported; without one it is none of an SDK. */
   sdk?(payType: ChannelPayType): string;
+  /** The platform needs nothing from here to take the money: an order without an answer may be paid. */
+  isPaidByServer?: boolean;
   /** Hands over what the server tells of the order. */
   pay(order: PaymentOrder, data: string, payType: ChannelPayType): Promise<Outcome | undefined>;
   /** What the player is told when it fails, by code; "else" for the other codes. */
@@ -65,6 +67,7 @@ export const channels = {
   wxMidasPayment: {
     payType: DEFAULT,
     patience: 5,
+    isPaidByServer: true,
     fields: () => ({
       is_sandbox: 0,
       openid: openid(),

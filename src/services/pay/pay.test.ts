@@ -180,6 +180,18 @@ test.each<[string, Partial<typeof env>, () => void]>([
   expect(ended).toHaveBeenCalledOnce();
 });
 
+test.each<[string, Partial<typeof env>, number]>([
+  ['may be paid where the server sees to that', { browser: true }, 0],
+  ['is over where the payment begins here', android, 1],
+])('an order without an answer %s', async (_, where, times) => {
+  Object.assign(env, where);
+  order = { __retErr: true };
+  const ended = vi.fn();
+  new Payment(channelHere()!).placeOrder({ goods_id: 5, other_data: { real_price: 600 }, ended });
+  await settle();
+  expect(ended).toHaveBeenCalledTimes(times);
+});
+
 test("a store's purchase ends when the server has seen the receipt, also one from before the login", async () => {
   Object.assign(env, { native: true, os: 'ios' });
   const payment = await pay();
