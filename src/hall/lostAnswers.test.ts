@@ -11,6 +11,8 @@ import { defaultsOf } from './rooms/friends/panels.ts';
 const KEEPALIVE = 6;
 const LOGIN = [100001, 100002];
 const GAME = 4041;
+/** Goods for more diamonds than a newcomer has. */
+const FOR_DIAMONDS = 203;
 const client = new WholeClient();
 const { time, hall, line } = client;
 /** Questions to which an answer was lost; null while all of them arrive. */
@@ -91,6 +93,16 @@ test('who signs in on a bad line has what is his', async () => {
   await time.pass(15_000);
   lost = null;
   expect(owned()).toEqual(before);
+});
+
+test('who lacks diamonds sees that the way to them is looked for', async () => {
+  lost = new Set();
+  void hub.shopManager.buy(FOR_DIAMONDS);
+  await time.pass(1000);
+  expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(true);
+  await time.pass(20_000);
+  lost = null;
+  expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(false);
 });
 
 test('who types the number of a room comes in although the answer is lost', async () => {

@@ -40,11 +40,13 @@ const QUICK = 7;
 /** The smallest top-up that brings the diamonds that are missing, else the largest; null when none can be bought. */
 export async function getBestGood(cost: number): Promise<TopUpChoice | null> {
   const missing = cost - me().holy_bean;
-  const quick = env.os === 'ios' ? [] : await quickTopUps();
-  const all = [...quick, ...(await listOf(ShopType.Xianbean))];
-  const bonusOf = await firstTopUps();
+  const [quick, others, bonusOf] = await Promise.all([
+    env.os === 'ios' ? [] : quickTopUps(),
+    listOf(ShopType.Xianbean),
+    firstTopUps(),
+  ]);
   // Sorting keeps the quick ones first among equals.
-  const sold = all.filter(isSold).sort((a, b) => a.reward_num - b.reward_num);
+  const sold = [...quick, ...others].filter(isSold).sort((a, b) => a.reward_num - b.reward_num);
   const best = sold.find(({ reward_num }) => reward_num >= missing) ?? sold.at(-1);
   if (!best) return null;
   const { goods_id, reward_num } = best;

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -22,6 +23,8 @@ export interface DiamondRequest {
 }
 
 const SHORT = '钻石不足，无法购买';
+/** Seconds that the offers may take on a bad line. */
+const PATIENCE = 15;
 
 /** How the player agrees to pay: with the diamonds that he has, or with a top-up. Null when he doesn't. */
 export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' | TopUpChoice | null> {
@@ -32,7 +35,7 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
     return null;
   }
   // Nobody shall pay money for diamonds that he has.
-  if (me().holy_bean < cost) await hub.userManager.getMyHallUserInfo(0);
+  if (me().holy_bean < cost) await covered(hub.userManager.getMyHallUserInfo(0));
   if (me().holy_bean < cost) return offerTopUp(cost, desc2);
   const message = `是否消耗${paidText(`${cost}钻石`)}${desc}？`;
   const isAsked = !isAgreed && onOffManager.getOnff('hall_diamond_purchase');
@@ -40,7 +43,7 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
 }
 
 async function offerTopUp(cost: number, more: string): Promise<TopUpChoice | null> {
-  const best = allowPay() ? await getBestGood(cost) : null;
+  const best = allowPay() ? await covered(getBestGood(cost), PATIENCE) : null;
   if (!best) {
     hub.UiToast.showToast(SHORT);
     return null;
