@@ -34,10 +34,9 @@ export class GuiyangDesk extends RaisingDesk {
   protected override tellScores(): void {}
 
   protected override finish(): void {
-    const { hand, texts } = this;
+    const { hand, texts, seats } = this;
     const { plan } = this.desk;
     const { winner, from } = hand.outcome!;
-    const seats = [...this.desk.players.keys()];
     const [turned, chicken] = hand.turnChicken();
     const values = [...new Set([chicken ?? PLAIN, PLAIN, BLACK])];
     const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
@@ -75,7 +74,7 @@ export class GuiyangDesk extends RaisingDesk {
   }
 
   private settle(debts: readonly Debt[]): void {
-    const seats = [...this.desk.players.keys()];
+    const { seats } = this;
     const [id, told] = textsOf(this.hand, this.texts);
     this.sendAll(id, { ...told, fen: seats.map((seat) => sumOf(debts, seat)) });
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paidTo(debts, to, seats) }));

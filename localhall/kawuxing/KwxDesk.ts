@@ -59,7 +59,7 @@ export class KwxDesk extends MahjongDesk {
 
   private askForRaises(): void {
     this.sendAll(OPT_JIA_PIAO, {});
-    this.askTogether([...this.desk.players.keys()], RAISING, {
+    this.askTogether(this.seats, RAISING, {
       ask: () => {},
       silent: (seat) => this.tellRaise(seat, this.desk.isComputer(seat) ? Math.floor(Math.random() * 3) : 0),
       done: (raises) => {
@@ -111,7 +111,7 @@ export class KwxDesk extends MahjongDesk {
     this.record.add(recorded(OPT_CHU_PAI, message));
     const { pSite, liangDaopaiArr } = message;
     const waits = this.game.waits(this.hand.shown.get(pSite)!);
-    for (const viewer of this.desk.players.keys()) {
+    for (const viewer of this.seats) {
       const seen = seenBy(viewer === pSite, liangDaopaiArr);
       this.sendTo(viewer, id, { ...message, liangDaopaiArr: seen, ...waits });
     }

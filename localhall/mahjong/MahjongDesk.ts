@@ -79,6 +79,10 @@ export class MahjongDesk implements DeskGame {
     if (this.isAnother || this.desk.plan.place.match_entry_id) this.askForReady();
   }
 
+  protected get seats(): Seat[] {
+    return [...this.desk.players.keys()];
+  }
+
   /** Of the hand in its row. */
   private get count() {
     return { currJu: this.desk.hand, maxJu: this.desk.plan.hands ?? 1 };
@@ -91,7 +95,7 @@ export class MahjongDesk implements DeskGame {
 
   /** Everybody sees who is ready. */
   private askForReady(): void {
-    for (const pSite of this.desk.players.keys()) {
+    for (const pSite of this.seats) {
       if (this.desk.isComputer(pSite)) clock.after(thinking(), () => this.tellReady(pSite));
       else this.sendTo(pSite, Opt_Enum_MJ.OPT_READY, { pSite, ready: ASKED });
     }
@@ -273,7 +277,7 @@ export class MahjongDesk implements DeskGame {
     });
   }
 
-  /** Asks all of them at once, each for so many seconds; friends wait for each other. */
+  /** Asks these seats at once, each for so many seconds; friends wait for each other. */
   protected askTogether<Answer = number>(
     seats: readonly Seat[],
     seconds: number,
@@ -446,7 +450,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected seatAll(): void {
-    for (const seat of this.desk.players.keys()) this.seatPlayer(seat);
+    for (const seat of this.seats) this.seatPlayer(seat);
   }
 
   protected tellEach(told: readonly Told[]): void {
@@ -457,7 +461,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   protected sendAll(id: number, draft: object): void {
-    for (const seat of this.desk.players.keys()) this.sendTo(seat, id, draft);
+    for (const seat of this.seats) this.sendTo(seat, id, draft);
   }
 
   protected sendTo(seat: Seat, id: number, draft: object): void {

@@ -18,7 +18,7 @@ export class RaisingDesk extends PayingDesk {
   };
 
   protected override beforeDeal(): void {
-    this.askTogether([...this.desk.players.keys()], RAISING, {
+    this.askTogether(this.seats, RAISING, {
       ask: (seat) => this.sendTo(seat, ASKS, {}),
       silent: () => 0,
       done: (raises) => {
@@ -39,7 +39,7 @@ export class RaisingDesk extends PayingDesk {
   }
 
   protected override restore(seat: Seat): void {
-    this.hand.choosing = [...this.desk.players.keys()].filter((one) => this.choosing?.isOpen(one));
+    this.hand.choosing = this.seats.filter((one) => this.choosing?.isOpen(one));
     super.restore(seat);
     if (this.choosing?.isOpen(seat)) this.sendTo(seat, ASKS, {});
   }

@@ -41,10 +41,6 @@ export class TianjinDesk extends MahjongDesk {
     return Object.assign(super.handFor(banker, wall) as TianjinHand, { leftOut });
   }
 
-  private get seats(): Seat[] {
-    return [...this.desk.players.keys()];
-  }
-
   // ---- before the deal
 
   protected override beforeDeal(): void {
