@@ -1,5 +1,5 @@
 import { FallingWords } from '../../table/families/FallingWords.ts';
-import { _12xzStageNames } from '../12xz/names.ts';
+import { _12xzStageNames } from './names.ts';
 
 /** The name of a stage; without one it says so. */
 export class StageTitle extends FallingWords {

@@ -1,5 +1,5 @@
 import type { WinKinds } from '../../table/flow/winKinds.ts';
-import { _12xzFanNames } from '../12xz/names.ts';
+import { _12xzFanNames } from './names.ts';
 
 type Level = 1 | 2 | 3;
 
