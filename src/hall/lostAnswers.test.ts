@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { globalData } from '../core/state/GlobalData.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
@@ -11,6 +12,7 @@ import { defaultsOf } from './rooms/friends/panels.ts';
 const KEEPALIVE = 6;
 const LOGIN = [100001, 100002];
 const GAME = 4041;
+const ROOM = 1001;
 /** Goods for more diamonds than a newcomer has. */
 const FOR_DIAMONDS = 203;
 const client = new WholeClient();
@@ -103,6 +105,24 @@ test('who lacks diamonds sees that the way to them is looked for', async () => {
   await time.pass(20_000);
   lost = null;
   expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(false);
+});
+
+test('who is too poor for a room sees that something is looked for', async () => {
+  const { user } = hall.players.find(globalData.myUid)!;
+  const { gold_bean } = user;
+  user.gold_bean = hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 0;
+  lost = new Set();
+  void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
+  const isCovered: boolean[] = [];
+  for (let second = 0; second < 9; second++) {
+    await time.pass(1000);
+    isCovered.push(hub.uiManager.getUIVisible('UiWaiting'));
+  }
+  await time.pass(20_000);
+  lost = null;
+  expect([...new Set(isCovered), hub.uiManager.getUIVisible('UiWaiting')]).toEqual([true, false]);
+  hub.activityManager.hideAllActUi();
+  user.gold_bean = gold_bean;
 });
 
 test('who types the number of a room comes in although the answer is lost', async () => {

@@ -6,12 +6,16 @@ import { GameScence } from '../../core/constants/GameScence.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { me } from '../player/me.ts';
 import { type Currency, currencyOf, type RoomRow, roomRow, toEnter } from './roomRows.ts';
+
+/** Seconds that it may take on a bad line to learn what to offer. */
+const PATIENCE = 15;
 
 /** Enters the room, or offers the player what he needs for it. */
 export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
@@ -21,7 +25,8 @@ export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   if (gift?.reward?.length) hub.uiManager.getUiFrm('uiActLimitlessGift_Get', (form) => form.show(gift));
   const isPoor = () => currencyOf(room).balance < row.mincoins;
   // Nobody shall be asked to buy what he has.
-  if (isPoor()) await Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]);
+  const ask = () => Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]);
+  if (isPoor()) await covered(ask(), PATIENCE);
   if (isPoor()) await offerMore(row, currencyOf(room));
   else enterRoom(row);
 }
@@ -42,7 +47,7 @@ export function enterRoom(row: RoomRow, more: Partial<RoomToEnter> = {}): void {
 
 async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
   const { mincoins, roomlve, roomid, ruletype } = row;
-  const isOffered = await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_1, {
+  const offer = hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_1, {
     enter_limit: String(mincoins),
     hall: '1',
     prop_id: String(currency.item),
@@ -52,7 +57,7 @@ async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
     ruletype: String(ruletype || 0),
     current_room_level: String(roomlve || 0),
   });
-  if (isOffered) return;
+  if (await covered(offer, PATIENCE)) return;
   const isExchanged = onOffManager.getOnff(OnOffType.exchange_suibei) && D.suibeishop[globalData.selectedGameID];
   if (globalData.isSuibeiRule(roomid) && isExchanged) {
     globalData.selectedLevel = roomlve - 1;
