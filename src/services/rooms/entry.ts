@@ -25,8 +25,8 @@ export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   if (gift?.reward?.length) hub.uiManager.getUiFrm('uiActLimitlessGift_Get', (form) => form.show(gift));
   const isPoor = () => currencyOf(room).balance < row.mincoins;
   // Nobody shall be asked to buy what he has.
-  const ask = () => Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]);
-  if (isPoor()) await covered(ask(), PATIENCE);
+  const look = () => Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]);
+  if (isPoor()) await covered(look(), PATIENCE);
   if (isPoor()) await offerMore(row, currencyOf(room));
   else enterRoom(row);
 }
