@@ -34,8 +34,11 @@ function marks() {
 
 /** The page is loaded anew: it knows nothing but what the server tells. */
 async function reload(): Promise<void> {
+  table().offer.close();
   globalData.gameData = globalData.getMjconfig()!.table!.makeData();
   table().askAnew();
+  // What was being shown may still take its time.
+  await client.until('the whole table', () => handOf(data().board.seats[globalData.mySite]!).length);
   await time.pass(3500);
 }
 
