@@ -117,7 +117,8 @@ export function registerTable(entry: TableEntry): void {
         }
       },
     );
-    const scene = GameScence[game]!;
+    const scene = GameScence[game];
+    if (!scene) throw new Error(`game ${game} has no scene`);
     entriesOf[scene] ??= [];
     const entries = entriesOf[scene];
     if (!entries.includes(entry)) entries.push(entry);
