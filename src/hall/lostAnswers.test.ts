@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { kOrnamentType } from '../core/constants/dress.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
@@ -12,6 +13,7 @@ import { defaultsOf } from './rooms/friends/panels.ts';
 const KEEPALIVE = 6;
 const LOGIN = [100001, 100002];
 const GAME = 4041;
+const FIRST_FRAME = 2_000_001;
 const ROOM = 1001;
 /** Goods for more diamonds than a newcomer has. */
 const FOR_DIAMONDS = 203;
@@ -123,6 +125,16 @@ test('who is too poor for a room sees that something is looked for', async () =>
   expect([...new Set(isCovered), hub.uiManager.getUIVisible('UiWaiting')]).toEqual([true, false]);
   hub.activityManager.hideAllActUi();
   user.gold_bean = gold_bean;
+});
+
+test('a dress is put on although the answer is lost', async () => {
+  lost = new Set();
+  const worn = hub.userBagManager.useDress({ equip_type: kOrnamentType.HEAD_FRAME, equip_id: FIRST_FRAME });
+  await time.pass(1000);
+  expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(true);
+  await time.pass(5000);
+  lost = null;
+  expect(await worn).toMatchObject({ ret: 1 });
 });
 
 test('who types the number of a room comes in although the answer is lost', async () => {

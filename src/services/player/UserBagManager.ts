@@ -17,6 +17,7 @@ import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
 import { done, doneOrTold } from '../shared/replies.ts';
 import { type BagReply, type Dress, type DressReply, INFINITE_TYPE } from './bag.ts';
 import { me } from './me.ts';
+import { putOn } from './putOn.ts';
 import { wornField } from './wornFields.ts';
 
 declare module '../../hub.ts' {
@@ -174,7 +175,7 @@ export class UserBagManager extends ManagerHelper {
 
   /** The player's record knows it at once. */
   async useDress({ equip_id, equip_type }: Dress): Promise<any> {
-    const reply = doneOrTold(await request(105004, { equip_id, equip_type }));
+    const reply = doneOrTold(await putOn(() => request(105004, { equip_id, equip_type })));
     const field = wornField(equip_type);
     if (reply && field) me()[field] = equip_id;
     return reply;
@@ -227,7 +228,7 @@ export class UserBagManager extends ManagerHelper {
   }
 
   async useVoice(game_id: number, voice_id: number): Promise<any> {
-    return doneOrTold(await request(105012, { game_id, voice_id }));
+    return doneOrTold(await putOn(() => request(105012, { game_id, voice_id })));
   }
 
   async getUserSummon(dress_id: number): Promise<SummonState | null> {

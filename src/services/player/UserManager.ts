@@ -12,6 +12,7 @@ import { hub } from '../../hub.ts';
 import { done, doneOrTold } from '../shared/replies.ts';
 import { type Offer, OfferQueue } from './OfferQueue.ts';
 import { PopupQueue, type PopupStep } from './PopupQueue.ts';
+import { putOn } from './putOn.ts';
 import { stepsOf } from './rewards/rewardPush.ts';
 import { takeOver, UserData } from './UserData.ts';
 import { ChangeOf, type UserChange, type UserQuestion, userService } from './UserService.ts';
@@ -188,7 +189,7 @@ export class UserManager extends ManagerHelper {
   /** Whether the title is worn now. Only then `onDone` runs. */
   async changeTitle(titleId: number, onDone?: () => void): Promise<boolean> {
     const { own } = this;
-    if (!doneOrTold(await userService.changeTitle(titleId))) return false;
+    if (!doneOrTold(await putOn(() => userService.changeTitle(titleId)))) return false;
     own.title = titleId;
     onDone?.();
     return true;

@@ -1,0 +1,8 @@
+import { covered } from '../../core/tools/covered.ts';
+import { insist } from '../../core/tools/insist.ts';
+
+/** Seconds that it may take on a bad line. */
+const PATIENCE = 15;
+
+/** For what the player wears: asked twice it is the same, so a lost answer costs him nothing. */
+export const putOn = <Reply>(ask: () => Promise<Reply | null>): Promise<Reply | null> => covered(insist(ask), PATIENCE);
