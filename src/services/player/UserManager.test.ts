@@ -152,6 +152,7 @@ test.each([
   const change = users.changeTitle(8, () => calls++);
   await time.pass(1);
   // Without an answer the connection breaks in the end.
+  globalData.loginState = false;
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   expect([await change, users.getLocalUserData(500001).title, calls]).toEqual([isWorn, title, Number(isWorn)]);
 });
