@@ -20,3 +20,10 @@ export function askToRestart(title = '网络异常', message = '当前网络不�
   const cancel = canLeave() ? '退出' : undefined;
   return ask({ title, message, ok: '重试', cancel }, restart, () => hub.loginService.exitGame());
 }
+
+/** Code that was asked for on a dead line never comes, and no browser says so: only a new page asks for it again. */
+export async function askToRestartUntil(coming: Promise<unknown>): Promise<void> {
+  const takeBack = askToRestart();
+  await coming.catch(() => {});
+  takeBack();
+}

@@ -6,6 +6,7 @@ export const EventName = {
   on_new_version: 'on_new_version', // {new_version, new_config} or a text to show
   on_load_bundle_ok: 'on_load_bundle_ok',
   on_load_bundle_err: 'on_load_bundle_err', // window name
+  on_load_bundle_late: 'on_load_bundle_late', // what ends when the awaited window's load does
   on_platform_msg: 'on_platform_msg', // {type, code, info, data}
   on_login_prepare_error: 'on_login_prepare_error',
   on_show_login_window: 'on_show_login_window', // channel, message?

@@ -26,7 +26,7 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
-import { askToRestart, restart } from '../../net/askToRestart.ts';
+import { askToRestart, askToRestartUntil, restart } from '../../net/askToRestart.ts';
 import { ChannelType } from '../../net/login/channels.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { payapi } from '../../services/pay/ShopPayHelper.ts';
@@ -225,6 +225,12 @@ export class MyApp {
     // The dialog can't tell of its own failure.
     if (name === 'UiHallTip') reconnect();
     else ask({ message: '当前网络较差,请尝试重新连接', ok: '重新连接' }, reconnect);
+  }
+
+  @listen_method(EventName.on_load_bundle_late)
+  on_load_bundle_late(coming: Promise<unknown>): void {
+    const isBusy = globalData.deskStateType === DeskState.playing || hub.uiManager.getUIVisible('UiHallTip');
+    if (globalData.loginState && !isBusy) void askToRestartUntil(coming);
   }
 
   @listen_method(EventName.on_new_version)

@@ -3,6 +3,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
 import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -125,6 +126,16 @@ test('a line that is cut between the steps of a login is opened once more, then 
   cut();
   question.ok();
   expect(connect).toHaveBeenCalledTimes(3);
+});
+
+test('who waits for a hall that never comes may start anew', async () => {
+  app.restart = vi.fn();
+  hub.dovImageCache = { clear: () => {} } as never;
+  hub.addFeatures = () => new Promise(() => {});
+  void service.call_login();
+  await time.pass(20_000);
+  question.ok();
+  expect(app.restart).toHaveBeenCalledOnce();
 });
 
 test('after an account switch nothing that was under way signs in', async () => {

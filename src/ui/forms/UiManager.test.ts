@@ -262,6 +262,22 @@ test('the mask shows for each load that wants it, once it stands itself', async 
   expect(manager.get_loaded_ui('UiMask')).toBeInstanceOf(Mask);
 });
 
+test('a window that somebody waits for is told to be late until it comes', async () => {
+  const time = useClock(new VirtualClock());
+  const late = vi.fn();
+  eventMananger.AddListener(EventName.on_load_bundle_late, late);
+  manager.getUiFrm(DEMO);
+  await time.pass(30_000);
+  expect(late).not.toHaveBeenCalled();
+  ask('late');
+  await time.pass(10_000);
+  expect(late).toHaveBeenCalledOnce();
+  await arrive();
+  await time.pass(30_000);
+  expect(late).toHaveBeenCalledOnce();
+  eventMananger.RemoveListener(EventName.on_load_bundle_late, late);
+});
+
 test('the mask itself is made once, also when it is the first that is asked for', async () => {
   UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
   manager.getUiFrm('UiMask');

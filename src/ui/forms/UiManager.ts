@@ -36,6 +36,8 @@ interface Asker {
 /** The server's midnight may come a little later than it seems here. */
 const LATE = 2000;
 const today = () => new Date(serverTime.now() - LATE).toDateString();
+/** Milliseconds after which a window that somebody waits for takes too long; a dead line is known to be one by then. */
+const PATIENCE = 20_000;
 
 /** What was asked for in a scene is of no use in the next. */
 type Waiting = Asker & { scene: string };
@@ -168,7 +170,12 @@ export class UiManager {
     this.loading.add(name);
     const mask = row.showMask === false ? null : this.get_loaded_ui('UiMask');
     mask?.show();
-    const layout = await hub.assetHelper.load_res(row.bundle, 'prefab');
+    const coming = hub.assetHelper.load_res(row.bundle, 'prefab');
+    const stopTelling = clock.every(PATIENCE, () => {
+      if (this.waiting.get(name)?.length) eventMananger.sendEvent(EventName.on_load_bundle_late, coming);
+    });
+    const layout = await coming;
+    stopTelling();
     if (mask?.isValid) mask.hide();
     // Placing it may ask for the mask: until it stands it counts as loading.
     const form = layout && this.create(name, row, layout);
