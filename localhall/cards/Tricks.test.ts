@@ -57,3 +57,12 @@ test('what is no play, is not beaten, or is not in the hand, is refused', () => 
   tricks.pass(pokerHandType.guo);
   expect([tricks.turn, tricks.last]).toEqual([0, null]);
 });
+
+test('the last play of who is out lies as long as it has to be beaten', () => {
+  const tricks = new Tricks(doudizhu, { level: 0, wild: [] }, [idsOf([9]), idsOf([13, 17]), idsOf([21, 25])], 0);
+  const play = (paiVal: number) => tricks.play(tricks.read(pokerHandType._1_0, [{ paiVal, paifrom: 0 }])!);
+  play(9);
+  expect(tricks.shown[0]).toBeTruthy();
+  play(13);
+  expect(tricks.shown[0]).toBeNull();
+});

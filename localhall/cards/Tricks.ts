@@ -90,5 +90,7 @@ export class Tricks {
       if (!this.hands[this.turn]!.length) this.turn = this.heir(this.turn);
     } while (!this.hands[this.turn]!.length && this.out.length < length);
     this.shown[this.turn] = null;
+    // Who is out has no turn that would take his last play away; it lies as long as it has to be beaten.
+    for (const seat of this.out) if (seat !== this.last?.site) this.shown[seat] = null;
   }
 }
