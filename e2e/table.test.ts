@@ -69,3 +69,19 @@ test('a story stays in sight when the table below it is first drawn', async () =
   // Of one colour the file would be tiny.
   expect((await page.screenshot()).length).toBeGreaterThan(100_000);
 });
+
+test('after a table the picture comes back when the phone took the graphics away', async () => {
+  const page = await bench.page(undefined, '?show=tileInPicture', hear);
+  await page.waitForFunction(() => (globalThis as any).view?.space);
+  await page.evaluate(async () => {
+    const { app, view } = globalThis as any;
+    app.scene.root.child('space').destroy();
+    const graphics = view.context.getExtension('WEBGL_lose_context');
+    // As phones do while the game is in the background.
+    graphics.loseContext();
+    await new Promise((done) => setTimeout(done, 100));
+    graphics.restoreContext();
+  });
+  await page.waitForTimeout(1000);
+  expect((await page.screenshot()).length).toBeGreaterThan(20_000);
+});

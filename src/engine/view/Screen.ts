@@ -136,9 +136,13 @@ export class Screen {
   private loadSpace(): Promise<void> {
     this.spaceLoad ??= import('./space/SpacePainter.ts').then(({ SpacePainter }) => {
       this.space = new SpacePainter(this.canvas, this.context, (picture) => this.textureOf(picture));
-      // It has set up the context for itself, and the next picture may be of the interface alone.
-      this.renderer.resetState();
-      changes.version++;
+      // It sets up the context for itself, now and whenever that was lost, and the next picture may be of the interface alone.
+      const takeBack = () => {
+        this.renderer.resetState();
+        changes.version++;
+      };
+      takeBack();
+      this.canvas.addEventListener('webglcontextrestored', takeBack);
     });
     return this.spaceLoad;
   }
