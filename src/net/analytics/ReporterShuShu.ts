@@ -3,7 +3,7 @@ import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { storage } from '../../engine/storage.ts';
 import { http } from '../http/http.ts';
-import { miniGamePlatform } from '../miniGamePlatform.ts';
+import { platform } from '../miniGame/platform.ts';
 import { Outbox } from './Outbox.ts';
 
 export type Properties = Record<string, unknown>;
@@ -57,7 +57,7 @@ async function post(events: object[]): Promise<boolean> {
   if (!env.miniGame) return isOver((await http.request('POST', url, { params: data, headers: JSON_TYPE })).status);
   return new Promise((done) => {
     const success = ({ statusCode }: { statusCode: number }) => done(isOver(statusCode));
-    miniGamePlatform().request({ url, method: 'POST', data, header: JSON_TYPE, success, fail: () => done(false) });
+    platform()!.request({ url, method: 'POST', data, header: JSON_TYPE, success, fail: () => done(false) });
   });
 }
 

@@ -1,5 +1,5 @@
 import { log } from '../../engine/log.ts';
-import { miniGamePlatform, type PlatformSocket } from '../miniGamePlatform.ts';
+import { type PlatformSocket, platform } from '../miniGame/platform.ts';
 import { SocketAdapter, type SocketEvents } from './SocketAdapter.ts';
 
 /** How the platform says that a socket it should close is gone already. */
@@ -16,7 +16,7 @@ export class wsWechat extends SocketAdapter {
 
   protected connect(url: string, events: SocketEvents): void {
     this.events = events;
-    this.ws = miniGamePlatform().connectSocket({ url, fail: events.error });
+    this.ws = platform()!.connectSocket({ url, fail: events.error });
     this.ws.onOpen(events.opened);
     this.ws.onClose(events.closed);
     this.ws.onError(events.error);
@@ -30,7 +30,7 @@ export class wsWechat extends SocketAdapter {
       fail: ({ errMsg = '' }) => {
         log.debug('[wsWechat] close', errMsg);
         if (GONE.test(errMsg)) return this.events?.closed();
-        miniGamePlatform().getNetworkType({
+        platform()!.getNetworkType({
           success: ({ networkType }) => networkType === 'none' && this.events?.closed(),
         });
       },

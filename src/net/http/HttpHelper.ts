@@ -12,7 +12,7 @@ import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { miniGamePlatform } from '../miniGamePlatform.ts';
+import { platform } from '../miniGame/platform.ts';
 import { reachableAddress } from '../reachableAddress.ts';
 import { formText, http } from './http.ts';
 
@@ -166,7 +166,7 @@ function platformRequest(
   header?: Record<string, string>,
 ): Promise<any> {
   return new Promise((done) => {
-    miniGamePlatform().request({
+    platform()!.request({
       url,
       method,
       data,

@@ -2,7 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { env } from '../../engine/env.ts';
 import { protectedStore } from '../../engine/protectedStore.ts';
 import { hub } from '../../hub.ts';
-import { miniGamePlatform } from '../miniGamePlatform.ts';
+import { platform } from '../miniGame/platform.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
 import { ILoginStrategy } from './ILoginStrategy.ts';
 import type { Credentials } from './loginFields.ts';
@@ -59,7 +59,7 @@ class WxLoginStrategy extends ILoginStrategy {
 
   protected async prepare(): Promise<Credentials | null> {
     const code = await new Promise<string | undefined>((done) => {
-      miniGamePlatform().login({ success: (reply) => done(reply.code), fail: () => done(undefined) });
+      platform()!.login({ success: (reply) => done(reply.code), fail: () => done(undefined) });
     });
     if (!code) return null;
     const form = { wechat_game_index: String(AppConfig.wechat_game_index), jscode: code };
@@ -72,15 +72,15 @@ class WxLoginStrategy extends ILoginStrategy {
 
   override setOpenId(id: string): void {
     super.setOpenId(id);
-    miniGamePlatform().setStorageSync('openId', id);
+    platform()!.setStorageSync('openId', id);
   }
 
   override getOpenId(): string {
-    return super.getOpenId() || miniGamePlatform().getStorageSync('openId');
+    return super.getOpenId() || platform()!.getStorageSync('openId');
   }
 
   override onKickOffline(): void {
-    miniGamePlatform().exitMiniProgram();
+    platform()!.exitMiniProgram();
   }
 }
 

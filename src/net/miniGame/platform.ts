@@ -1,5 +1,4 @@
 import { env } from '../../engine/env.ts';
-import { type MiniGamePlatform, miniGamePlatform } from '../miniGamePlatform.ts';
 
 /** What a call is given, and how it tells its result. */
 export interface Options<Result = any> {
@@ -77,8 +76,35 @@ export interface PlainCalls {
   getUserCurrentGameliveInfo: Call;
 }
 
-/** What the bridge uses of the platform, beside what the network does. */
-export interface Platform extends MiniGamePlatform, PlainCalls {
+export interface PlatformSocket {
+  onOpen(heard: () => void): void;
+  onClose(heard: () => void): void;
+  onError(heard: () => void): void;
+  onMessage(heard: (message: { data: ArrayBuffer | string }) => void): void;
+  send(options: { data: ArrayBuffer | string }): void;
+  close(options: { fail(error: { errMsg?: string }): void }): void;
+}
+
+interface PlatformRequest {
+  url: string;
+  method: 'GET' | 'POST';
+  data?: string;
+  dataType?: 'json';
+  header?: Record<string, string>;
+  success(reply: { statusCode: number; data: any }): void;
+  fail(error: unknown): void;
+}
+
+/** What the client uses of the functions that the mini-game platform puts on the global object. */
+export interface Platform extends PlainCalls {
+  connectSocket(options: { url: string; fail(error: unknown): void }): PlatformSocket;
+  getNetworkType(options: { success(reply: { networkType: string }): void }): void;
+  request(options: PlatformRequest): void;
+  login(options: { success(reply: { code?: string }): void; fail(error: unknown): void }): void;
+  exitMiniProgram(): void;
+  setStorageSync(key: string, text: string): void;
+  getStorageSync(key: string): string;
+
   getLaunchOptionsSync(): LaunchOptions;
   onShow(heard: (options: LaunchOptions) => void): void;
   onHide(heard: () => void): void;
@@ -118,4 +144,4 @@ export interface Platform extends MiniGamePlatform, PlainCalls {
 }
 
 /** Undefined everywhere but on the mini-game platform. */
-export const platform = () => (env.miniGame ? (miniGamePlatform() as Platform) : undefined);
+export const platform = () => (env.miniGame ? (globalThis as unknown as { wx: Platform }).wx : undefined);

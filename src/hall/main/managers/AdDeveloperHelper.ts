@@ -6,7 +6,7 @@ import type { Stop } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
-import { miniGamePlatform } from '../../../net/miniGamePlatform.ts';
+import { platform } from '../../../net/miniGame/platform.ts';
 
 /** The advertising platform's interface and the advertiser's account there; settings of the deployment. */
 export const adReports = {
@@ -47,7 +47,7 @@ export class AdDeveloperHelper {
       ...(stype === 'pay' && { action_param: { value: money } }),
     };
     const query = `access_token=${adReports.accessToken}&timestamp=${action_time}&nonce=${now}${globalData.myUid}`;
-    miniGamePlatform().request({
+    platform()!.request({
       url: `${adReports.url}/user_actions/add?${query}`,
       method: 'POST',
       dataType: 'json',
