@@ -1,7 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { Bench } from '../tools/browser.ts';
 import { startWeight } from '../tools/weight.ts';
 import { complaints, fingerOn } from './fingerOn.ts';
+import { tellFailure } from './tellFailure.ts';
 
 let bench: Bench;
 const { problems, hear } = complaints();
@@ -9,6 +10,7 @@ const { problems, hear } = complaints();
 beforeAll(async () => {
   bench = await Bench.open();
 });
+afterEach((context) => tellFailure(context, bench, problems));
 afterAll(() => bench.close());
 
 test('a new player comes from the page to the hall, and back into it by himself', async () => {
@@ -19,8 +21,6 @@ test('a new player comes from the page to the hall, and back into it by himself'
   await tap('uiLoginMain/btn_start', 'UiToast');
   await tap('uiLoginMain/Toggle_gou', 'uiLoginMain/Toggle_gou/on');
   await tap('uiLoginMain/btn_start', '!uiLoginMain');
-  await page.waitForTimeout(1500);
-  await page.screenshot({ path: process.env.PICTURE });
 
   await page.reload();
   await expect.poll(() => spot('UiHallMain/btn_fast')).toBeTruthy();

@@ -1,6 +1,7 @@
 import type { BrowserContext, Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { Bench } from '../tools/browser.ts';
+import { tellFailure } from './tellFailure.ts';
 
 /** Two pages draw at once, without a graphics card. */
 const SMALL = { width: 480, height: 270 };
@@ -9,6 +10,7 @@ let bench: Bench;
 beforeAll(async () => {
   bench = await Bench.open();
 });
+afterEach((context) => tellFailure(context, bench));
 afterAll(() => bench.close());
 
 const shown = (page: Page, form: string) =>
@@ -67,7 +69,6 @@ test('a browser that can not draw says so, and what helps', async () => {
     HTMLCanvasElement.prototype.getContext = () => null;
   });
   await page.getByText('硬件加速').waitFor();
-  await page.screenshot({ path: process.env.PICTURE });
   await context.close();
 });
 

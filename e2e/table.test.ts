@@ -1,9 +1,10 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../localhall/Desk.ts';
 import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
 import { handOf, type Tile } from '../src/table/board/Board.ts';
 import { Bench } from '../tools/browser.ts';
 import { complaints, fingerOn } from './fingerOn.ts';
+import { tellFailure } from './tellFailure.ts';
 
 const ROOM = 1011;
 const RULE = 403;
@@ -13,6 +14,7 @@ const { problems, hear } = complaints();
 beforeAll(async () => {
   bench = await Bench.open();
 });
+afterEach((context) => tellFailure(context, bench, problems));
 afterAll(() => bench.close());
 
 test('from the hall to a table, one tile out, and back to the same table', async () => {

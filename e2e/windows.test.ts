@@ -1,7 +1,8 @@
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { Bench } from '../tools/browser.ts';
 import { complaints, fingerOn } from './fingerOn.ts';
+import { tellFailure } from './tellFailure.ts';
 
 let bench: Bench;
 let page: Page;
@@ -11,6 +12,7 @@ beforeAll(async () => {
   bench = await Bench.open();
   page = await bench.page(undefined, '', hear);
 });
+afterEach((context) => tellFailure(context, bench, problems));
 afterAll(() => bench.close());
 
 test('a player uses the windows of the hall', async () => {

@@ -1,0 +1,21 @@
+import { basename } from 'node:path';
+import type { TestContext } from 'vitest';
+import type { Bench } from '../tools/browser.ts';
+
+const FOLDER = 'node_modules/.cache/failed';
+
+/** For who reads why a test failed: what its pages complained of, and a picture of each with the windows on it. */
+export async function tellFailure({ task }: TestContext, { browser }: Bench, problems: string[] = []): Promise<void> {
+  if (task.result?.state !== 'fail') return;
+  for (const problem of problems) console.error(problem);
+  const pages = browser.contexts().flatMap((context) => context.pages());
+  for (const [at, page] of pages.entries()) {
+    const path = `${FOLDER}/${basename(task.file.name, '.test.ts')}-${at}.png`;
+    await page.screenshot({ path });
+    const windows = await page.evaluate(() => {
+      const { uiManager } = (globalThis as any).hub ?? {};
+      return [...(uiManager?.getLoadedUi().keys() ?? [])].filter((name) => uiManager.getUIVisible(name));
+    });
+    console.error(`${path} shows ${windows.join(' ') || 'no window'}`);
+  }
+}
