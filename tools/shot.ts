@@ -1,11 +1,12 @@
 import { parse } from 'node:path';
 import { Bench } from './browser.ts';
 
-const USAGE = 'npm run shot -- NAME[,NAME...] out.png [WIDTHxHEIGHT] [seconds to wait] [notch: LEFT,RIGHT]';
+const USAGE = `npm run shot -- NAME[,NAME...] out.png [WIDTHxHEIGHT] [seconds to wait] [notch: LEFT,RIGHT]
+Any other NAME lists those that there are.`;
 
 /**
  * Brings up what NAME says in the running client and writes a picture of it; of several, each in a file that bears its
- * name too. Without a known NAME it lists them.
+ * name too.
  */
 export async function main([
   list = '',
@@ -28,9 +29,13 @@ export async function main([
       const page = await bench.page({ width, height, notch: { left, right } }, `?show=${encodeURIComponent(name)}`);
       await page.waitForFunction(() => 'shown' in globalThis);
       const problem = await page.evaluate(() => (globalThis as any).shown as Promise<string>);
-      if (problem) console.error(problem);
-      await page.waitForTimeout(Number(seconds) * 1000);
-      await page.screenshot({ path: names.length > 1 ? `${dir || '.'}/${base}-${name}${ext}` : file });
+      if (problem) {
+        console.error(problem);
+        process.exitCode = 1;
+      } else {
+        await page.waitForTimeout(Number(seconds) * 1000);
+        await page.screenshot({ path: names.length > 1 ? `${dir || '.'}/${base}-${name}${ext}` : file });
+      }
       await page.context().close();
     }
   } finally {
