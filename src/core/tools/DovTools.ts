@@ -1,11 +1,14 @@
 import { clock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
+import { hub } from '../../hub.ts';
 import * as bubbles from './bubbles.ts';
 import { captureScreen } from './captureScreen.ts';
 import * as encoded from './encoded.ts';
 import * as errorMessages from './errorMessages.ts';
 import * as moves from './moves.ts';
 import * as navigation from './navigation.ts';
+import * as nodes from './nodes.ts';
 import * as numbers from './numbers.ts';
 import * as objects from './objects.ts';
 import * as random from './random.ts';
@@ -24,6 +27,7 @@ export const dovTools = {
   ...moves,
   ...errorMessages,
   ...bubbles,
+  ...nodes,
   ...navigation,
   captureScreen,
 
@@ -34,5 +38,11 @@ export const dovTools = {
     const now = clock.now();
     if (session.debug()) log.error(...values, (now - this.lastLogTime) / 1000);
     this.lastLogTime = now;
+  },
+
+  /** Empties a folder of the native shell, with all folders in it. */
+  removeAllFileWithPath(folder: string): void {
+    if (!env.native) return;
+    for (const file of hub.shellPictures.listFiles(folder)) hub.shellPictures.removeFile(file);
   },
 };

@@ -1,10 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { settle } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
-import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { autoBind, commonPropToast, resetScaleToParentNode } from './bubbles.ts';
+import { commonPropToast } from './bubbles.ts';
 
 test('a bubble is filled once its content has come, and stays as long as it is told', async () => {
   const content = { show: vi.fn() };
@@ -23,23 +21,4 @@ test('a bubble is filled once its content has come, and stays as long as it is t
   expect(bubble.setViewUri.mock.calls[0]).toEqual(['tip', 'UiPropToast', cell, 3, { x: 0, y: 0, z: 0 }]);
   expect(bubble.setDelayClose.mock.calls).toEqual([[-1], [2]]);
   expect(content.show.mock.calls).toEqual([[{ title: 'a' }]]);
-});
-
-test('names bind nodes and components', () => {
-  const root = new Node('root@');
-  const icon = root.add(new Node('box')).add(new Node('icon@Sprite')).addComponent(Sprite);
-  root.add(new Node('cost@Sprite'));
-  root.add(new Node('@Sprite'));
-  expect(autoBind(root, {})).toEqual({ root, icon, cost: null });
-});
-
-test.each([
-  [2560, 720, 2],
-  [640, 1080, 1.5],
-])('a background covers a parent of %d × %d', (width, height, scale) => {
-  const parent = new Node();
-  sizeOf(parent).setSize(width, height);
-  const node = parent.add(new Node());
-  resetScaleToParentNode(node);
-  expect(node.scale).toEqual({ x: scale, y: scale, z: 1 });
 });

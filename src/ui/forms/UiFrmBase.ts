@@ -4,7 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { autoBind } from '../../core/tools/bubbles.ts';
+import { autoBind } from '../../core/tools/nodes.ts';
 import type { Component } from '../../engine/Component.ts';
 import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';

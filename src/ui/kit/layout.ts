@@ -1,4 +1,4 @@
-import { autoBind } from '../../core/tools/bubbles.ts';
+import { autoBind } from '../../core/tools/nodes.ts';
 import { Node } from '../../engine/Node.ts';
 import type { AudioSource } from '../../engine/sound/AudioSource.ts';
 import type { Button } from '../../engine/widgets/Button.ts';

@@ -1,4 +1,4 @@
-import { autoBind } from '../../../../core/tools/bubbles.ts';
+import { autoBind } from '../../../../core/tools/nodes.ts';
 import { Component, type ComponentClass } from '../../../../engine/Component.ts';
 import { clock } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { Node } from '../../engine/Node.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { autoBind, resetScaleToParentNode } from './nodes.ts';
+
+test('names bind nodes and components', () => {
+  const root = new Node('root@');
+  const icon = root.add(new Node('box')).add(new Node('icon@Sprite')).addComponent(Sprite);
+  root.add(new Node('cost@Sprite'));
+  root.add(new Node('@Sprite'));
+  expect(autoBind(root, {})).toEqual({ root, icon, cost: null });
+});
+
+test.each([
+  [2560, 720, 2],
+  [640, 1080, 1.5],
+])('a background covers a parent of %d × %d', (width, height, scale) => {
+  const parent = new Node();
+  sizeOf(parent).setSize(width, height);
+  const node = parent.add(new Node());
+  resetScaleToParentNode(node);
+  expect(node.scale).toEqual({ x: scale, y: scale, z: 1 });
+});

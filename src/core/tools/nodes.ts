@@ -1,0 +1,24 @@
+import { app } from '../../engine/app.ts';
+import type { Node } from '../../engine/Node.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+
+/**
+ * Gives `out` a field for every node from `root` down whose name holds an "@": "root@" the node itself,
+ * "txt_cost@Label" its component of that name.
+ */
+export function autoBind<T extends object>(root: Node, out: T): T {
+  root.walk((node) => {
+    if (node.name.indexOf('@') < 1) return;
+    const [field, kind] = node.name.split('@') as [string, string];
+    (out as Record<string, unknown>)[field] = kind ? node.component(kind) : node;
+  });
+  return out;
+}
+
+/** Scales a picture of the design's size so that it covers its parent. */
+export function resetScaleToParentNode(node: Node): void {
+  if (!node.parent) return;
+  const { width, height } = sizeOf(node.parent);
+  const scale = Math.max(width / app.design.width, height / app.design.height);
+  node.setScale(scale, scale, 1);
+}
