@@ -27,7 +27,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { askToRestart, askToRestartUntil, restart } from '../../net/askToRestart.ts';
-import { ChannelType } from '../../net/login/channels.ts';
+import { WANT_A_TAP } from '../../net/login/channels.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { payapi } from '../../services/pay/ShopPayHelper.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
@@ -43,14 +43,6 @@ declare module '../../hub.ts' {
 }
 
 const NOTICE = 1500;
-/** Channels that want the player's tap for every login. */
-const ALWAYS_ASK: string[] = [
-  ChannelType.HUAWEI,
-  ChannelType.DOUYIN,
-  ChannelType.YYB,
-  ChannelType.VIVO,
-  ChannelType.DOUYU,
-];
 
 /** Leads from the page to the hall, and back to the login when a session ends. It outlives all scenes. */
 export class MyApp {
@@ -160,7 +152,7 @@ export class MyApp {
     hub.uiManager.getUiFrm('uiLoginMain', (login) => {
       login.show();
       const stored = hub.loginService.getAutoLoginData();
-      if (login.getToggleIsCheck() && stored && !ALWAYS_ASK.includes(AppConfig.channelName)) {
+      if (login.getToggleIsCheck() && stored && !WANT_A_TAP.includes(AppConfig.channelName)) {
         void hub.loginService.call_login();
       }
       // A login tries again, and says so when it can't be had.

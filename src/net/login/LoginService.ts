@@ -14,7 +14,7 @@ import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../ask.ts';
 import { askToRestart, askToRestartUntil } from '../askToRestart.ts';
-import { ChannelType, LoginMethod } from './channels.ts';
+import { ASKED_ANEW, LoginMethod } from './channels.ts';
 import { textOfError, textOfLogin } from './errorTexts.ts';
 import { type Entry, openHall, type Welcome } from './hallEntry.ts';
 import { IdentityCheck } from './IdentityCheck.ts';
@@ -43,15 +43,6 @@ const LOGGING_IN = '登录中，请稍后...';
 const ATTEMPTS = 16;
 /** Seconds. Every end of a login takes the overlay away; a line that neither opens nor fails needs 30 an address. */
 const AS_LONG_AS_IT_TAKES = 300;
-/** Their players are asked anew every time: a stored login is worth nothing there. */
-const ALWAYS_ASK: string[] = [
-  ChannelType.HUAWEI,
-  ChannelType.DOUYIN,
-  ChannelType.YYB,
-  ChannelType.VIVO,
-  ChannelType.QIHOO,
-  ChannelType.DOUYU,
-];
 /** Refusals of the HTTP login that come with a text for the player. */
 const WITH_TEXT = [1011, 1015, 1016, 1017];
 /** Refusals of the socket login that new tokens mend. After the last one the server wants a new line for them. */
@@ -109,7 +100,7 @@ export class LoginService extends DataHelper {
     if (!(await hasFeatures()) || !this.isWanted) return;
     const record = this.getAutoLoginData();
     const isFresh = record && globalData.getServerTime() <= record.out_time * 1000;
-    if (!isFresh || params.telCode || ALWAYS_ASK.includes(AppConfig.channelName)) {
+    if (!isFresh || params.telCode || ASKED_ANEW.includes(AppConfig.channelName)) {
       void this.strategy?.processLogin(params);
       return;
     }

@@ -15,6 +15,17 @@ export const ChannelType = {
 } as const;
 export type ChannelType = (typeof ChannelType)[keyof typeof ChannelType];
 
+/** Their players tap for every login: none begins by itself. */
+export const WANT_A_TAP: readonly string[] = [
+  ChannelType.HUAWEI,
+  ChannelType.DOUYIN,
+  ChannelType.YYB,
+  ChannelType.VIVO,
+  ChannelType.DOUYU,
+];
+/** They are asked anew every time who the player is: a stored login is worth nothing there. */
+export const ASKED_ANEW: readonly string[] = [...WANT_A_TAP, ChannelType.QIHOO];
+
 /** How the player chose to sign in. The shell of YYB reads 1 as QQ. */
 export const LoginMethod = {
   NONE: 0,
