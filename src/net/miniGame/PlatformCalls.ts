@@ -46,6 +46,10 @@ export class PlatformCalls {
     });
   }
 
+  setPreferredFramesPerSecond(rate: number): void {
+    platform()?.setPreferredFramesPerSecond?.(rate);
+  }
+
   /** Only there on the platform. */
   getFileSystemManager() {
     return platform()!.getFileSystemManager();

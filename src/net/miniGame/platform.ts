@@ -113,6 +113,8 @@ export interface Platform extends PlainCalls {
   getUpdateManager(): { onUpdateReady(heard: () => void): void; applyUpdate(): void };
   showModal: Call<{ confirm: boolean }>;
   setKeepScreenOn: Call;
+  /** Older versions of the platform lack it. */
+  setPreferredFramesPerSecond?(rate: number): void;
 
   showShareMenu: Call;
   onShareAppMessage(content: () => ShareContent): void;

@@ -206,13 +206,12 @@ test('a form with a frame rate of its own gives it back', () => {
 
 test('the mini-game platform runs the frames itself', () => {
   const asked: number[] = [];
-  vi.stubGlobal('wx', { setPreferredFramesPerSecond: (rate: number) => asked.push(rate) });
+  hub.miniGame = { setPreferredFramesPerSecond: (rate: number) => asked.push(rate) } as never;
   env.miniGame = true;
   form.setUiConfig({ bundle: '', layer: 0, fps: 20 });
   form.show();
   form.hide();
   env.miniGame = false;
-  vi.unstubAllGlobals();
   expect([asked, clock.frameRate]).toEqual([[20, 60], 60]);
 });
 

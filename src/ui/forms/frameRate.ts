@@ -1,8 +1,6 @@
 import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
-
-/** The mini-game platform runs the frames itself. */
-const platform = () => (globalThis as { wx?: { setPreferredFramesPerSecond?(rate: number): void } }).wx;
+import { hub } from '../../hub.ts';
 
 /** Frames a second: a form may ask for its own while it is shown. */
 export const frameRate = {
@@ -10,7 +8,8 @@ export const frameRate = {
   dovHighFPS: true,
 
   set(rate: number): void {
-    if (env.miniGame) platform()?.setPreferredFramesPerSecond?.(rate);
+    // That platform runs the frames itself.
+    if (env.miniGame) hub.miniGame.setPreferredFramesPerSecond(rate);
     else clock.frameRate = rate;
   },
 
