@@ -68,6 +68,8 @@ export class DouDiZhuDesk extends CardDesk {
 
   protected override afterDeal(): void {
     this.sendAll(325, this.taskMessage(2));
+    // A second deal has cleared what they saw.
+    for (const user of this.counters) this.sendCounter(user);
     this.askToCall(CALL, this.first);
   }
 
