@@ -2,17 +2,15 @@ import { Component } from '../Component.ts';
 import type { Stop } from '../clock.ts';
 import type { Node } from '../Node.ts';
 import { named } from '../registry.ts';
-import { Signal } from '../Signal.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
 import { type Tween, tween } from '../tween.ts';
 
 const PRESSED = 0.95;
 
-/** Gives way under the finger. What a click does is heard through `clicked`. */
+/** Gives way under the finger. What a click does, and how it sounds, says a `UIEventListener` beside it. */
 @named('Button')
 export class Button extends Component {
-  readonly clicked = new Signal();
-  /** A button that can't be pressed stays still and silent. */
+  /** One that can't be pressed stays still; who listens to it has to refuse the click himself. */
   interactable = true;
   /** What moves; the node itself, unless given. */
   target: Node | null = null;
@@ -24,10 +22,7 @@ export class Button extends Component {
   override onEnable(): void {
     this.deaf = listenTouch(this.node, {
       start: () => this.press(true),
-      end: () => {
-        this.press(false);
-        if (this.interactable) this.clicked.emit();
-      },
+      end: () => this.press(false),
       cancel: () => this.press(false),
     });
   }

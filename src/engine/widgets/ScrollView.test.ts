@@ -2,6 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { box, cleanScreen, down, move, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { useClock, VirtualClock } from '../clock.ts';
+import { listenTouch } from '../touch/listenTouch.ts';
 import { tween } from '../tween.ts';
 import { Button } from './Button.ts';
 import { ScrollView } from './ScrollView.ts';
@@ -66,7 +67,7 @@ test('a scroll takes the press from the cell under the finger, a tap on the cell
   const scroll = view();
   const cell = box('cell', scroll.content!, [300, 1000]).addComponent(Button);
   let clicks = 0;
-  cell.clicked.on(() => clicks++);
+  listenTouch(cell.node, { end: () => clicks++ });
   up(...drag([[0, 20]]));
   frames(60);
   expect([clicks, scroll.offset.y > 0, cell.node.scaleX]).toEqual([0, true, 1]);
@@ -79,9 +80,7 @@ test('a scroll takes the press from the cell under the finger, a tap on the cell
 test('a finger that stops a gliding list presses nothing, the next one does', () => {
   const scroll = view({}, 5000);
   let clicks = 0;
-  box('cell', scroll.content!, [300, 5000])
-    .addComponent(Button)
-    .clicked.on(() => clicks++);
+  listenTouch(box('cell', scroll.content!, [300, 5000]), { end: () => clicks++ });
   up(...drag(Array(5).fill([0, 20])));
   frames(10);
   const { y } = scroll.offset;
@@ -96,10 +95,7 @@ test('a finger that stops a gliding list presses nothing, the next one does', ()
 test('of two fingers the first scrolls, and the other presses nothing meanwhile', () => {
   const scroll = view();
   let clicks = 0;
-  for (const x of [-100, 100])
-    box('cell', scroll.content!, [90, 1000], [x, 0])
-      .addComponent(Button)
-      .clicked.on(() => clicks++);
+  for (const x of [-100, 100]) listenTouch(box('cell', scroll.content!, [90, 1000], [x, 0]), { end: () => clicks++ });
   down(-100, 0);
   move(-100, 50);
   down(100, 0, 2);
@@ -198,8 +194,7 @@ test.each<[string, number, (scroll: ScrollView) => void, number]>([
 
 test('a tap on a cell may scroll there', () => {
   const scroll = view();
-  const cell = box('cell', scroll.content!, [300, 1000]).addComponent(Button);
-  cell.clicked.on(() => scroll.scrollTo({ y: 400 }, 0.2));
+  listenTouch(box('cell', scroll.content!, [300, 1000]), { end: () => scroll.scrollTo({ y: 400 }, 0.2) });
   tap(0, 0);
   expect(scroll.isScrolling).toBe(true);
   frames(20);

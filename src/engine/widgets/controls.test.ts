@@ -26,8 +26,7 @@ test('a button gives way, darkens and springs back as it was, whatever else move
   const node = box('button').setScale(-2, 1);
   node.tint = '#808080';
   const button = node.addComponent(Button);
-  let [clicks, arrived] = [0, 0];
-  button.clicked.on(() => clicks++);
+  let arrived = 0;
   tween(node)
     .to(0.3, { x: 30 })
     .call(() => arrived++)
@@ -39,10 +38,12 @@ test('a button gives way, darkens and springs back as it was, whatever else move
   down(0, 0);
   up(0, 0);
   time.advance(400);
-  expect([node.scaleX, node.scaleY, node.tint, clicks, arrived]).toEqual([-2, 1, '#808080', 2, 1]);
+  expect([node.scaleX, node.scaleY, node.tint, arrived]).toEqual([-2, 1, '#808080', 1]);
   button.interactable = false;
-  tap(30, 0);
-  expect([node.tint, clicks]).toEqual(['#808080', 2]);
+  down(30, 0);
+  time.advance(100);
+  expect([node.scaleX, node.tint]).toEqual([-2, '#808080']);
+  up(30, 0);
 });
 
 test.each<[string, Partial<ToggleContainer>, string, string[]]>([
