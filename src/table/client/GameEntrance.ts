@@ -13,6 +13,7 @@ import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
+import { signInAgain } from '../../net/login/signInAgain.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
 import { coverUntilDrawn, coverUntilLaid } from './cover.ts';
@@ -41,6 +42,8 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 const READY = 20;
+/** Seconds that a desk may take to tell of itself. */
+const SILENCE = 8;
 
 /** Opens the table when its scene stands, by the way on which the player came, and clears it away with the scene. */
 @named('GameEntrance')
@@ -102,6 +105,8 @@ export class GameEntrance extends Component {
       this.isComingBack = true;
       if ((room.matchID ?? 0) > 0) void restoreMatch(room);
       else askForTable();
+      const hasDesk = !room.bfID && !room.matchID && !isWatching() && !hub.scenceManager.isInOfflineGame();
+      if (hasDesk) this.scheduleOnce(findDesk, SILENCE);
     }
     this.on_bfgameStart();
   }
@@ -191,6 +196,11 @@ function takeOver({ room_id = 0, user_num = 4, bfID = 0, game_id = 0 }: RoomToEn
 function askForTable(): void {
   globalData.gameClient?.clearCacheoper();
   if (globalData.bfStatus >= 2 || globalData.bfID <= 0) globalData.gameClient?.askAnew();
+}
+
+/** The hand may have ended while its table was being loaded: nobody answers there, but the login knows where he belongs. */
+function findDesk(): void {
+  if (globalData.deskStateType === DeskState.none && globalData.netState) signInAgain();
 }
 
 function startMatch(): void {

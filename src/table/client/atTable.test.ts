@@ -179,6 +179,17 @@ test('who comes back to a running hand sees it when its pictures have come', asy
   stop();
 });
 
+test('whose hand has ended while its table was being loaded is led to the hall', async () => {
+  await sitDown(1011);
+  void hub.scenceManager.enter_hall();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  line.cut();
+  await client.until('the way back', () => globalData.isLoadGameScence);
+  hall.setPlace(globalData.myUid, {});
+  await client.until('the table', () => hub.scenceManager.isInGamesceen());
+  await client.until('the hall again', () => hub.scenceManager.isInHall(), 20);
+});
+
 test('a game without a table says so, and leads back to the hall', async () => {
   Object.assign(globalData, { gameID: 9999, entergame: { isNormal: true, game_id: 9999 } });
   void app.showScene(GameScence[1066]!);
