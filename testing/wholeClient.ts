@@ -5,6 +5,7 @@ import { boot } from '../src/boot.ts';
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName } from '../src/core/events/EventName.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
+import { state } from '../src/core/state/state.ts';
 import { app } from '../src/engine/app.ts';
 import { files } from '../src/engine/assets/files.ts';
 import { inRealTime, useClock, VirtualClock } from '../src/engine/clock.ts';
@@ -22,6 +23,8 @@ export class WholeClient {
   /** Warnings and errors. */
   readonly problems: unknown[][] = [];
   private stopFrames = () => {};
+  /** The session as it is in the hall, before any table. */
+  private session: object = {};
 
   async start(): Promise<void> {
     const { hall, line } = this;
@@ -48,6 +51,20 @@ export class WholeClient {
     hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
     await this.seen('UiHallMain');
     await this.time.pass(3000);
+    const fields = Object.entries(Object.getOwnPropertyDescriptors(state));
+    this.session = Object.fromEntries(
+      fields.flatMap(([name, { writable, value }]) => (writable ? [[name, value]] : [])),
+    );
+  }
+
+  /** The page is loaded anew: the login leads back to the table, of which nothing is known but what the server tells. */
+  async reload(): Promise<void> {
+    await hub.scenceManager.enter_hall();
+    Object.assign(state, this.session);
+    hub.loginService.TCPLogin();
+    await this.until('the way back', () => hub.scenceManager.isInGamesceen());
+    // The whole table comes, and what leads to it is shown.
+    await this.time.pass(3500);
   }
 
   /** A hand that fails must not stay open for the next test. */

@@ -6,16 +6,23 @@ import { idsOf } from '../rules/cardIds.ts';
 
 type Message<Id> = MessageOf<typeof guandanMsg, Id>;
 
+/** What can be played in a turn hangs on both; after a lost line they come when it has begun. */
+function beginAnew(board: CardBoard): void {
+  if (board.turn) board.turn = { ...board.turn };
+}
+
 export function setLevel(board: CardBoard, { one_jipai, two_jipao, curr_jipai }: Message<313>): void {
   board.levels = [one_jipai, two_jipao];
   board.level = curr_jipai;
   // After a lost line the last play came before its level.
   const played = board.last && board.seats[board.last.site]?.played;
   if (played) board.last = beatenBy(guandan, board, played.res, played.cards, board.last!.site);
+  beginAnew(board);
 }
 
 export function setWild(board: CardBoard, { laiziArr }: Message<309>): void {
   board.wild = idsOf(laiziArr.map(({ laizi }) => laizi));
+  beginAnew(board);
 }
 
 export function setPlace(board: CardBoard, { pSite, rank }: Message<312>): void {

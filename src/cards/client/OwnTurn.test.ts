@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { emptyCardBoard } from '../board/CardBoard.ts';
+import { playIn, turnTo } from '../board/changes.ts';
+import { setLevel, setWild } from '../guandan/changes.ts';
+import { guandan } from '../rules/CardGame.ts';
+import { heartOf, idsOf } from '../rules/cardIds.ts';
+import { pokerHandType } from '../rules/patterns.ts';
+import type { CardClient } from './CardClient.ts';
+import { OwnTurn } from './OwnTurn.ts';
+
+test('who comes back in his turn is not taken for helpless before the wild cards are told', () => {
+  const board = emptyCardBoard(4, 0);
+  const wild = heartOf(9);
+  // A five and a wild card against a pair of fours.
+  board.seats[0]!.cards = idsOf([17, wild]);
+  const fours = [13, 14].map((paiVal) => ({ paiVal, paifrom: 0 }));
+  playIn(guandan)(board, { pSite: 3, codeId: pokerHandType._2_0, paiArr: fours as never });
+  turnTo(board, 0, 'follow', 1);
+  const client = { game: guandan, board, later: () => () => {}, secondsFor: () => 20 };
+  const turn = new OwnTurn(client as unknown as CardClient);
+  turn.follow();
+  setLevel(board, { one_jipai: 9, two_jipao: 9, curr_jipai: 9 });
+  setWild(board, { laiziArr: [{ laizi: wild }] } as never);
+  turn.follow();
+  expect([turn.isHopeless, turn.endsAt]).toEqual([false, 21_000]);
+});

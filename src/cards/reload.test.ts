@@ -1,0 +1,76 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import type { CardDesk } from '../../localhall/cards/CardDesk.ts';
+import { deskOf } from '../../localhall/Desk.ts';
+import { give } from '../../localhall/handlers/bagItems.ts';
+import { WholeClient } from '../../testing/wholeClient.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { hub } from '../hub.ts';
+import type { CardClient } from './client/CardClient.ts';
+import { cardValue } from './rules/cardIds.ts';
+
+const client = new WholeClient();
+const { time, hall, problems } = client;
+beforeAll(() => client.start());
+afterEach(() => client.leaveTable());
+afterAll(() => client.stop());
+
+const table = () => globalData.gameClient as unknown as CardClient;
+const player = () => hall.players.find(globalData.myUid)!;
+/** A desk that has ended may close before the page comes back to it. */
+const isOver = () => !deskOf(hall, player()) || table().board.isOver;
+/** Changes with each question of the server; null while nobody is asked. */
+const question = () => {
+  const desk = deskOf(hall, player())?.game as unknown as CardDesk | undefined;
+  return (desk as unknown as { question: { seat: number; index: number } | null })?.question ?? null;
+};
+
+function seen() {
+  const { board, turn } = table();
+  // What only tells how the table came about, or is worked out anew.
+  const { asked, index, jokerOut, isBottomTaken, isCalling, ...rest } = board;
+  return {
+    ...rest,
+    seats: board.seats.map(({ cards, played, ...seat }) => ({
+      ...seat,
+      cards: cards.map(cardValue).sort(),
+      played: played?.cards ?? [],
+    })),
+    turn: [board.turn?.seat, board.turn?.kind, turn.isHopeless],
+    players: globalData.deskPlayers.map(({ uid, nick }) => [uid, nick]),
+  };
+}
+
+async function ownTurn(): Promise<void> {
+  const isAsked = () => {
+    const { turn, own } = table().board;
+    return isOver() || (turn && turn.seat === own && question()?.seat === own);
+  };
+  await client.until('the own turn', isAsked, 300);
+  await time.pass(200);
+}
+
+test.each([1301, 1401])('room %i: after a reload at any turn the same lies on the table', async (room) => {
+  for (const prop_id of [103, 104]) give(hall, player(), [{ prop_id, prop_num: 1 }]);
+  void hub.deskManager.checkAndEnterGameByRoomId(room);
+  await client.until('the desk', () => {
+    const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');
+    if (start?.node.active) start.onClickStart();
+    return deskOf(hall, player()) && hub.scenceManager.isInGamesceen();
+  });
+  await time.pass(1000);
+  for (await ownTurn(); !isOver(); await ownTurn()) {
+    const asked = question();
+    // A look at the bottom cards, and the counter.
+    if (room === 1301) for (const item of [1, 2]) table().useItem(item);
+    await time.pass(500);
+    const [before, { endsAt }] = [seen(), table().turn];
+    await client.reload();
+    if (asked && question() === asked) {
+      expect(seen()).toEqual(before);
+      expect(Math.abs(table().turn.endsAt - endsAt)).toBeLessThan(1500);
+    }
+    table().turn.act();
+    table().cmd_506(0);
+  }
+  expect(problems).toEqual([]);
+});
