@@ -10,7 +10,7 @@ import { besidePanel } from '../../table/screens/SeatPlace.ts';
 import { seatNotes } from '../../table/screens/seatNotes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { screen, setText, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
@@ -72,7 +72,7 @@ export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_right;
     this.countdown = new Countdown(this.lefttime);
-    this.btn_none.child('text')!.need(Label).text = `不${this.kind.name}`;
+    setText(this.btn_none, `不${this.kind.name}`);
     UIEventListener.Get(this.btn_none).Click(() => this.choose(0));
     repeat(this.btns, card, LEVELS, (button, level) => {
       UIEventListener.Get(button).Click(() => this.choose(level));

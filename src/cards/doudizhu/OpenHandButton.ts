@@ -1,7 +1,7 @@
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { setText } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { CardClient } from '../client/CardClient.ts';
@@ -30,7 +30,7 @@ export class OpenHandButton implements DeskPart {
   offer(left = SECONDS): void {
     this.stop();
     this.node.active = left > 0;
-    this.node.child('text')!.component(Label)!.text = `明牌 (${left})`;
+    setText(this.node, `明牌 (${left})`);
     if (left > 0) this.stop = this.client.later(1, () => this.offer(left - 1));
   }
 

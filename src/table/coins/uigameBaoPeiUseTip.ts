@@ -7,7 +7,7 @@ import { cardsFor, savedBy } from '../../services/rooms/insurance.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { image, text } from '../../ui/kit/elements/basic.ts';
+import { image, setText, text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
@@ -84,7 +84,7 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
     this.lb_owned.text = `x${owned}`;
     const usable = Math.min(owned, need);
     this.offer(this.btnok, usable, `免输${withCurrency(savedBy(usable, loss, insurance))}`);
-    this.btnok.child('text')!.need(Label).text = `使用${usable}张`;
+    setText(this.btnok, `使用${usable}张`);
     // Who has them all has nothing to buy.
     this.offer(this.btnallin, owned < need ? need : 0, `补足${need - owned}张`);
   }

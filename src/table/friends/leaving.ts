@@ -2,9 +2,9 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
+import { setText } from '../../ui/kit/elements/basic.ts';
 
 const WAITING = 1;
 const PLAYING = 2;
@@ -21,7 +21,7 @@ export function endsRoom(): boolean {
 
 /** Says on a button what leaving means. */
 export function nameWayOut(button: Node): void {
-  button.child('text')!.need(Label).text = globalData.bfID > 0 && endsRoom() ? '解散' : '离开';
+  setText(button, globalData.bfID > 0 && endsRoom() ? '解散' : '离开');
 }
 
 /** Out of the friends room; a room that is over, or only shown again, is left at once. */

@@ -5,7 +5,6 @@ import type { Competitor } from '../../core/wire/matchTypes.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
@@ -19,6 +18,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { setText } from '../../ui/kit/elements/basic.ts';
 import { fitPicture } from '../../ui/util/fitPicture.ts';
 import { resultLayout } from './resultLayout.ts';
 
@@ -81,7 +81,7 @@ abstract class ResultWindow extends formOf(layout) {
     if (reward) showRewards(this.lay_reward, propsOf(reward), 96);
     const time = formatDateNew('YYYY年MM月DD日 HH:mm:ss', globalData.getServerTime());
     this.time.text = reward ? `${time} 奖励已通过邮件发放` : time;
-    this.btn_continue.child('text')!.component(Label)!.text = nextWords();
+    setText(this.btn_continue, nextWords());
     void this.showWins(match_id);
     if (countOf(FINALIST) > 0) hub.uiManager.getUiFrm('uimatchtelinfo', (form) => form.show(FINALIST));
   }

@@ -15,6 +15,7 @@ import { currencyOf, currentRoom, roomRow, toEnter } from '../../services/rooms/
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
+import { setText } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
@@ -66,7 +67,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (room <= 0) return;
     if (!isSettlement) this.node.y = BELOW;
     Object.assign(this, { room, isSettlement, begin: null });
-    this.btn_start.child('text')!.component(Label)!.text = isSettlement ? '再来一局' : '开始';
+    setText(this.btn_start, isSettlement ? '再来一局' : '开始');
     this.hideAll();
     // Nobody waits for the answers who wants none of what they offer.
     this.btn_start.active = !isSettlement || !roomMove()?.isDue;

@@ -1,4 +1,5 @@
 import type { Node } from '../../engine/Node.ts';
+import { setText } from '../kit/elements/basic.ts';
 import { btn } from '../kit/elements/buttons.ts';
 import { PAGE_SIZE } from './activityPage.ts';
 
@@ -27,8 +28,5 @@ interface PictureState {
 export function showJumpBtn(node: Node, { jump = 0, link, receive_reward_id }: PictureState): void {
   const isOver = jump === Jump.GO ? !link : jump === Jump.CLAIM && !!receive_reward_id;
   node.active = !!WORDS[jump] && !isOver;
-  node
-    .child('text')!
-    .component('Label')!
-    .assign({ text: WORDS[jump] ?? '' });
+  setText(node, WORDS[jump] ?? '');
 }

@@ -20,7 +20,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { image, rich, text } from '../../ui/kit/elements/basic.ts';
+import { image, rich, setText, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
@@ -164,7 +164,7 @@ export class Treasure extends formOf(treasureLayout) {
       if (price) target.child('sub')!.component(Label)!.text = costOf(price);
     }
     const { multi_n } = this.run;
-    this.btnMore.child('text')!.component(Label)!.text = multi_n === 2 ? '双倍领取' : `${multi_n}倍领取`;
+    setText(this.btnMore, multi_n === 2 ? '双倍领取' : `${multi_n}倍领取`);
   }
 
   // ---- what comes next

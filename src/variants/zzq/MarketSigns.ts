@@ -9,7 +9,7 @@ import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { group, text } from '../../ui/kit/elements/basic.ts';
+import { group, setText, text } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { type FieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -109,7 +109,7 @@ export class MarketSigns {
     label_score.text = `${worth?.score ?? 0}倍`;
     const more = worth?.score_1 ?? 0;
     spr_beiBox.active = more > 0;
-    spr_beiBox.child('text')!.component(Label)!.text = `ⅹ${more}`;
+    setText(spr_beiBox, `ⅹ${more}`);
     const burns = !!worth?.canHu && !result;
     for (const [at, flame] of huoLayer.children.entries()) {
       flame.active = burns && at < market.hand.length;

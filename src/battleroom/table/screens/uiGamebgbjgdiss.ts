@@ -3,7 +3,6 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
@@ -17,7 +16,7 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { group } from '../../../ui/kit/elements/basic.ts';
+import { group, setText } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
@@ -124,7 +123,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
   private showList(on: boolean): void {
     this.content.node.active = on;
     this.rows.active = !on;
-    this.showLiuShui.child('text')!.component(Label)!.text = on ? '牌面' : '流水';
+    setText(this.showLiuShui, on ? '牌面' : '流水');
     if (on) showFlow(this.content, ownFlow());
   }
 

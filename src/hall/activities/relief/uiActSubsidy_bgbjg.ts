@@ -7,7 +7,7 @@ import { doneOrTold } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { rich, text } from '../../../ui/kit/elements/basic.ts';
+import { rich, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -57,10 +57,7 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
     this.count = count;
     const { take_subsidies_num: taken, total_subsidies_num: total } = count;
     this.money_num.text = hub.BattleUtils.numToTxtForM(this.config[0]);
-    this.buy
-      .child('text')!
-      .component('Label')!
-      .assign({ text: this.config[1] ? '看广告领取' : '免费领取' });
+    setText(this.buy, this.config[1] ? '看广告领取' : '免费领取');
     this.txt_num.text = this.config[1]
       ? `看广告领取<color=#C2352A>${this.config[1]}倍</color>奖励（${taken}/${total}）`
       : `剩余<color=#C2352A>${total - taken}</color>次`;

@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { group, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { check } from '../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
@@ -95,10 +95,7 @@ export class UiActTimeLogin extends activityOf(page) {
     const label = () => {
       const late = data.reissue_type === Way.SHARE ? '分享补领' : '广告补领';
       const plain = canDouble && parts.dyToggle.isChecked ? '翻倍领奖' : '普通领奖';
-      parts.getRewardBtn
-        .child('text')!
-        .component('Label')!
-        .assign({ text: state === 'late' ? late : plain });
+      setText(parts.getRewardBtn, state === 'late' ? late : plain);
     };
     label();
     UIEventListener.Get(parts.dyToggle.node).Click(label);

@@ -12,7 +12,7 @@ import { me } from '../../../services/player/me.ts';
 import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
-import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { group, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
@@ -83,10 +83,7 @@ export class uiActVipSignin extends activityOf(page) {
   protected override draw(data: VipSignData): void {
     const { ymd, value } = data;
     const isSigned = ymd === dayNumber(serverTime.now());
-    this.vipLB
-      .child('text')!
-      .component('Label')!
-      .assign({ text: `贵族${vipNumber(me().vip_level)}` });
+    setText(this.vipLB, `贵族${vipNumber(me().vip_level)}`);
     this.btn_gotoVip.active = allowPay();
     this.showSigned(isSigned);
     this.drawWheels(data, isSigned ? digitsOf(value) : []);

@@ -2,7 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { text } from '../../../ui/kit/elements/basic.ts';
+import { setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
@@ -66,7 +66,7 @@ export function showTask(node: Node, task: GradedTask, { claim, goTo }: TaskWays
   parts.btn_togame.active = isRunning && hasWay;
   parts.btn_notget.active = isRunning && !hasWay;
   const way = D.systemUI[jump]?.uiName === 'toShare' ? '去分享' : '前往';
-  parts.btn_togame.child('text')!.component('Label')!.assign({ text: way });
+  setText(parts.btn_togame, way);
   UIEventListener.Get(parts.btn_get).Click(() => claim(task));
   UIEventListener.Get(parts.btn_togame).Click(() => goTo(jump, task));
   showCells(parts.rewards.node, task);

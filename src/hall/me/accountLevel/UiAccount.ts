@@ -6,7 +6,6 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
 import { freeReward } from '../../../services/player/AccountManager.ts';
@@ -15,7 +14,7 @@ import { contentOf } from '../../../services/shop/contentOf.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { text } from '../../../ui/kit/elements/basic.ts';
+import { setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -155,7 +154,7 @@ export class UiAccount extends formOf(layout) {
     this.freeHaveGet.active = has && isReached && !canRecvObj.has(level);
     this.howToGet.active = has && !isReached;
     this.goNextGet.active = !has && nextFree(level) !== undefined;
-    this.howToGet.child('text')!.component(Label)!.text = `达到${level}级可领取`;
+    setText(this.howToGet, `达到${level}级可领取`);
   }
 
   private showPack(): void {

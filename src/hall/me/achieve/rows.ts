@@ -8,7 +8,7 @@ import type { Achievement } from '../../../core/wire/hall/achievements.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { text } from '../../../ui/kit/elements/basic.ts';
+import { setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
@@ -70,10 +70,7 @@ function show(node: Node, rewards: ReturnType<typeof rewardsOf>, shown: Shown): 
   parts.nameLabel.text = shown.name;
   parts.desLabel.text = shown.words;
   parts.titleNode.active = !!shown.title;
-  parts.titleNode
-    .child('text')!
-    .component('Label')!
-    .assign({ text: shown.title ?? '' });
+  setText(parts.titleNode, shown.title ?? '');
   parts.progressNode.progress = Math.min(1, shown.part);
   showRewards(parts.itemNode, rewards, 72);
   parts.getBtn.active = shown.status === Status.REACHED;

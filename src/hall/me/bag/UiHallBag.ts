@@ -4,14 +4,13 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { BagItem } from '../../../core/wire/hall/bag.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { heading, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
@@ -155,7 +154,7 @@ export class UiHallBag extends formOf(layout) {
     this.btn_buy.active = !owned && isForSale(row) && !!goods;
     if (goods) showPrice(this.btn_buy, goods);
     this.btn_get.active = !owned && !isForSale(row);
-    this.btn_get.child('text')!.component(Label)!.text = row.buttonDes ?? '';
+    setText(this.btn_get, row.buttonDes ?? '');
   }
 
   private async use(): Promise<void> {

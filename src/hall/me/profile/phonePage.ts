@@ -4,13 +4,12 @@ import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { group, heading, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { input } from '../../../ui/kit/elements/inputs.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -109,7 +108,7 @@ export class BindTelephone implements Page {
   private readonly tick = (): void => {
     const { btn_getCode, code } = this.parts;
     const { left } = this;
-    btn_getCode.child('text')!.component(Label)!.text = left ? `${GET_CODE}(${left})` : GET_CODE;
+    setText(btn_getCode, left ? `${GET_CODE}(${left})` : GET_CODE);
     btn_getCode.component(Sprite)!.grey = left > 0;
     code.unschedule(this.tick);
     if (left) code.schedule(this.tick, 1);

@@ -1,13 +1,12 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { danView } from '../../../services/dan/danView.ts';
 import { showBestHand } from '../../../table/players/handTiles.ts';
 import { recordOf } from '../../../table/players/playerRecord.ts';
-import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
+import { group, heading, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
@@ -107,7 +106,7 @@ export class StatsPage implements Page {
     // Cards and chess have no such hand.
     parts.best.active = !!record.best;
     parts.max_fan.text = record.best?.txt || '暂无';
-    parts.empty.child('text')!.need(Label).text = record.hands ? '还没有大牌记录' : '还没有玩过';
+    setText(parts.empty, record.hands ? '还没有大牌记录' : '还没有玩过');
     parts.empty.active = !record.best;
     parts.cards.active = !!record.best;
     parts.praise.active = !!record.best && !isRanked;

@@ -1,10 +1,10 @@
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import type { PopupButton } from '../../../services/player/rewards/buttons.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { setText } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -42,7 +42,7 @@ export function showButtons(row: Node, buttons: readonly PopupButton[], sound: s
     node.active = !!button;
     if (!button) continue;
     const { label, after = 0, isOnce, tap } = button;
-    node.child('text')!.component(Label)!.text = label || BUTTONS[button.node][0];
+    setText(node, label || BUTTONS[button.node][0]);
     UIEventListener.Get(node).Click(() => {
       if (clock.now() < now + after * 1000) return;
       if (isOnce) node.active = false;

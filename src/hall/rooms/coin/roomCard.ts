@@ -1,12 +1,11 @@
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import type { PrizePool } from '../../../services/rooms/prizePools.ts';
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { group, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
@@ -142,7 +141,7 @@ export class RoomCard {
     enterDesc.text = range;
     const tag = row.logo_des ?? (row.roomlve === EVENT ? '活动' : '');
     tag2.active = !!tag;
-    tag2.child('text')!.need(Label).text = tag;
+    setText(tag2, tag);
     countIcon.active = !hours && !isUncounted;
     playerCount.text = hours ?? '';
   }

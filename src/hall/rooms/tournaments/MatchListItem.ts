@@ -4,7 +4,6 @@ import { EventName } from '../../../core/events/EventName.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { Component } from '../../../engine/Component.ts';
 import { named } from '../../../engine/registry.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { isMatchCanEnroll } from '../../../services/match/enrolment.ts';
 import { feeOf, freeText } from '../../../services/match/entry.ts';
@@ -12,7 +11,7 @@ import { getGameID, getMatchTempID, isMatchRegularTime } from '../../../services
 import { GetMatchStartTime } from '../../../services/match/schedule.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { box } from '../../../ui/kit/brush.ts';
-import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { group, image, setText, text, withPart } from '../../../ui/kit/elements/basic.ts';
 import { badge, flag } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../ui/kit/elements/stamp.ts';
@@ -102,7 +101,7 @@ export class MatchListItem extends Component {
     ground.picture = skinOf(tag_id, PLATE);
     void hub.util_ui.setStatic(ground, { url: des_banner });
     showPicture(picture, tag_id, 160);
-    game.child('text')!.component(Label)!.text = D.gameInfo[getGameID(record)]?.name ?? '';
+    setText(game, D.gameInfo[getGameID(record)]?.name ?? '');
     name.text = match_name;
     people.text = `${record.match_template_conf.template.signed_num ?? 0}人`;
     const fee = feeOf(record);

@@ -1,14 +1,13 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { group, image, screen, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
@@ -91,7 +90,7 @@ export class endgameLevelPanel extends formOf(layout) {
     this.showSelected();
     this.note.active = !count;
     this.noteText.text = indexes ? '还没有关卡，先摆一副牌吧' : '关卡加载失败';
-    this.btnNote.child('text')!.component(Label)!.text = indexes ? '去创建' : '重试';
+    setText(this.btnNote, indexes ? '去创建' : '重试');
   }
 
   @listen_method('ENDGAME_MOVE_SELECT_MISSION')

@@ -3,11 +3,10 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { TownCard } from '../../../core/wire/hall/town.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { registerSounds } from '../../../engine/sound/sounds.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
-import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { group, image, rich, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { badge, flag } from '../../../ui/kit/elements/rewards.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { turnOver } from '../../../ui/kit/motions.ts';
@@ -90,7 +89,7 @@ export function showCard(cell: Node, row: CardRow, card: TownCard | undefined): 
   parts.laizi.active = look.isForWild;
   parts.new.active = look.isNew;
   parts.num.active = !!look.count;
-  parts.num.child('text')!.need(Label).text = look.count;
+  setText(parts.num, look.count);
 }
 
 /** Turns a card over; `change` shows its other side. */

@@ -1,8 +1,7 @@
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { group, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -46,7 +45,7 @@ export function showKeyBox(cell: Node, row: KeyBoxRow): void {
   info1.text = box_text1;
   info2.text = box_text2;
   leftCard.active = !!box;
-  leftCard.child('text')!.need(Label).text = `剩余${box?.leftcard}张`;
+  setText(leftCard, `剩余${box?.leftcard}张`);
   showPrice(open, { currency: TownItemID.TownItem_Key, goods_price: exchange }, { isOff: !canOpen });
   redPot.active = canOpen;
 }

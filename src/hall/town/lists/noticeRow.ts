@@ -1,10 +1,9 @@
 import { formatDate } from '../../../core/tools/times.ts';
 import type { Notice } from '../../../core/wire/hall/town.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { showPerson } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -69,6 +68,6 @@ export function showNotice(node: Node, notice: Notice, enter: (action: TownActio
   btnNode.active = !!answer;
   if (!answer) return;
   const [label, action] = answer;
-  btnNode.child('text')!.need(Label).text = label;
+  setText(btnNode, label);
   UIEventListener.Get(btnNode).Click(() => enter(action, notice.op_uid));
 }

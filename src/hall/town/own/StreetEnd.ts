@@ -4,10 +4,9 @@ import { Component } from '../../../engine/Component.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import { named } from '../../../engine/registry.ts';
 import { tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
-import { element, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { element, group, image, screen, setText, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -59,7 +58,7 @@ export class StreetEnd extends Component {
   /** `goOn` runs once, when the player wants the next street or has waited long enough. */
   celebrate({ up_reward = [], new_city_grade = 0 }: TownPushes[34701], goOn: () => void): void {
     const { lvImg, boxclose, boxopen, nextBtn, hint } = this.parts;
-    nextBtn.child('text')!.need(Label).text = D.cityList[new_city_grade] ? '搬进新街区' : '回到小镇';
+    setText(nextBtn, D.cityList[new_city_grade] ? '搬进新街区' : '回到小镇');
     this.reward = up_reward;
     this.goOn = goOn;
     this.node.active = true;

@@ -9,10 +9,9 @@ import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
-import { element } from '../../../ui/kit/elements/basic.ts';
+import { element, setText } from '../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { getEffectSpine, playEffect } from '../views/effects.ts';
@@ -73,7 +72,7 @@ export class PetCard extends Component {
     const needed = neededAt(level);
     this.level = level;
     this.experience = needed ? experience : -1;
-    this.parts.levelBadge.child('text')!.need(Label).text = `${level}级`;
+    setText(this.parts.levelBadge, `${level}级`);
     this.showExperience(experience, needed);
   }
 

@@ -1,9 +1,8 @@
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { group, image, text, title } from '../../../ui/kit/elements/basic.ts';
+import { group, image, setText, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { numbered } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
@@ -81,7 +80,7 @@ export class HandPanel {
     const { closers, glow, btn_hu, label_paiypes } = this.parts;
     for (const [at, button] of closers.children.entries()) button.active = !!hand[at]!.length && mayClose(at);
     btn_hu.opacity = types ? 255 : 90;
-    btn_hu.child('text')!.component(Label)!.text = types ? `胡 +${scoreOf(types)}` : '胡';
+    setText(btn_hu, types ? `胡 +${scoreOf(types)}` : '胡');
     label_paiypes.text = types ? namesOfTypes(types).join(' ') : '';
     glow.node.active = !!types;
     stopTweens(glow.node);

@@ -11,6 +11,7 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { setText } from '../../../ui/kit/elements/basic.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { earnByAdvert, GotBy, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
@@ -86,7 +87,7 @@ export class PropLayer {
       count.active = own > 0;
       count.child('number')!.component(Label)!.text = own > 9 ? '9+' : `${own}`;
       advert.active = canWatch(name);
-      buy.child('text')!.component(Label)!.text = `${D.shopGoods[goodsOf(name)]?.goods_price ?? 0}钻石`;
+      setText(buy, `${D.shopGoods[goodsOf(name)]?.goods_price ?? 0}钻石`);
       buy.y = advert.active ? -32 : 0;
     }
   }

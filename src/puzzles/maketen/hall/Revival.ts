@@ -5,6 +5,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { setText } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
@@ -54,14 +55,8 @@ export class Revival {
     use.active = count > 0;
     advert.active = !count && canWatch('exchange');
     buy.active = !count && price !== undefined;
-    use
-      .child('text')!
-      .component('Label')!
-      .assign({ text: `洗牌继续 (${count > 9 ? '9+' : count})` });
-    buy
-      .child('text')!
-      .component('Label')!
-      .assign({ text: `${price}钻石洗牌` });
+    setText(use, `洗牌继续 (${count > 9 ? '9+' : count})`);
+    setText(buy, `${price}钻石洗牌`);
   }
 
   private isPossible(): boolean {

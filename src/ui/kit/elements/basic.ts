@@ -89,6 +89,11 @@ export function text(content = '', options: With<LabelLook> = {}): TextElement<'
   });
 }
 
+/** Changes the words of what has them in its child "text": a button, a badge, a stamp. */
+export function setText(holder: Node, words: string): void {
+  holder.child('text')!.need(Label).text = words;
+}
+
 /** A text whose tags change colour and size. */
 export function rich(content = '', options: With<LabelLook> = {}): TextElement<'RichText'> {
   return element<'RichText'>(options, (node) => {

@@ -31,7 +31,7 @@ export interface ButtonOptions extends Place {
   sub?: string;
 }
 
-/** A button with its text, which stands in the child "text". Gold is the one main action of a view. */
+/** A button with its text, which `setText` changes. Gold is the one main action of a view. */
 export function btn<K extends Kids = Nothing>(
   words: string,
   options: ButtonOptions = {},

@@ -1,12 +1,11 @@
 import type { Node } from '../../../engine/Node.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import type { Tile } from '../../../table/board/Board.ts';
 import type { GameDesk } from '../../../table/desk/GameDesk.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { image, screen } from '../../../ui/kit/elements/basic.ts';
+import { image, screen, setText } from '../../../ui/kit/elements/basic.ts';
 import { bubble } from '../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
@@ -59,7 +58,7 @@ export class GuideDialog extends formOf(guideLayout) {
   /** Points at a button of the operation panel, as soon as that is there. */
   showStep(step: keyof typeof WORDS, button: string): void {
     this.button = button;
-    this.says.child('text')!.component(Label)!.text = WORDS[step];
+    setText(this.says, WORDS[step]);
   }
 
   override update(seconds: number): void {

@@ -1,7 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
-import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { image, rich, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -73,7 +72,7 @@ export function showPack(node: Node, goodsId: number, { bonus = '', note = '', d
   parts.bonus.text = bonus;
   parts.note.text = note;
   parts.stamp.active = !!done;
-  parts.stamp.child('text')!.need(Label).text = done;
+  setText(parts.stamp, done);
   parts.rewards.opacity = done ? 140 : 255;
   parts.discountComp.setData(goods ?? { discount: '' });
   void showContent(parts.rewards, goodsId);

@@ -5,7 +5,7 @@ import { hub } from '../../../../hub.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { expireText } from '../../../../services/shop/goodsWords.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { flag } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
@@ -66,10 +66,7 @@ export class uiActDressExperience extends giftOf(page) {
       const item = D.itemList[itemId];
       const parts = fieldsOf(node, piece);
       parts.name.text = (item?.itemName ?? '') + (isGift ? `x${give_num}` : '');
-      parts.flag
-        .child('text')!
-        .component('Label')!
-        .assign({ text: isGift ? '赠送' : item ? expireText(item) : '' });
+      setText(parts.flag, isGift ? '赠送' : item ? expireText(item) : '');
       if (item?.itemIcon) void hub.util_ui.setStatic(parts.icon, { url: item.itemIcon });
       UIEventListener.Get(node).Click(() => tellItem(itemId, node));
     });

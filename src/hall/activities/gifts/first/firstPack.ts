@@ -1,6 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
-import { text } from '../../../../ui/kit/elements/basic.ts';
+import { setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { flag } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
@@ -90,7 +90,7 @@ export class uiActFirstPay extends giftOf(labelled) {
       showProps(parts.item, [prop]);
       parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
       parts.tips.active = !!mark;
-      parts.tips.child('text')!.component('Label')!.assign({ text: mark });
+      setText(parts.tips, mark);
     });
     bringIn(this.itemLayout.children);
   }

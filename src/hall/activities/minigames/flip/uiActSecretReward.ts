@@ -8,7 +8,7 @@ import { ask } from '../../../../net/ask.ts';
 import { showFlatTile } from '../../../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
-import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../../ui/kit/elements/rewards.ts';
@@ -180,7 +180,7 @@ export class uiActSecretReward extends miniGameOf(layout) {
       const { flips, price } = fieldsOf(node, mark);
       node.x = (BAR * (at + 1)) / tiers.length;
       node.opacity = at < reached ? 255 : 215;
-      flips.child('text')!.component<Label>('Label')!.text = `翻牌+${tnum}`;
+      setText(flips, `翻牌+${tnum}`);
       price.text = `${num}元`;
     });
   }

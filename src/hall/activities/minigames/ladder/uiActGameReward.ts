@@ -4,7 +4,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
@@ -148,10 +148,7 @@ export class uiActGameReward extends activityOf(page) {
     sizeOf(this.way).width = width * filled(rows, games);
     repeat(this.columns, column, rows, (node, row, at) => {
       node.x = (at + 0.5) * COLUMN;
-      fieldsOf(node, column)
-        .games.child('text')!
-        .component('Label')!
-        .assign({ text: `${row.desk_num}局` });
+      setText(fieldsOf(node, column).games, `${row.desk_num}局`);
       for (const [i, rung] of row.itemlist.entries()) this.drawRung(node.child(`${i}`)!, rung);
     });
     if (this.isPlaced) return;

@@ -5,7 +5,6 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
 import type { Club, Trend } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { agrees } from '../../../../net/ask.ts';
 import { request } from '../../../../net/request.ts';
@@ -15,6 +14,7 @@ import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { setText } from '../../../../ui/kit/elements/basic.ts';
 import { askToJoin, askToWear } from './cardQuestions.ts';
 import { clubLayout } from './clubLayout.ts';
 import { CARD_CHANGED, type ClubInfo, endWords, isLeader, isValid } from './clubs.ts';
@@ -83,7 +83,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     const { club, worn } = this;
     const isJoined = isValid(club);
     this.state.text = !isJoined ? '未获得' : worn === null ? '' : worn === club.id ? '已佩戴' : '未佩戴';
-    this.btn_buy.child('text')!.component(Label)!.text = isJoined ? '续费' : '加入';
+    setText(this.btn_buy, isJoined ? '续费' : '加入');
   }
 
   @listen_method(EventName.on_deal_hallmsg)

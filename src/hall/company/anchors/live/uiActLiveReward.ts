@@ -2,9 +2,8 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { env } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
-import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -91,7 +90,7 @@ export class uiActLiveReward extends activityOf(page) {
     btn_togame.active = isRunning && env.miniGame;
     btn_notget.active = isRunning && !env.miniGame;
     if (!btn_togame.active) return;
-    btn_togame.child('text')!.component(Label)!.text = '去直播';
+    setText(btn_togame, '去直播');
     this.starters.add(btn_togame);
     hub.wechatClickManager.addEvent(btn_togame, startLive, this.task_view.node);
   }

@@ -8,12 +8,11 @@ import { type AssistantData, AssistantState } from '../../../../core/wire/hall/a
 import { claim } from '../../../../engine/claim.ts';
 import { named } from '../../../../engine/registry.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { agrees } from '../../../../net/ask.ts';
 import { roomRow } from '../../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { group, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
@@ -123,7 +122,7 @@ export class PanelBattle extends risingOf(paper) {
 
   private fold(isOpen: boolean, animate = true): void {
     this.isShowRecord = isOpen;
-    this.btn_showrecord.child('text')!.component(Label)!.text = isOpen ? '收起' : '记录';
+    setText(this.btn_showrecord, isOpen ? '收起' : '记录');
     const size = sizeOf(this.panel);
     const resize = (height: number) => {
       size.height = this.head.y = height;

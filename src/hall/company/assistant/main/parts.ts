@@ -4,9 +4,8 @@ import type { Skeleton } from '../../../../engine/animation/Skeleton.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
-import { Label } from '../../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
-import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -38,7 +37,7 @@ const QUALITIES = [
 export function showQuality(badge: Node, quality: number): void {
   const [name, color] = QUALITIES[quality - 1] ?? QUALITIES.at(-1)!;
   badge.component(Sprite)!.picture = badgePlate(color, 30, false);
-  badge.child('text')!.component(Label)!.text = name;
+  setText(badge, name);
 }
 
 /** Calls for a tap. */

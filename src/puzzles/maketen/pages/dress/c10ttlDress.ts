@@ -13,7 +13,7 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
-import { cutOff, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { cutOff, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
@@ -131,10 +131,7 @@ export class c10ttlDress extends formOf(layout) {
     this.btn_use.active = isOwned && !isWorn;
     this.in_use.active = isWorn;
     this.btn_buy.active = !isOwned;
-    this.btn_buy
-      .child('text')!
-      .component('Label')!
-      .assign({ text: priceWords(row.dress_id) });
+    setText(this.btn_buy, priceWords(row.dress_id));
     this.board.show(row, this.toggle_showback.isChecked);
   }
 
