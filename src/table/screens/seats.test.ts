@@ -61,10 +61,14 @@ async function settle(more: object = {}) {
   return settlement;
 }
 
-test('who is given coins after his hand sees them in the settlement', async () => {
-  const settlement = await settle();
+test.each([
+  ['a jackpot before', 3200, 3200],
+  ['relief in', 0, 3200],
+])('who is given %s the settlement sees his coins there', async (_what, first, then) => {
   const before = me().gold_bean;
-  me().gold_bean = 3200;
+  me().gold_bean = first;
+  const settlement = await settle();
+  me().gold_bean = then;
   const shown = settlement.rows.children.map((row) => row.find('player/lb_coins@Label')?.need(Label).text);
   settlement.hide();
   me().gold_bean = before;

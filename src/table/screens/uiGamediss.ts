@@ -11,7 +11,7 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
 import { giveUpDesk, POOR, RICH } from '../../services/rooms/leaveOffer.ts';
-import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
+import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -51,6 +51,12 @@ const DOUBLED = { words: '加倍', color: 'gold' } as const;
 const SEEN = 2;
 /** So long the player reads what the hand has brought, before an activity may cover it. */
 const READ = 4;
+
+/** The player's own: a jackpot may have come in already, or what the hand has brought not yet. */
+function coinsNow(before: number, score: number): number {
+  const { balance } = currencyOf(currentRoom());
+  return balance === before ? before + score : balance;
+}
 
 function shareHand(): void {
   if (env.miniGame) hub.shareHelper.doShare(SharePointType.type_6);
@@ -127,8 +133,9 @@ export class uiGamediss extends formOf(settlementLayout) {
     const site = mjTools.getUidToSiteInGame(user_id);
     // Cards tell nothing there.
     const row = this.addRow(place, site, (globalData.gameData as Partial<mjDataBase>).resultWords?.(site));
-    row.lb_coins.text = dovTools.format(before + score);
-    if (user_id === globalData.myUid) {
+    const isOwn = user_id === globalData.myUid;
+    row.lb_coins.text = dovTools.format(isOwn ? coinsNow(before, score) : before + score);
+    if (isOwn) {
       place.children[0]!.component(Sprite)!.picture = listRow('chosen');
       this.purse = row.lb_coins;
     }
