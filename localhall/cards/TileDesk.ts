@@ -105,8 +105,11 @@ export class TileDesk extends CardDesk {
   // ---- the play
 
   protected override tellTurn(pSite: number, opt: number): void {
-    const isMing = Number(opt === 1 && !this.open[pSite] && !this.tricks!.plays[pSite]);
-    this.sendAll(114, { pSite, opt, isMing });
+    this.sendAll(114, this.turnOf(pSite, opt));
+  }
+
+  private turnOf(pSite: number, opt: number) {
+    return { pSite, opt, isMing: Number(opt === 1 && !this.open[pSite] && !this.tricks!.plays[pSite]) };
   }
 
   protected override tellMultiple(): void {
@@ -219,6 +222,8 @@ export class TileDesk extends CardDesk {
     });
     this.sendTo(seat, 300, { intbeishu: this.multiple, fengding: this.cap });
     for (const at of this.seats) if (this.open[at]) this.tellOpen(at, (id, draft) => this.sendTo(seat, id, draft));
+    const { tricks } = this;
+    if (tricks && !this.isOver) this.sendTo(seat, 114, this.turnOf(tricks.turn, tricks.last ? 2 : 1));
     if (this.choices?.isOpen(seat)) this.sendTo(seat, SWAP, { site: seat });
     if (this.asked === seat) this.sendTo(seat, HOU, { site: seat });
   }

@@ -5,9 +5,11 @@ import { give } from '../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
+import type { TileBoard } from '../variants/mjddz/TileBoard.ts';
 import type { CardClient } from './client/CardClient.ts';
 import { cardValue } from './rules/cardIds.ts';
 
+const TILES = 1411;
 const client = new WholeClient();
 const { time, hall, problems } = client;
 beforeAll(() => client.start());
@@ -25,13 +27,16 @@ const question = () => {
 };
 
 function seen() {
-  const { board, turn } = table();
+  const { turn } = table();
+  const board = table().board as TileBoard;
   // What only tells how the table came about, or is worked out anew.
-  const { asked, index, jokerOut, isBottomTaken, isCalling, ...rest } = board;
+  const { asked, index, jokerOut, isBottomTaken, isCalling, chosen, opened, given, ...rest } = board;
   return {
     ...rest,
     seats: board.seats.map(({ cards, played, ...seat }) => ({
       ...seat,
+      // Who won't play alone against three says so once.
+      word: globalData.goldSiteID === TILES && seat.word === 'bujiao' ? null : seat.word,
       cards: cards.map(cardValue).sort(),
       played: played?.cards ?? [],
     })),
@@ -40,16 +45,23 @@ function seen() {
   };
 }
 
+/** As the table would, which then must not go on by itself. */
+function answer(): void {
+  table().turn.act();
+  table().cmd_506(0);
+}
+
 async function ownTurn(): Promise<void> {
   const isAsked = () => {
     const { turn, own } = table().board;
+    if (turn?.kind === 'give') answer();
     return isOver() || (turn && turn.seat === own && question()?.seat === own);
   };
   await client.until('the own turn', isAsked, 300);
   await time.pass(200);
 }
 
-test.each([1301, 1401])('room %i: after a reload at any turn the same lies on the table', async (room) => {
+test.each([1301, 1401, TILES])('room %i: after a reload at any turn the same lies on the table', async (room) => {
   for (const prop_id of [103, 104]) give(hall, player(), [{ prop_id, prop_num: 1 }]);
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.until('the desk', () => {
@@ -69,8 +81,7 @@ test.each([1301, 1401])('room %i: after a reload at any turn the same lies on th
       expect(seen()).toEqual(before);
       expect(Math.abs(table().turn.endsAt - endsAt)).toBeLessThan(1500);
     }
-    table().turn.act();
-    table().cmd_506(0);
+    answer();
   }
   expect(problems).toEqual([]);
 });

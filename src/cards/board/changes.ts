@@ -106,7 +106,10 @@ const KINDS: Record<number, Turn['kind'] | undefined> = { 1: 'lead', 2: 'follow'
 
 export function giveTurn(board: CardBoard, { pSite, opt }: Message<114>): void {
   const kind = KINDS[opt];
-  if (kind) turnTo(board, pSite, kind);
+  const { turn } = board;
+  // Who comes back is told once more whose turn it is; its time goes on.
+  const isSame = turn?.seat === pSite && turn.kind === kind;
+  if (kind) turnTo(board, pSite, kind, isSame ? turn.since : 0);
 }
 
 export function takeOffer(board: CardBoard, { pSite, operIndex }: Message<500>): void {
