@@ -1,5 +1,7 @@
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { isToday } from '../../core/tools/today.ts';
@@ -76,7 +78,18 @@ export class KeptGame<State> {
       { message: '上一局还没有结束，要继续吗？', ok: '继续', cancel: '放弃' },
       () => goOn(state),
       () => this.forget(),
+      () => this.offerAnew(goOn),
     );
+  }
+
+  /** The question of a broken line took its place: until he is signed in again the player can begin nothing else. */
+  private offerAnew(goOn: (state: State) => void): void {
+    if (globalData.loginState) return;
+    const scene = hub.scenceManager.getCurScence();
+    const stop = eventMananger.AddListener(EventName.on_sys_login, () => {
+      stop();
+      if (hub.scenceManager.getCurScence() === scene) this.offer(goOn);
+    });
   }
 
   private read(): State | null {
