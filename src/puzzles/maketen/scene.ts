@@ -6,6 +6,7 @@ import { Component } from '../../engine/Component.ts';
 import { inRealTime } from '../../engine/clock.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
+import { expectDesk } from '../../table/client/expectDesk.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { GAME } from './levels.ts';
@@ -44,6 +45,7 @@ class c10ttlGameEntrance extends Component {
     globalData.gameClient = client;
     client.load_game();
     const { isNormal = true } = globalData.entergame ?? {};
+    if (!isNormal && !globalData.bfID) expectDesk(this);
     if (globalData.bfID > 0 || !isNormal) client.comeBack();
     else
       hub.uiManager.getUiFrm('c10ttlStart', (form) => {

@@ -13,10 +13,10 @@ import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
-import { signInAgain } from '../../net/login/signInAgain.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
 import { coverUntilDrawn, coverUntilLaid } from './cover.ts';
+import { expectDesk } from './expectDesk.ts';
 import { forgetTable } from './forgetTable.ts';
 import { followFriends, openFriendsTable, playFriendsAgain, takeRoomDetails } from './friends.ts';
 import { isWatching } from './mjClientBase.ts';
@@ -42,8 +42,6 @@ declare module '../../core/state/tableRecords.ts' {
 }
 
 const READY = 20;
-/** Seconds that a desk may take to tell of itself. */
-const SILENCE = 8;
 
 /** Opens the table when its scene stands, by the way on which the player came, and clears it away with the scene. */
 @named('GameEntrance')
@@ -106,7 +104,7 @@ export class GameEntrance extends Component {
       if ((room.matchID ?? 0) > 0) void restoreMatch(room);
       else askForTable();
       const hasDesk = !room.bfID && !room.matchID && !isWatching() && !hub.scenceManager.isInOfflineGame();
-      if (hasDesk) this.scheduleOnce(findDesk, SILENCE);
+      if (hasDesk) expectDesk(this);
     }
     this.on_bfgameStart();
   }
@@ -196,11 +194,6 @@ function takeOver({ room_id = 0, user_num = 4, bfID = 0, game_id = 0 }: RoomToEn
 function askForTable(): void {
   globalData.gameClient?.clearCacheoper();
   if (globalData.bfStatus >= 2 || globalData.bfID <= 0) globalData.gameClient?.askAnew();
-}
-
-/** The hand may have ended while its table was being loaded: nobody answers there, but the login knows where he belongs. */
-function findDesk(): void {
-  if (globalData.deskStateType === DeskState.none && globalData.netState) signInAgain();
 }
 
 function startMatch(): void {

@@ -178,6 +178,16 @@ test('who has left in the middle is led back to his board', async () => {
   expect(problems).toEqual([]);
 });
 
+test('whose game has ended while its board was being loaded is led to the lobby', async () => {
+  press('c10ttlNetPlay', 'fight');
+  await client.until('the deal', () => board().game, 30);
+  const reloaded = client.reload();
+  await client.until('the way back', () => globalData.isLoadGameScence);
+  hall.setPlace(globalData.myUid, {});
+  await reloaded;
+  await client.seen('c10ttlStart', 20);
+});
+
 test('friends play in a room of their own, again, and end it', async () => {
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
