@@ -32,22 +32,14 @@ function marks() {
   return { beside, own: own.sort(), wild, winners: [...new Set(data().huSites)].sort() };
 }
 
-/** The page is loaded anew: it knows nothing but what the server tells. */
-async function reload(): Promise<void> {
-  table().offer.close();
-  globalData.gameData = globalData.getMjconfig()!.table!.makeData();
-  table().askAnew();
-  // What was being shown may still take its time.
-  await client.until('the whole table', () => handOf(data().board.seats[globalData.mySite]!).length);
-  await time.pass(3500);
-}
-
 async function ownTurn(): Promise<void> {
   await client.until(
     'the own turn',
     () => {
       for (const name of ['uigameguidepop', 'uigamepopui']) hub.uiManager.HideFrm(name);
       if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+      // He has left the choices before the first turn to the table.
+      if (referee()?.open.size && data().trusteeshipState) table().cmd_506(0);
       return isOver() || (referee()?.open.size && question());
     },
     300,
@@ -63,7 +55,7 @@ test.each([
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   for (await ownTurn(); !isOver(); await ownTurn()) {
     const [before, hand] = [marks(), played()];
-    if (hand) await reload();
+    if (hand) await client.reload();
     // The others may have gone on.
     if (hand && played() === hand) expect(marks()).toEqual(before);
     const options = question()?.optArr;
