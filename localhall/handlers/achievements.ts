@@ -1,4 +1,5 @@
 import type { Achievement } from '../../src/core/wire/hall/achievements.ts';
+import { clock } from '../../src/engine/clock.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
@@ -93,7 +94,8 @@ function lookAt(hall: HallServer, player: Player): void {
 }
 
 export const events: PlayerEvents = {
-  played: lookAt,
+  // After all who count the hand.
+  played: (hall, player) => clock.after(0, () => lookAt(hall, player)),
   sold: (hall, player, _goods, count) => {
     achievedBy(player).bought += count;
     lookAt(hall, player);

@@ -1,0 +1,22 @@
+import { expect, test, vi } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { deskOf, games } from '../Desk.ts';
+import { HallServer } from '../HallServer.ts';
+import { openDesk } from './coinDesks.ts';
+
+const [CHEAPEST_ROOM, BLOOD] = [1001, 4041];
+const [FIRST_HAND, FIRST_WIN] = [411, 421];
+
+test('what a hand achieves is told after that hand, not after the next', async () => {
+  const time = useClock(new VirtualClock());
+  games[BLOOD] = () => ({ hear: () => {} });
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  const push = vi.spyOn(hall, 'push');
+  openDesk(hall, CHEAPEST_ROOM, [player]);
+  const desk = deskOf(hall, player)!;
+  desk.end(desk.players.map((uid) => (uid === player.user_id ? 300 : 0)));
+  await time.pass(1);
+  const told = push.mock.calls.flatMap(([, id, content]) => (id === 7700 ? (content as any).task_list : []));
+  expect(told).toEqual(expect.arrayContaining([{ id: FIRST_HAND }, { id: FIRST_WIN }]));
+});
