@@ -398,7 +398,8 @@ test('hands in a row at one desk, with a loss that is insured', async () => {
   for (const last of [false, true]) {
     await until('the settlement', settlement, 900);
     await time.pass(1000);
-    expect([form().btnReady.active, form().btnNext_Qaun.active]).toEqual([!last, last]);
+    const ways = [form().btnReady, form().btnNext_Qaun, form().btnHall, form().btnClose];
+    expect(ways.map(({ active }) => active)).toEqual([!last, last, last, last]);
     if (!last) await firstTurn();
   }
   hub.deskManager.goldAgainPlayGame(1014, true);

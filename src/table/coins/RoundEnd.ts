@@ -23,6 +23,8 @@ interface Buttons {
 
 /** Where several hands are played in a row the settlement leads from one to the next, and from the last to another row. */
 export class RoundEnd {
+  /** Another hand follows at this desk: who went now would play it all the same, unseen. */
+  isBetween = false;
   private left = 0;
 
   constructor(private readonly form: UiFrmBase & Buttons) {
@@ -36,6 +38,7 @@ export class RoundEnd {
     const { btnReady, btnhuan, btnNext_Qaun } = this.form;
     const row = roomRow(globalData.goldSiteID);
     const isRound = isPlayedInRows(row);
+    this.isBetween = isRound && !isLast;
     btnReady.active = false;
     btnhuan.active = btnNext_Qaun.active = isRound && isLast && inHours(row?.Opentime);
     if (!isRound) return false;

@@ -111,7 +111,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.showActivities(own?.real_score ?? 0);
     // Nothing leads away from the story.
     const isTold = hub.storyGuideHelper.isBack;
-    this.btnHall.active = this.btnClose.active = !isTold;
+    this.btnHall.active = this.btnClose.active = !isTold && !this.round.isBetween;
     // A hidden window forgets what it has scheduled.
     if (isTold) {
       this.next.active = this.btndetail.active = false;
