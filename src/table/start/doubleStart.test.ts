@@ -4,6 +4,7 @@ import { boot } from '../../boot.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import { app } from '../../engine/app.ts';
@@ -12,6 +13,7 @@ import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { type Rect, sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 const time = useClock(new VirtualClock());
 const CARD = 104;
@@ -108,4 +110,20 @@ test('whom no offer keeps at the table is told what he lacks', async () => {
   await time.pass(900);
   stop();
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(true);
+});
+
+test('who has changed his desk in the middle of a hand may still go to the hall', async () => {
+  const left = vi.fn();
+  const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, left);
+  const [main, start] = [
+    hub.uiManager.getUiFrmPromise('UiGameMain'),
+    hub.uiManager.getUiFrmPromise('uigameDoubleStart'),
+  ];
+  await time.pass(100);
+  globalData.deskStateType = DeskState.playing;
+  (await start)!.toNextsessions(2);
+  await time.pass(900);
+  UIEventListener.Get((await main)!.btnLeave).click();
+  stop();
+  expect(left).toHaveBeenCalledOnce();
 });

@@ -3,6 +3,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import { claim } from '../../engine/claim.ts';
@@ -239,7 +240,8 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (!row) return;
     eventMananger.sendEvent(EventName.gold_re_start_match);
     eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [room]);
-    Object.assign(globalData, { goldSiteID: room, entergame: toEnter(row) });
+    // Who comes from the middle of a hand is out of it: he may go, and stays here when his line comes back.
+    Object.assign(globalData, { goldSiteID: room, entergame: toEnter(row), deskStateType: DeskState.none });
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.show();
       form.setBtnMeunVisible(true);
