@@ -185,6 +185,7 @@ test('whose hand has ended while its table was being loaded is led to the hall',
   await client.until('the hall', () => hub.scenceManager.isInHall());
   line.cut();
   await client.until('the way back', () => globalData.isLoadGameScence);
+  deskOf(hall, player())!.stop();
   hall.setPlace(globalData.myUid, {});
   await client.until('the table', () => hub.scenceManager.isInGamesceen());
   await client.until('the hall again', () => hub.scenceManager.isInHall(), 20);
