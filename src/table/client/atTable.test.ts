@@ -179,6 +179,18 @@ test('who comes back to a running hand sees it when its pictures have come', asy
   stop();
 });
 
+test('who was asked is asked no more when another has moved on', async () => {
+  await sitDown(1011);
+  const { offer } = globalData.gameClient as mjClientBase;
+  await client.until('the own turn', () => offer.isOpen, 90);
+  const pSite = (ownSeat() + 1) % 4;
+  deskOf(hall, player())!.stop();
+  const paiArr = [{ paiVal: 11, paiflg: 0, paiOwner: pSite }];
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 200, { pSite, paiNum: 1, paiArr, flgReconn: 0 });
+  await time.pass(100);
+  expect(offer.isOpen).toBe(false);
+});
+
 test('whose hand has ended while its table was being loaded is led to the hall', async () => {
   await sitDown(1011);
   void hub.scenceManager.enter_hall();

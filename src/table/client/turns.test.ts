@@ -19,7 +19,7 @@ beforeEach(() => {
   Object.assign(globalData, { mySite: 0, bfID: 0, deskStateType: DeskState.playing, IsReplaying: true });
   const done = async () => {};
   const gameDesk = { deskLight_show: () => {}, on_oper_qipai: done, ask_oper_chupai: done };
-  client = { data, gameDesk } as unknown as mjClientBase;
+  client = { data, gameDesk, offer: { close: () => {} } } as unknown as mjClientBase;
 });
 
 /** `hand` has been told to wait for these after that discard, or as it is. */

@@ -52,6 +52,8 @@ export function draw(client: mjClientBase, message: Message<111>): Promise<void>
 
 /** After somebody has acted the ready hand may wait for fewer tiles; with the own discard it waits for its own. */
 function moveOn(client: mjClientBase, site: Seat): void {
+  // Who was asked for the same tile isn't any more.
+  client.offer.close();
   const { data } = client;
   showTurn(client, site, data.lessAfterMove);
   light(data);
