@@ -164,6 +164,26 @@ test('a finger that was lifted before a window came presses nothing in it, howev
   expect(heard).toEqual([1000, 'bought', 0]);
 });
 
+test('a slow second tap on a price agrees to nothing that the first has asked', () => {
+  const [shop, question] = ['shop', 'question'].map((name) =>
+    app.scene.canvas.add(new Node(name)).addComponent(UiFrmBase),
+  ) as [UiFrmBase, UiFrmBase];
+  question.node.active = false;
+  const asks = () => Object.assign(question, { shownAt: time.now() }).node;
+  UIEventListener.Get(button('price', 0, shop.node)).Click(() => (asks().active = true), null);
+  UIEventListener.Get(button('yes', 0, question.node)).Click(() => heard.push('yes'), null);
+  scheduler.frame(0);
+  time.advance(1000);
+  tap();
+  scheduler.frame(0);
+  time.advance(350);
+  tap();
+  expect([question.node.active, heard]).toEqual([true, []]);
+  time.advance(200);
+  tap();
+  expect(heard).toEqual(['yes']);
+});
+
 test('the second tap on what closes a window presses nothing below it; a later one does', () => {
   const [below, above] = ['hall', 'popup'].map((name) => {
     const form = app.scene.canvas.add(new Node(name));

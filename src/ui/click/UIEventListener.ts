@@ -89,7 +89,8 @@ export class UIEventListener extends Component {
 
   /**
    * Whether the finger meant what lay there before: it was lifted before this button's form came, or was the second of
-   * a double tap on what opened it, or on what closed the form above it.
+   * a double tap on what opened it, or on what closed the form above it. What a slow second tap would agree to unread
+   * may cost money: as long as the button would refuse it, the form that it has opened does, too.
    */
   private isMisled({ time }: Touch): boolean {
     const { publicTime, publicCD, publicForm } = UIEventListener;
@@ -97,8 +98,8 @@ export class UIEventListener extends Component {
     if (!this.ui) return false;
     const { shownAt } = this.ui;
     if (time < shownAt && cooling(time, BUSY, shownAt)) return true;
-    const hasChanged = shownAt >= publicTime || (!!publicForm && !publicForm.node.activeInTree);
-    return hasChanged && cooling(publicTime, publicCD, time);
+    if (shownAt >= publicTime) return cooling(publicTime, this.privateCD, time);
+    return !!publicForm && !publicForm.node.activeInTree && cooling(publicTime, publicCD, time);
   }
 
   /** Keys press it too. */

@@ -51,6 +51,7 @@ test('whoever asked is told the button and hides the dialog; without him it hide
   for (const button of [tip.btnok, tip.btnno, tip.btnClose]) tap(button);
   expect([heard, tip.node.active]).toEqual([['ok 0', 'no 1', 'close 2'], true]);
   tip.show();
+  time.advance(500);
   tap(tip.btnno);
   expect([heard.length, tip.node.active]).toEqual([3, false]);
 });
