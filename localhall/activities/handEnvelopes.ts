@@ -9,6 +9,8 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypePaiJuHongbaoNew: act_type } = ActiveType;
 
+const ACT = 1011;
+const HANDS_LEFT = 8715;
 /** Hands before a card may be turned. */
 const HANDS = 3;
 /** What lies behind the cards, the best first; after the last it begins anew. */
@@ -30,17 +32,24 @@ function stateOf(player: Player, room: string | undefined) {
   return states[key];
 }
 
-export const activities: LocalActivity[] = [{ act_id: 1011, act_type, act_name: '牌局红包', scenes: [3, 6, 7, 11] }];
+const leftOf = ({ hands }: { hands: number }) => Math.max(0, HANDS - hands);
+
+export const activities: LocalActivity[] = [{ act_id: ACT, act_type, act_name: '牌局红包', scenes: [3, 6, 7, 11] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player, _activity, { fields: { room_id } }) => {
-      const { step, hands } = stateOf(player, room_id);
+      const { step } = stateOf(player, room_id);
       const reward_list = STEPS.map((gifts) => ({ gifts: gifts.map((gift_id) => ({ gift_id })), url: '' }));
-      return { reward_list, step, remain_count: Math.max(0, HANDS - hands) };
+      return { reward_list, step, remain_count: leftOf(stateOf(player, room_id)) };
     },
-    played: (_hall, player, { room }) => {
-      if (room) stateOf(player, String(room)).hands++;
+    played: (hall, player, { room }) => {
+      if (!room) return;
+      const state = stateOf(player, String(room));
+      state.hands++;
+      // Who has changed his desk sees the bar of the next one by now.
+      if (player.place.room_id !== room) return;
+      hall.push(player.user_id, HANDS_LEFT, { act_id: ACT, act_data: JSON.stringify({ remain_count: leftOf(state) }) });
     },
     claim: (hall, player, { room_id }) => {
       const state = stateOf(player, room_id);

@@ -1,0 +1,21 @@
+import { expect, test, vi } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { deskOf, games } from '../Desk.ts';
+import { HallServer } from '../HallServer.ts';
+import { openDesk } from '../handlers/coinDesks.ts';
+
+const [ROOM, BLOOD] = [1001, 4041];
+
+test('who sits at his next desk already is told that the hand before has counted', async () => {
+  const time = useClock(new VirtualClock());
+  games[BLOOD] = () => ({ hear: () => {} });
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  openDesk(hall, ROOM, [player]);
+  const before = deskOf(hall, player)!;
+  openDesk(hall, ROOM, [player]);
+  const push = vi.spyOn(hall, 'push');
+  before.end(before.players.map(() => 0));
+  await time.pass(1);
+  expect(push).toHaveBeenCalledWith(player.user_id, 8715, { act_id: 1011, act_data: '{"remain_count":2}' });
+});
