@@ -22,6 +22,8 @@ const hall = new HallServer();
 let client: TestClient;
 /** What the game behind the desk was told, and what the hall told the client by itself. */
 let heard: unknown[];
+/** What has changed hands before the end, where it does. */
+let paid: number[] | undefined;
 let pushes: Record<number, any>;
 
 const me = () => hall.players.find(client.uid)!;
@@ -44,7 +46,7 @@ beforeAll(async () => {
       desk.send(seat, operation, Uint8Array.of(7));
     },
     line: (seat, stands) => heard.push([seat, stands]),
-    paid: () => [100, -100, 200, -200],
+    ...(paid && { paid: () => paid! }),
   });
   await hall.start();
   client = await TestClient.start(hall);
@@ -60,6 +62,7 @@ afterAll(async () => {
 beforeEach(() => {
   heard = [];
   pushes = {};
+  paid = undefined;
   vi.spyOn(log, 'write').mockReturnValue();
 });
 
@@ -76,18 +79,19 @@ test('a game hears its player, answers him and ends the hand', async () => {
   expect(players?.[own]).toMatchObject({ is_double: 1, is_online: 1 });
 
   const coins = me().user.gold_bean;
-  const scores = desk().players.map((_, at) => (at === own ? -100 : 0));
+  const scores = desk().players.map((_, at) => (at === own ? 100 : 0));
   desk().show(scores, ['', '自摸', '', '']);
-  const result = { user_id: client.uid, real_score: -200, is_double: 1 };
+  const result = { user_id: client.uid, real_score: 200, is_double: 1 };
   expect((await pushed(13009)).players[own]).toMatchObject({ ...result, cur_score: coins });
   desk().end(scores);
   const experience = { account_exp: 20, final_account_exp: 20, final_account_level: 1 };
   expect((await pushed(13008)).players[own]).toMatchObject({ ...result, init_score: coins, ...experience });
-  expect([me().user.gold_bean, me().place.desk_id]).toEqual([coins - 200, 0]);
-  expect((await request(117035, { rule_ids: [403] }))?.data).toMatchObject([{ total_count: 1, win_rate: 0 }]);
+  expect([me().user.gold_bean, me().place.desk_id]).toEqual([coins + 200, 0]);
+  expect((await request(117035, { rule_ids: [403] }))?.data).toMatchObject([{ total_count: 1, win_rate: 10_000 }]);
 });
 
 test('a hand outlasts the line of its player', async () => {
+  paid = [100, -100, 200, -200];
   await sitDown();
   const own = seat();
   const back = client.heard(EventName.on_tcp_login_success);
@@ -103,7 +107,7 @@ test('a hand outlasts the line of its player', async () => {
   // Coins as they have been paid since the deal.
   for (const [at, target_user_id] of desk().players.entries()) {
     const id = at === own ? 117003 : 117099;
-    const coins = desk().scoreOf(at) + [100, -100, 200, -200][at]!;
+    const coins = desk().scoreOf(at) + paid[at]!;
     expect(await request(id, { target_user_id })).toMatchObject({ gold_bean: coins });
   }
   desk().end([0, 0, 0, 0]);

@@ -102,7 +102,7 @@ export class Desk {
   readonly eager = new Set<number>();
   /** Between the hands the players may go. */
   isPlaying = false;
-  /** Who doubled the score of this hand. */
+  /** Who doubled what he wins in this hand. */
   doubled: number[] = [];
   /** Who wants to beat a streamer in the next hand, and which one. */
   hunts: ReadonlyMap<number, number> = new Map();
@@ -146,6 +146,11 @@ export class Desk {
   /** What the table shows for the player on a seat. */
   scoreOf(seat: number): number {
     return this.plan.score?.(seat) ?? this.plan.balance(seat);
+  }
+
+  /** What a score brings or costs the player on a seat: who has doubled wins twice as much, and loses no more than others. */
+  worthOf(seat: number, score: number): number {
+    return score > 0 && this.doubled.includes(this.players[seat]!) ? 2 * score : score;
   }
 
   isComputer(seat: number): boolean {

@@ -103,12 +103,18 @@ function announce(desk: Desk): void {
   if (desk.isFirst) desk.tell(13007, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
 }
 
-/** What each player wins or loses, twice for who has doubled. Nobody loses more than he has. */
-function results({ plan, players, doubled }: Desk, scores: number[]) {
-  return players.map((user_id, seat) => {
-    const init_score = plan.balance(seat);
-    const is_double = doubled.includes(user_id) ? 1 : 0;
-    return { user_id, init_score, real_score: Math.max(scores[seat]! * (1 + is_double), -init_score), is_double };
+/** What each player wins or loses. Nobody loses more than he has. */
+function results(desk: Desk, scores: number[]) {
+  return desk.players.map((user_id, seat) => {
+    const init_score = desk.plan.balance(seat);
+    // What has been paid in the middle of the hand was worth its double then.
+    const worth = desk.game?.paid ? scores[seat]! : desk.worthOf(seat, scores[seat]!);
+    return {
+      user_id,
+      init_score,
+      real_score: Math.max(worth, -init_score),
+      is_double: Number(desk.doubled.includes(user_id)),
+    };
   });
 }
 

@@ -10,7 +10,7 @@ export const LIMIT = { scores: 4 };
 export class PayingDesk extends MahjongDesk {
   declare hand: Hand & { readonly payments: Payment[] };
   protected readonly told: { scores: readonly number[]; extradata: string }[] = [];
-  /** Without what a player has doubled for himself. */
+  /** What each seat has won or lost so far. */
   protected readonly total = this.desk.players.map(() => 0);
 
   /** Nobody is asked before everybody has seen what the last move has cost. */
@@ -48,13 +48,13 @@ export class PayingDesk extends MahjongDesk {
     const { total } = this;
     const before = [...total];
     for (const { scores, to } of payments) {
-      const has = total.map((_, seat) => this.coinsOf(seat));
-      const most = has.map((coins, seat) => Math.floor(coins / this.timesOf(seat)));
-      const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.stake, -most[seat]!)));
+      const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.stake, -this.coinsOf(seat))));
       for (const [seat, loss] of lost.entries()) total[seat]! += loss;
       total[to]! -= lost.reduce((sum, loss) => sum + loss, 0);
     }
-    return total.map((sum, seat) => (sum - before[seat]!) * this.timesOf(seat));
+    const changes = total.map((sum, seat) => this.desk.worthOf(seat, sum - before[seat]!));
+    for (const [seat, change] of changes.entries()) total[seat] = before[seat]! + change;
+    return changes;
   }
 
   /** The house gives somebody coins, which he is told of with the next payment. */
@@ -82,7 +82,7 @@ export class PayingDesk extends MahjongDesk {
         user_id,
         real_score: changes[seat],
         cur_score: now[seat]! - changes[seat]!,
-        is_double: Number(this.timesOf(seat) > 1),
+        is_double: Number(desk.doubled.includes(user_id)),
         is_kick: Number(this.isRuined(seat)),
         is_over: Number(this.mayGo(seat)),
         ...this.paidWith(seat),
@@ -96,12 +96,7 @@ export class PayingDesk extends MahjongDesk {
   }
 
   protected coinsOf(seat: Seat): number {
-    return this.desk.plan.balance(seat) + this.paid()[seat]!;
-  }
-
-  /** How often he wins and loses. */
-  protected timesOf(seat: Seat): number {
-    return this.desk.doubled.includes(this.desk.players[seat]!) ? 2 : 1;
+    return this.desk.plan.balance(seat) + this.total[seat]!;
   }
 
   /** What else is told of a seat with a payment. */
@@ -119,6 +114,6 @@ export class PayingDesk extends MahjongDesk {
   }
 
   paid(): readonly number[] {
-    return this.total.map((sum, seat) => sum * this.timesOf(seat));
+    return this.total;
   }
 }

@@ -185,7 +185,7 @@ export class MarketDesk implements DeskGame {
     });
     // What somebody couldn't pay the greatest winner goes without.
     paid[paid.indexOf(Math.max(...paid))]! -= paid.reduce((sum, one) => sum + one, 0);
-    return paid;
+    return paid.map((sum, seat) => this.desk.worthOf(seat, sum));
   }
 
   paid(): readonly number[] {

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { Desk } from '../Desk.ts';
+import { HallServer } from '../HallServer.ts';
+import { rowOf } from '../rowOf.ts';
+
+useClock(new VirtualClock());
+const BLOOD_BATTLE = 1071;
+
+test('who has doubled wins twice as much with each payment, loses no more than others, and never more than he has', () => {
+  const { gameid: gameId, golddeposit: stake } = rowOf(BLOOD_BATTLE);
+  const desk = new Desk(new HallServer(), {
+    gameId,
+    room: BLOOD_BATTLE,
+    rule: [],
+    players: [1, 2, 3, 4],
+    place: {},
+    balance: () => 5 * stake,
+    settle: (scores) => scores,
+  });
+  desk.doubled = [1, 2];
+  desk.begin();
+  const game = desk.game as any;
+  const pay = (to: number, ...scores: number[]) => game.pay({ code: 318, name: '', times: 1, to, scores });
+  pay(0, 3, -1, -1, -1);
+  pay(1, -2, 2, 0, 0);
+  pay(3, 0, 0, -9, 9);
+  const times = game.history().map(({ scores }: any) => scores.map((score: number) => score / stake));
+  expect(times).toEqual([
+    [6, -1, -1, -1],
+    [-2, 4, 0, 0],
+    [0, 0, -4, 4],
+  ]);
+  expect(game.paid().map((sum: number) => sum / stake)).toEqual([4, 3, -5, 3]);
+  desk.stop();
+});
