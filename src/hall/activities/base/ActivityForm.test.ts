@@ -110,6 +110,17 @@ test('a claim that is cut off blocks neither closing nor the next opening', asyn
   expect((await open(2)).words.text).toBe('2: 2');
 });
 
+test('what a claim says after the window has closed is not taken for the news of its next opening', async () => {
+  const form = await open();
+  void form.take();
+  form.leave();
+  await time.pass(100);
+  left = 5;
+  form.show(form.parms);
+  await time.pass(100);
+  expect(form.words.text).toBe('1: 5');
+});
+
 test('a claim sent again after a cut is refused without a word', async () => {
   const form = await open();
   hall.replies[108003] = () => {

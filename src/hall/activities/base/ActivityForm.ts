@@ -92,10 +92,12 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   setActUi(detail: ActivityDetail): void {
-    this.parms.detail_data = this.currActiveData = detail;
+    this.currActiveData = detail;
     this.currDetailData = fieldsIn(detail);
-    if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
+    // The next opening asks anew, also after an answer that came too late for this one.
     if (!this.isRunning) return;
+    this.parms.detail_data = detail;
+    if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
     this.draw(this.currDetailData);
     if (!this.hasMore(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
   }
