@@ -24,7 +24,7 @@ export function tellRefusal(errorId?: number): void {
 
 /**
  * Enrols the player in the tournament, or by a streamer's code in his. The entry's id when it worked, 0 once the player
- * was told why not, null when nobody knows: the enrolment list then tells.
+ * was told why not; null when he thinks better of it, and when nobody knows: the enrolment list then tells.
  */
 export async function enrol(record: MatchRecord | null, code = 0, seconds = PATIENCE): Promise<number | null> {
   const entry = record ? getEntryID(record) : 0;
@@ -39,7 +39,7 @@ export async function enrol(record: MatchRecord | null, code = 0, seconds = PATI
   }
   const message = D.errorCode[OTHER_IS_NEAR]?.errorInfo ?? '';
   // Only once by itself: it may be asked for ever.
-  return (await agrees({ message, ok: '确定', cancel: '取消', seconds })) ? enrol(record, 0, 0) : 0;
+  return (await agrees({ message, ok: '确定', cancel: '取消', seconds })) ? enrol(record, 0, 0) : null;
 }
 
 /** The list, and who shows it, learn that the player is enrolled, or no longer is. */

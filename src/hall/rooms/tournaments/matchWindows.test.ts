@@ -144,6 +144,14 @@ test('an enrolment without an answer shows what the server knows', async () => {
   expect([form.node.active, form.btn_quit.active]).toEqual([true, true]);
 });
 
+test('who is told that another tournament of his begins soon, and declines, still sees this one', async () => {
+  const form = await openDetail();
+  hall.replies[148104] = { ret: 0, err_id: 1048003 };
+  await tap(form.btn_enroll);
+  await tap((await hub.uiManager.getUiFrmPromise('UiHallTip'))!.btnno);
+  expect([sent(148104), form.node.active, form.btn_enroll.active]).toEqual([1, true, true]);
+});
+
 test('a full tournament holds its players; the count of another one says nothing', async () => {
   signed = [11];
   const form = await openDetail();
