@@ -1,16 +1,17 @@
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { files } from '../../engine/assets/files.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { BattleLine } from './BattleLine.ts';
+import { pack } from './frames.ts';
 
 /** Says nothing by itself. */
 class HandSocket {
   static all: HandSocket[] = [];
   readyState = 1;
   onopen = () => {};
-  onmessage = (_message: { data: string }) => {};
+  onmessage = (_message: { data: ArrayBuffer | string }) => {};
   close = vi.fn();
   send = vi.fn();
 
@@ -20,32 +21,57 @@ class HandSocket {
 }
 
 const encoded = (text: string) => Buffer.from(text).toString('base64');
+const owner = { entered: vi.fn(), lost: vi.fn(), heard: vi.fn(), refused: vi.fn() };
+let time: VirtualClock;
+let line: BattleLine;
 
-test('two texts lead inside, in the words that the server knows', async () => {
-  const time = useClock(new VirtualClock());
+beforeEach(async () => {
+  time = useClock(new VirtualClock());
+  HandSocket.all = [];
+  vi.clearAllMocks();
   vi.stubGlobal('WebSocket', HandSocket);
   vi.spyOn(files, 'text').mockResolvedValue('{"ip":"first.test","port2":7,"version":"3","pass":"123"}');
   globalData.myUid = 42;
   const userManager = { getLocalUserData: () => ({ gold_bean: 500 }) };
   Object.assign(hub, { userManager, msgHelper: { getHeadToken: () => 77 } });
-  const owner = { entered: vi.fn(), lost: vi.fn(), heard: vi.fn(), refused: vi.fn() };
-  const line = new BattleLine();
+  line = new BattleLine();
   line.own(owner);
   await time.pass(10);
+});
+afterEach(() => line.disown(owner));
 
-  const [first] = HandSocket.all as [HandSocket];
-  first.onopen();
+/** The newest socket opens, and hears this. */
+function answer(text: string): HandSocket {
+  const socket = HandSocket.all.at(-1)!;
+  socket.onopen();
+  socket.onmessage({ data: text });
+  return socket;
+}
+const TICKET = `200 ${encoded('sub 9 ws://second.test 8')}`;
+
+test('two texts lead inside, in the words that the server knows', () => {
+  const first = answer(TICKET);
   const greeting = Buffer.from(first.send.mock.calls[0]![0], 'base64').toString();
   expect(first.url).toBe('wss://first.test:7/tt');
   expect(Object.keys(JSON.parse(greeting)).join()).toBe('server,pass,channel,os,sdk,gold,version,user,token');
   expect(JSON.parse(greeting)).toMatchObject({ pass: '123', gold: 500, version: '3', user: '?42', token: 77 });
 
-  first.onmessage({ data: `200 ${encoded('sub 9 ws://second.test 8')}` });
-  const second = HandSocket.all[1]!;
-  second.onopen();
+  const second = answer('200 OK');
   expect(second.url).toBe('ws://second.test:8/tt');
   expect(second.send).toHaveBeenCalledWith(`${encoded('9')}@${encoded('resk_saas')}#${encoded('sub')}:1`);
-  second.onmessage({ data: '200 OK' });
   expect(owner.entered).toHaveBeenCalledOnce();
-  line.disown(owner);
+});
+
+test('a line on which the server has fallen silent is replaced', async () => {
+  answer(TICKET);
+  const second = answer('200 OK');
+  for (let k = 0; k < 10; k++) {
+    await time.pass(5000);
+    second.onmessage({ data: Uint8Array.from(pack('C2s_Rsp_Xintiao', { time: 1 })).buffer });
+  }
+  expect(owner.lost).not.toHaveBeenCalled();
+  await time.pass(25_000);
+  expect(owner.lost).toHaveBeenCalledOnce();
+  answer('200 OK');
+  expect(owner.entered).toHaveBeenCalledTimes(2);
 });

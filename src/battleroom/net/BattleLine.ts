@@ -12,6 +12,8 @@ import { pack, unpack } from './frames.ts';
 /** Milliseconds. */
 const AGAIN = 1000;
 const BEAT = 5000;
+/** Each beat has an answer: after so many without one the line is dead, though nobody has ended it. */
+const UNANSWERED = 3;
 
 /** Who needs the line. */
 export interface Owner {
@@ -55,6 +57,8 @@ export class BattleLine {
   private sent = 0;
   private stopRetry: Stop = () => {};
   private stopBeat: Stop = () => {};
+  /** Beats since the server has last said something. */
+  private unanswered = 0;
   /** Seconds by which the server's clock is ahead. */
   private ahead = 0;
 
@@ -166,13 +170,18 @@ export class BattleLine {
   private enter(): void {
     this.step = 'inside';
     this.stopBeat();
-    const beat = () => this.send('C2s_Xintiao');
+    this.unanswered = 0;
+    const beat = () => {
+      if (this.unanswered++ < UNANSWERED) this.send('C2s_Xintiao');
+      else this.ws?.Close();
+    };
     this.stopBeat = clock.every(BEAT, beat);
     beat();
     this.owner?.entered();
   }
 
   private hear(data: Uint8Array): void {
+    this.unanswered = 0;
     const told = unpack(data);
     if (told?.name === 'C2s_Rsp_Xintiao') this.ahead = told.message.time - clock.now() / 1000;
     if (told) this.owner?.heard(told.name, told.message);
