@@ -36,7 +36,7 @@ export async function enterMatch(record: MatchRecord) {
   // One invitation is one attempt.
   if (isInvited(record)) invitations.open = 0;
   // The template may have got a new entry meanwhile.
-  const current = done(await matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record)));
+  const current = done(await insist(() => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record))));
   return current && matchService.enterMatch(getEntryID(current));
 }
 

@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import { insist } from '../../core/tools/insist.ts';
 import { E_MATCH_STATE_TYPE, E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
@@ -164,7 +165,7 @@ export async function openInvitation(): Promise<void> {
   if (!invitations.queue.length || !hub.scenceManager.isInHall()) return;
   const { matchID } = globalData;
   const [template] = invitations.queue.splice(0);
-  const templateinfo = done(await matchService.getMatchInfoByMatchID_new(null, template));
+  const templateinfo = done(await insist(() => matchService.getMatchInfoByMatchID_new(null, template)));
   if (!templateinfo || !isPlayed(matchID) || !hub.scenceManager.isInHall()) return;
   invitations.open = template;
   show('MatchRewardAndDetailWindow', { templateinfo });

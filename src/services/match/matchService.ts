@@ -70,7 +70,7 @@ export const matchService = {
   /** A streamer's tournament goes by his code, with entry id 0. */
   enrollMatchByMatchID: (entry_id: number, anchor_code = 0) =>
     request(148104, { entry_id, anchor_code }, { spends: true }),
-  enterMatch: (entry_id: number) => request(148105, { entry_id }),
+  enterMatch: (entry_id: number) => insist(() => request(148105, { entry_id })),
   exitMatchByMatchID: (entry_id: number) => request(148106, { entry_id }),
 
   /** Null once the player was told why, as for the records. */

@@ -208,7 +208,8 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     const still = this.opening();
     const reply = await enterMatch(record);
     await updateEnrollMatchList();
-    if (reply?.ret === 1) {
+    // An answer may be lost, and a second attempt refused: the list knows whether he is in.
+    if (reply?.ret === 1 || isEnteredMatch()) {
       if (still()) hub.UiToast.showToast('进入比赛');
       return;
     }

@@ -152,6 +152,21 @@ test('who is told that another tournament of his begins soon, and declines, stil
   expect([sent(148104), form.node.active, form.btn_enroll.active]).toEqual([1, true, true]);
 });
 
+test('a lost answer in the last minute keeps nobody out of his tournament', async () => {
+  const start = new Date(time.now() + 90_000);
+  const cron_conf = { type: 1, apply_end: [100 * start.getHours() + start.getMinutes()] };
+  const timed = { ...record(1, { match_type: 2 }), match_template_conf: { template: { max: 8, cron_conf } } };
+  const answers = [{ ret: 0, __retErr: 1 }, { ret: 1 }];
+  Object.assign(hall.replies, {
+    148103: timed,
+    148105: () => answers.shift()!,
+    148107: () => ({ ret: 1, signed_template_list: [11], entered_template: answers.length ? 0 : 11 }),
+  });
+  const form = await openDetail(timed);
+  await time.pass(90_000);
+  expect([sent(148105), form.node.active, hall.toasts]).toEqual([2, true, ['进入比赛']]);
+});
+
 test('a full tournament holds its players; the count of another one says nothing', async () => {
   signed = [11];
   const form = await openDetail();
