@@ -11,6 +11,7 @@ class HandSocket {
   static all: HandSocket[] = [];
   readyState = 1;
   onopen = () => {};
+  onclose = () => {};
   onmessage = (_message: { data: ArrayBuffer | string }) => {};
   close = vi.fn();
   send = vi.fn();
@@ -74,4 +75,14 @@ test('a line on which the server has fallen silent is replaced', async () => {
   expect(owner.lost).toHaveBeenCalledOnce();
   answer('200 OK');
   expect(owner.entered).toHaveBeenCalledTimes(2);
+});
+
+test('who no longer gets inside with his ticket asks for another', async () => {
+  answer(TICKET);
+  answer('200 OK').onclose();
+  for (const url of ['ws://second.test:8/tt', 'wss://first.test:7/tt']) {
+    await time.pass(1100);
+    expect(HandSocket.all.at(-1)!.url).toBe(url);
+    HandSocket.all.at(-1)!.onclose();
+  }
 });

@@ -151,13 +151,10 @@ export class BattleLine {
       this.ws?.Close();
       this.step = 'off';
       void this.connect();
-    } else {
-      this.ticket = null;
-      if (this.isFinal(text)) {
-        this.logout();
-        this.owner?.refused();
-      } else this.ws?.Close();
-    }
+    } else if (this.isFinal(text)) {
+      this.logout();
+      this.owner?.refused();
+    } else this.ws?.Close();
   }
 
   /** Whether there is no use in trying again: a ticket may only be too old, and the hall's own line down for a moment. */
@@ -193,6 +190,8 @@ export class BattleLine {
     this.step = 'off';
     this.ws = null;
     if (wasInside) this.owner?.lost();
+    // It leads nowhere any more.
+    else this.ticket = null;
     this.stopRetry();
     this.stopRetry = clock.after(AGAIN, () => void this.connect());
   }
