@@ -86,3 +86,13 @@ test('who no longer gets inside with his ticket asks for another', async () => {
     HandSocket.all.at(-1)!.onclose();
   }
 });
+
+test('an opening that comes to nothing gives way to the next', async () => {
+  for (let k = 1; k < 4; k++) {
+    expect(HandSocket.all).toHaveLength(k);
+    await time.pass(24_000);
+  }
+  answer(TICKET);
+  answer('200 OK');
+  expect(owner.entered).toHaveBeenCalledOnce();
+});

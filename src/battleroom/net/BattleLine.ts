@@ -12,7 +12,7 @@ import { pack, unpack } from './frames.ts';
 /** Milliseconds. */
 const AGAIN = 1000;
 const BEAT = 5000;
-/** Each beat has an answer: after so many without one the line is dead, though nobody has ended it. */
+/** After so many beats without a word the line is dead, though nobody has ended it; or it has never opened. */
 const UNANSWERED = 3;
 
 /** Who needs the line. */
@@ -136,10 +136,22 @@ export class BattleLine {
     ws.Init({
       opened: () => ws.Send(greeting),
       closed: () => this.closed(),
-      message: (data) => (typeof data === 'string' ? this.hearText(data) : this.hear(data)),
+      message: (data) => {
+        this.unanswered = 0;
+        if (typeof data === 'string') this.hearText(data);
+        else this.hear(data);
+      },
       error: () => ws.Close(),
     });
     ws.Open(`${address}/tt`);
+    this.unanswered = 0;
+    this.stopBeat();
+    this.stopBeat = clock.every(BEAT, () => this.beat());
+  }
+
+  private beat(): void {
+    if (this.unanswered++ < UNANSWERED) this.send('C2s_Xintiao');
+    else this.ws?.Close();
   }
 
   /** Texts lead inside; from then on there are frames. */
@@ -166,19 +178,11 @@ export class BattleLine {
 
   private enter(): void {
     this.step = 'inside';
-    this.stopBeat();
-    this.unanswered = 0;
-    const beat = () => {
-      if (this.unanswered++ < UNANSWERED) this.send('C2s_Xintiao');
-      else this.ws?.Close();
-    };
-    this.stopBeat = clock.every(BEAT, beat);
-    beat();
+    this.beat();
     this.owner?.entered();
   }
 
   private hear(data: Uint8Array): void {
-    this.unanswered = 0;
     const told = unpack(data);
     if (told?.name === 'C2s_Rsp_Xintiao') this.ahead = told.message.time - clock.now() / 1000;
     if (told) this.owner?.heard(told.name, told.message);
