@@ -142,6 +142,17 @@ test.each([
   expect(faults()).toEqual([]);
 });
 
+test.each([2000, 4900])('a line lost %i ms after the last play: the hand is settled once', async (ms) => {
+  await sitDown(1301);
+  client().cmd_506(1);
+  await world.until('the last play', () => client().board.isOver, 900);
+  const hands = globalData.gold_profit_recordList.length;
+  await world.time.pass(ms);
+  world.line.cut();
+  await world.time.pass(15_000);
+  expect(globalData.gold_profit_recordList.length).toBe(hands + 1);
+});
+
 test('what is still to be acknowledged ends with its desk', async () => {
   await sitDown(1411);
   client().cmd_506(1);

@@ -15,6 +15,8 @@ export class CardData {
   chatDc = [phrases, []] as const;
   /** The landlord's hat is still on its way. */
   isCrowning = false;
+  /** The settlement is on its way. */
+  isSettling = false;
   /** Stays for the settlement; some games don't tell it. */
   multiples: Multiples | null = null;
 

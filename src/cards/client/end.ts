@@ -31,13 +31,17 @@ export function showScores(client: CardClient, scores: HandScores): void {
   );
 }
 
-/** 13008: the settlement, when the end has been seen. */
+/** 13008: the settlement, when the end has been seen. Who comes back after a lost line is told once more. */
 export function settle(client: CardClient, result: HandResult): void {
+  const { data } = client;
+  if (data.isSettling || hub.uiManager.getUIVisible('UiPokerDiss')) return;
+  data.isSettling = true;
   const { deskID } = globalData;
   const [change] = hub.deskManager.againCheckNextSessions();
   const changes = change === LOWER || change === HIGHER;
   if (changes) client.later(SETTLEMENT, () => client.gameDesk.showRoomChange(change === HIGHER));
   client.later(SETTLEMENT + (changes ? ROOM_CHANGE : 0), () => {
+    data.isSettling = false;
     // The player may have gone on by then.
     if (globalData.deskID === deskID && client.board.isOver) {
       hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));
