@@ -73,7 +73,7 @@ test.each([1301, 1401, TILES])('room %i: after a reload at any turn the same lie
   for (await ownTurn(); !isOver(); await ownTurn()) {
     const asked = question();
     // A look at the bottom cards, and the counter.
-    if (room === 1301) for (const item of [1, 2]) table().useItem(item);
+    if (room === 1301) for (const item of [1, 2] as const) table().useItem(item);
     await time.pass(500);
     const [before, { endsAt }] = [seen(), table().turn];
     await client.reload();

@@ -100,7 +100,10 @@ test('who lets two turns run out lets the table play; the next hand begins as a 
   ]);
   await world.until('the calls', () => client().board.turn, 60);
   // A second look at the bottom cards is no second use.
-  for (const _ of 'ab') client().useItem(1);
+  for (const _ of 'ab') {
+    client().useItem(1);
+    await world.time.pass(100);
+  }
   await world.until('a look at the bottom cards', () => client().board.bottom.length === 3, 5);
   await world.time.pass(500);
   expect(countOf(player(), 103)).toBe(1);

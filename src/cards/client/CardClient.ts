@@ -3,6 +3,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { type MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
@@ -44,6 +45,7 @@ export class CardClient {
   gameDesk!: CardTableView;
   readonly turn = new OwnTurn(this);
   private readonly early = new EarlyAct();
+  private readonly uses = { 1: new OneAtATime(), 2: new OneAtATime() };
   private stop: Stop = () => {};
   /** The server takes nothing between two hands. */
   private isClosed = false;
@@ -198,9 +200,12 @@ export class CardClient {
     this.sendRequest(319, { site: this.board.own, opt: 1 });
   }
 
-  /** 1 looks at the bottom cards, 2 counts cards. */
-  useItem(item_type: number): void {
-    void request(113003, { room_id: globalData.goldSiteID, item_type }, { spends: true });
+  /**
+   * 1 looks at the bottom cards, 2 counts cards. The table tells what they show; the game goes on meanwhile, so that
+   * nothing may cover the player's turn.
+   */
+  useItem(item_type: 1 | 2): void {
+    void this.uses[item_type].run(() => request(113003, { room_id: globalData.goldSiteID, item_type }));
   }
 
   /** 0 plays himself, 1 lets the table play, 2 has to. */

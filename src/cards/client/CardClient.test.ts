@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { doudizhu } from '../rules/CardGame.ts';
+import { CardClient } from './CardClient.ts';
+
+test('while the answer takes long an item is used once, and nothing covers the table', async () => {
+  const time = useClock(new VirtualClock());
+  const hall = new FakeHall();
+  const covers: string[] = [];
+  hub.UiWaiting = { showWaiting: (words: string) => covers.push(words) } as never;
+  hub.uiManager.getUIVisible = () => false;
+  const client = new CardClient(doudizhu, {});
+  for (const item of [1, 1, 2, 2] as const) client.useItem(item);
+  await time.pass(3000);
+  expect([hall.sent.map(({ item_type }) => item_type), covers]).toEqual([[1, 2], []]);
+});
