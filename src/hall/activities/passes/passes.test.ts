@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { Counted } from '../../../../localhall/Counted.ts';
 import { today } from '../../../../localhall/days.ts';
 import { countFor } from '../../../../localhall/handlers/tasks.ts';
@@ -188,4 +188,44 @@ test('the day pass: better bags open with the payment, also those of days gone b
   void form.take(1, 2, 9851);
   await rewarded('UiPropRewards');
   expect([me().gold_bean - coins, form.btn_buy.active]).toEqual([20000, false]);
+});
+
+/** The hall does what it is asked next, but its answer is lost on the way. */
+function loseAnswer(service: object, name: string): void {
+  const services = service as Record<string, (fields: object) => Promise<unknown>>;
+  const ask = services[name]!;
+  vi.spyOn(services, name).mockImplementationOnce(async (fields) => (await ask(fields)) && null);
+}
+
+test('what was claimed without an answer is not offered any longer', async () => {
+  Object.assign(player().more, { seasonPass: undefined, activityTasks: undefined, tasks: undefined });
+  play(3, 1);
+  const { qslManager, qslService, bountyService } = hub;
+  await openPass(1098, 'UiQslMain');
+  const season = hub.uiManager.get_loaded_ui('UiQslMain')!;
+  season.toggle_group.toggles[1]!.isChecked = true;
+  await time.pass(500);
+  const waiting = () => [qslManager.levelredpoint > 0, qslManager.currTaskList_1[0]!.status];
+  expect(waiting()).toEqual([true, [1]]);
+  loseAnswer(qslService, 'getSeasonReward');
+  tap(season.btn_getAll);
+  await rewarded('UiQslPropReward');
+  expect(waiting()).toEqual([false, [1]]);
+  loseAnswer(qslService, 'getTaskReward');
+  tap(season.btn_getall);
+  await rewarded('UiPropRewards');
+  expect([waiting()[1], season.lb_currLv.text]).toEqual([[2], '2']);
+  season.hide();
+
+  hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show({ tabIndex: 1 }));
+  await client.seen('UiBountyMain');
+  await time.pass(500);
+  const bounty = hub.uiManager.get_loaded_ui('UiBountyMain')!;
+  const open = () => (bounty.list.adapter!.dataSet as { status: number }[]).filter(({ status }) => status === 1).length;
+  expect(open()).toBeGreaterThan(0);
+  loseAnswer(bountyService, 'getTaskReward');
+  tap(bounty.btn_getall);
+  await time.pass(500);
+  expect(open()).toBe(0);
+  bounty.hide();
 });

@@ -150,10 +150,12 @@ export class BountyManager extends PassManager {
   /** Of one task, or of all for 0. */
   async getTaskReward(task_id: number): Promise<HallReply<107022> | null> {
     const reply = await this.claim(async () => doneOrTold(await bountyService.getTaskReward({ task_id })));
-    if (!reply) return null;
+    if (reply) {
+      this.checkLevelUP(reply.get_user_exp);
+      this.updateTaskRedPiontData(reply.task_id);
+    }
+    // Refused is what was claimed already; its answer may have been lost.
     for (const group of [1, 2, 3]) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
-    this.checkLevelUP(reply.get_user_exp);
-    this.updateTaskRedPiontData(reply.task_id);
     eventMananger.sendEvent(EventName.on_bounty_taskstatechanged);
     eventMananger.sendEvent(EventName.on_bounty_refreshexp);
     return reply;

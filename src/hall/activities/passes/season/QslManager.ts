@@ -196,20 +196,21 @@ export class QslManager extends PassManager {
   /** Of one level, or of all for 0. */
   async getSeasonReward(level_id: number, reward_type: Track): Promise<object | null> {
     const reply = await this.claim(() => qslService.getSeasonReward({ ...this.act, level_id, reward_type }));
+    // Refused is what was claimed already; its answer may have been lost.
+    this.recount();
     if (!reply) return null;
     this.noteClaimed(reply.level_ids ?? [], reply.reward_type ?? reward_type);
     eventMananger.sendEvent(EventName.on_qsl_levelstatechanged);
-    this.recount();
     return reply;
   }
 
   /** Of one grade of a task, or of all tasks for 0. */
   async getTaskReward(task_id: number, grade?: number): Promise<object | null> {
     const reply = await this.claim(() => qslService.getTaskReward({ ...this.act, task_id, grade }));
+    this.recount();
     if (!reply) return null;
     eventMananger.sendEvent(EventName.on_qsl_taskstatechanged);
     eventMananger.sendEvent(EventName.on_qsl_refreshexp);
-    this.recount();
     return reply;
   }
 

@@ -172,7 +172,7 @@ export class UiQslMain extends formOf(layout) {
     this.hide();
   }
 
-  @listen_method([EventName.on_qsl_buy, EventName.on_qsl_levelstatechanged])
+  @listen_method([EventName.on_qsl_buy, EventName.on_qsl_levelstatechanged, EventName.on_qsl_redpointchange])
   drawAll(): void {
     if (!this.node.active || !hub.qslManager.currConfig) return;
     this.setUI();
@@ -191,8 +191,7 @@ export class UiQslMain extends formOf(layout) {
     if (this.shop.activeInTree) void this.shopPage.refresh();
   }
 
-  @listen_method(EventName.on_qsl_redpointchange)
-  setRedPoint(): void {
+  private setRedPoint(): void {
     const { levelredpoint, taskredpoint_1, taskredpoint_2, shopredpoint } = hub.qslManager;
     this.level_redPoint.active = levelredpoint > 0;
     this.task_redPoint.active = taskredpoint_1 + taskredpoint_2 > 0;
