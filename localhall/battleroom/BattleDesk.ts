@@ -91,8 +91,9 @@ export class BattleDesk extends FlowDesk {
     return { id, openid: `?${id}`, nickname: name, headimgurl: head, sex: 1, gold: this.coinsOf(seat) };
   }
 
+  /** Who has left may sit at another table by now. */
   protected write(seat: Seat, name: string, body: object): void {
-    tellBattler(this.desk.hall, this.desk.players[seat]!, name, body);
+    if (!this.desk.isComputer(seat)) tellBattler(this.desk.hall, this.desk.players[seat]!, name, body);
   }
 
   protected writeAll(name: string, body: object): void {

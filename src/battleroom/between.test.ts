@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { RoomDesk } from '../../localhall/battleroom/RoomDesk.ts';
+import { hearBattler } from '../../localhall/battleroom/rooms.ts';
 import { deskOf } from '../../localhall/Desk.ts';
 import { tellCoins } from '../../localhall/handlers/battleRooms.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
@@ -93,6 +94,32 @@ test('players are looked for once, whatever asks for it; who is ruined can come 
   between().happen('leave');
   await inHall();
   expect([game(), globalData.deskStateType, problems]).toEqual([undefined, DeskState.none, []]);
+});
+
+test('who has left a table where another plays on hears no more of it', async () => {
+  const friend = hall.players.make('guest', 'friend');
+  friend.user.quenti_score = 100_000;
+  const isOnline = vi.spyOn(hall, 'isOnline').mockReturnValue(true);
+  enter();
+  await client.seen('uiActHZStart');
+  between().start(false);
+  await client.until('the search', () => countOf('C2s_OneClick_team'));
+  hearBattler(hall, friend.user_id, 'C2s_OneClick_team', { place_id: 1 });
+  await client.until('the first turn', () => game()?.hand.open.size, 90);
+  isOnline.mockRestore();
+  const heard = vi.spyOn(globalData.gameClient as BattleClient, 'heard');
+  const hearsOfCoins = async () => {
+    heard.mockClear();
+    tellCoins(hall, friend);
+    await time.pass(100);
+    return heard.mock.calls.some(([name]) => name === 'S2c_Game_coin');
+  };
+  expect(await hearsOfCoins()).toBe(true);
+  battleLine.send('C2s_Leave');
+  await time.pass(100);
+  expect(await hearsOfCoins()).toBe(false);
+  deskOf(hall, friend)!.stop();
+  await client.leaveTable();
 });
 
 test('a computer player who is ruined buys coins, and plays on', async () => {
