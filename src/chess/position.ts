@@ -67,6 +67,6 @@ export const opening = (): Position =>
     ]),
   );
 
-/** Whether a piece of this colour has left its place, or been taken. */
+/** Whether the colour has a move to take back, as far as the position tells: red begins, and a move changes two points. */
 export const hasMoved = (position: Position, color: number): boolean =>
-  opening().some((code, point) => colorOf(code) === color && position[point] !== code);
+  opening().filter((code, point) => position[point] !== code).length > (color === RED ? 0 : 2);

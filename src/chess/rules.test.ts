@@ -1,6 +1,17 @@
 import { expect, test } from 'vitest';
 import { moveFrom, placed } from './notation.ts';
-import { BLACK, columnOf, moved, opening, otherColor, type Position, pointAt, RED, rowOf } from './position.ts';
+import {
+  BLACK,
+  columnOf,
+  hasMoved,
+  moved,
+  opening,
+  otherColor,
+  type Position,
+  pointAt,
+  RED,
+  rowOf,
+} from './position.ts';
 import { isInCheck, legalMoves, movesOf } from './rules.ts';
 
 test.each([
@@ -24,6 +35,17 @@ test.each([
   const { from } = moveFrom(`${pieces.slice(1, 3)}-00`);
   const targets = movesOf(placed(pieces), from).map((to) => `${columnOf(to)}${rowOf(to)}`);
   expect(targets.join(' ')).toBe(expected);
+});
+
+test.each([
+  ['nobody', '', []],
+  ['red', '12-42', [RED]],
+  ['red, who has taken a piece', '12-19', [RED]],
+  ['both', '12-19 09-19', [RED, BLACK]],
+])('who has moved: %s', (_, moves, expected) => {
+  const played = moves.split(' ').filter(Boolean).map(moveFrom);
+  const position = played.reduce((before, { from, to }) => moved(before, from, to), opening());
+  expect([RED, BLACK].filter((color) => hasMoved(position, color))).toEqual(expected);
 });
 
 test('kings must not face each other', () => {
