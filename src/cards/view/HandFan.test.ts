@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { cleanScreen } from '../../../testing/fakeFinger.ts';
+import { cleanScreen, tap } from '../../../testing/fakeFinger.ts';
 import { app } from '../../engine/app.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import { ids } from '../exampleCards.ts';
@@ -32,4 +32,16 @@ test.each([
   fan.raise(after);
   pass(1);
   expect(fan.node.children.map(({ y }) => y)).toEqual(heights);
+});
+
+test('a card can be raised when all are dealt', () => {
+  fan.choose = (touched) => new Set(touched);
+  fan.show([three, four, five], () => [], false);
+  fan.deal(3, () => {});
+  pass(1);
+  tap(-40, 0);
+  const early = [...fan.raised];
+  pass(2);
+  tap(-40, 0);
+  expect([early, [...fan.raised]]).toEqual([[], [four]]);
 });

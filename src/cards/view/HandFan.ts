@@ -39,6 +39,8 @@ export class HandFan {
   private from = -1;
   private to = -1;
   private isLocked = false;
+  /** Until each card has its place none can be raised. */
+  private isDealing = false;
   private readonly deaf: Stop[];
 
   constructor(
@@ -85,6 +87,7 @@ export class HandFan {
 
   /** Lays the cards beside each other. */
   private spread(atOnce: boolean): void {
+    this.isDealing = false;
     for (const id of this.order) this.put(id, atOnce ? 0 : 0.2);
     const [width, height] = CARD_SIZES[this.look.size];
     sizeOf(this.node).setSize(this.distance * (this.order.length - 1) + width, height + 2 * LIFT);
@@ -123,6 +126,7 @@ export class HandFan {
     const sorted = new Map(cards.map((card, at) => [card, at]));
     const group = Math.ceil(cards.length / 3);
     const xOf = (at: number) => getHandPokerPos(cards.length, at, this.distance);
+    this.isDealing = true;
     for (const [place, card] of shuffleArray(cards).entries()) {
       const at = sorted.get(card)!;
       const start = 0.05 * place + 0.6 * Math.floor(place / group);
@@ -137,6 +141,9 @@ export class HandFan {
         .to(0.2, { x: 0 })
         .call(() => this.stack())
         .to(0.25, { x: xOf(at) }, { ease: 'backOut' })
+        .call(() => {
+          this.isDealing = false;
+        })
         .start();
     }
   }
@@ -190,7 +197,7 @@ export class HandFan {
   }
 
   private begin(touch: Touch): void {
-    if (!this.choose || this.isLocked || !this.order.length) return;
+    if (!this.choose || this.isLocked || this.isDealing || !this.order.length) return;
     this.from = this.to = this.at(touch);
     this.mask();
   }
