@@ -190,6 +190,20 @@ test('the day pass: better bags open with the payment, also those of days gone b
   expect([me().gold_bean - coins, form.btn_buy.active]).toEqual([20000, false]);
 });
 
+test('the season pass stays open when the line breaks while it asks, and shows all with the next one', async () => {
+  await openPass(1098, 'UiQslMain');
+  const form = hub.uiManager.get_loaded_ui('UiQslMain')!;
+  for (const ask of [() => form.refreshCommonUI(), () => form.renew()]) {
+    form.lb_currLv.text = '';
+    void ask();
+    client.line.cut();
+    await time.pass(200);
+    expect(isOpen('UiQslMain')).toBe(true);
+    await client.until('its level', () => form.lb_currLv.text);
+  }
+  form.hide();
+});
+
 /** The hall does what it is asked next, but its answer is lost on the way. */
 function loseAnswer(service: object, name: string): void {
   const services = service as Record<string, (fields: object) => Promise<unknown>>;

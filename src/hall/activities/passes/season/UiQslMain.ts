@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType, kPreviewFrom } from '../../../../core/constants/dress.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatDate, formatTime_obj } from '../../../../core/tools/times.ts';
@@ -142,7 +143,7 @@ export class UiQslMain extends formOf(layout) {
     const { act_id, detail_data } = this.parms;
     const detail = detail_data ?? (await hub.activityService.getActiveDetail(act_id));
     if (!still()) return;
-    if (!detail) return this.hide();
+    if (!detail) return this.giveUp();
     this.setActUi(detail);
     await this.refreshCommonUI();
     if (!still()) return;
@@ -163,12 +164,15 @@ export class UiQslMain extends formOf(layout) {
     const still = this.opening();
     const reply = await hub.qslManager.getUserStates();
     if (!still()) return;
-    if (reply) {
-      this.drawAll();
-      if (this.levels.activeInTree) this.track.goToFocus(0.5);
-      return;
-    }
-    showErrorCode(undefined);
+    if (!reply) return this.giveUp(true);
+    this.drawAll();
+    if (this.levels.activeInTree) this.track.goToFocus(0.5);
+  }
+
+  /** What a broken line has kept back is asked for again after the next login. */
+  private giveUp(isTold = false): void {
+    if (!globalData.loginState) return;
+    if (isTold) showErrorCode(undefined);
     this.hide();
   }
 
