@@ -263,7 +263,7 @@ export abstract class CardDesk implements DeskGame {
     this.sendAll(506, this.whoIsTrustee());
   }
 
-  private whoIsTrustee() {
+  protected whoIsTrustee() {
     return { tuoGuanArr: this.trustees.map((status) => ({ status, num: 0 })) };
   }
 

@@ -70,6 +70,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.sendAll(325, this.taskMessage(2));
     // A second deal has cleared what they saw.
     for (const user of this.counters) this.sendCounter(user);
+    this.sendAll(506, this.whoIsTrustee());
     this.askToCall(CALL, this.first);
   }
 
