@@ -23,22 +23,35 @@ function sitDown(hands: string[]) {
   });
   desk.isComputer = (seat) => seat > 0;
   const told: [id: number, message: any][] = [];
-  desk.send = (_seat, id, body) => void told.push([id, ddzMsg.DecodeMsg(id, body)]);
+  desk.send = (_seat, id, body) => void told.push([id, ddzMsg.DecodeMsg(id as 311, body)]);
   const game = new DouDiZhuDesk(desk, presetDeck(desk, doudizhu, hands));
-  const until = (id: number, times = 1) => {
-    while (told.filter(([other]) => other === id).length < times) time.advance(100);
+  const last = (id: number) => told.findLast(([other]) => other === id)?.[1];
+  const until = (isSo: () => unknown) => {
+    while (!isSo()) time.advance(100);
   };
-  return { game, told, until };
+  return { game, told, last, until };
 }
 
 test('who lets the table play hears so again after a new deal, which has cleared it', () => {
-  const { game, told, until } = sitDown([GOOD]);
-  until(311);
+  const { game, told, last, until } = sitDown([GOOD]);
+  until(() => last(311));
   game.hear(0, 506, Uint8Array.of(1));
-  until(101, 2);
-  const before = told.length;
-  until(311, 4);
-  const news = told.slice(before).find(([id]) => id === 506)?.[1];
-  expect(news?.tuoGuanArr.map(({ status }: { status: number }) => status)).toEqual([1, 0, 0]);
+  told.length = 0;
+  until(() => last(101));
+  told.length = 0;
+  until(() => last(311));
+  expect(last(506)?.tuoGuanArr.map(({ status }: { status: number }) => status)).toEqual([1, 0, 0]);
+  game.stop();
+});
+
+test('the landlord has the bottom cards in his hand, and no longer counts them as out', () => {
+  const { game, last, until } = sitDown([GOOD, '', '', '3 4 5']);
+  until(() => last(311)?.pSite === 0);
+  game.use(0, 2);
+  const left = () => [3, 4, 5].map((face) => last(330).shengYuArr.find(({ val }: { val: number }) => val === face).num);
+  expect(left()).toEqual([4, 4, 4]);
+  game.hear(0, 311, Uint8Array.of(0, 1));
+  until(() => last(112));
+  expect(left()).toEqual([3, 3, 3]);
   game.stop();
 });

@@ -69,7 +69,7 @@ export class DouDiZhuDesk extends CardDesk {
   protected override afterDeal(): void {
     this.sendAll(325, this.taskMessage(2));
     // A second deal has cleared what they saw.
-    for (const user of this.counters) this.sendCounter(user);
+    this.count();
     this.sendAll(506, this.whoIsTrustee());
     this.askToCall(CALL, this.first);
   }
@@ -125,6 +125,7 @@ export class DouDiZhuDesk extends CardDesk {
       dipai_task_beishu,
     });
     if (dipai_task) this.multiply('paidui', dipai_task_beishu, BOTTOM);
+    this.count();
     this.await(BOTTOM, () => {
       this.wanted = 0;
       this.begin(this.landlord);
@@ -143,7 +144,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   protected override hearPlay(_seat: number, code: number): void {
     this.lastCode = code;
-    for (const user of this.counters) this.sendCounter(user);
+    this.count();
   }
 
   /** Bombs are counted where all changes of the multiple meet. */
@@ -216,6 +217,10 @@ export class DouDiZhuDesk extends CardDesk {
     if (item === 1) this.sendTo(seat, 326, { dipaiArr: this.bottom.map((id) => ({ dipaival: cardValue(id) })) });
     else this.sendCounter(seat);
     return true;
+  }
+
+  private count(): void {
+    for (const seat of this.counters) this.sendCounter(seat);
   }
 
   private sendCounter(seat: number): void {
