@@ -75,7 +75,7 @@ class TaskPage extends activityOf(page) {
 
   protected override draw({ task_list = [], page_type, banner = '' }: TasksData): void {
     this.btn_conversion.active = page_type === WITH_SHOP;
-    this.root_s.active = false;
+    this.shop.close();
     this.strip.active = !!banner;
     this.head.y = (height - HEAD) / 2 - (banner ? STRIP : 0);
     if (banner) void hub.util_ui.setStatic(this.bg_act, { url: banner });

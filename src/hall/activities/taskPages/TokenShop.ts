@@ -1,5 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import type { ShopEntry } from '../../../core/wire/hall/shop.ts';
+import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
@@ -58,19 +59,26 @@ export class TokenShop {
     private readonly token: number,
   ) {
     this.parts = fieldsOf(node, tokenShop('', ''));
-    UIEventListener.Get(this.parts.shop_hide).Click(() => {
-      node.active = false;
-    });
+    UIEventListener.Get(this.parts.shop_hide).Click(() => this.close());
   }
 
+  /** Shows it, or what has changed in it. */
   async open(): Promise<void> {
+    const still = claim(this.node);
     const reply = await hub.shopService.getShopList({ shop_id: this.shop_id });
-    if (!reply || !this.node.isValid) return;
+    if (!reply || !still()) return;
     this.node.active = true;
-    const { lb_havemjb, shop_content } = this.parts;
+    const { lb_havemjb, shop_content: goods } = this.parts;
     setNumber(lb_havemjb, this.tokens);
     const known = reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]);
-    shop_content.setAdapterV2(known, (cell, _, entry) => this.fill(cell, entry));
+    if (goods.adapter) goods.adapter.setDataSet(known);
+    else goods.setAdapterV2(known, (cell, _, entry) => this.fill(cell, entry));
+  }
+
+  close(): void {
+    // A list that is still asked for doesn't bring it back.
+    claim(this.node);
+    this.node.active = false;
   }
 
   private get tokens(): number {
@@ -104,6 +112,6 @@ export class TokenShop {
 
   private async buy(goods_id: number): Promise<void> {
     const { is } = await hub.shopManager.buy(goods_id);
-    if (is === 'bought') await this.open();
+    if (is === 'bought' && this.node.active) await this.open();
   }
 }

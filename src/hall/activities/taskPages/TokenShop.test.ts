@@ -1,0 +1,38 @@
+import { expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
+import { D } from '../../../core/config/D.ts';
+import { sleep } from '../../../core/timers/sleep.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { TokenShop, tokenShop } from './TokenShop.ts';
+
+const TOKEN = 37;
+
+test('news of what it sells keep the place, and do not open it again', async () => {
+  const time = useClock(new VirtualClock());
+  new FakeHall();
+  const goods_list = Array.from({ length: 20 }, (_, at) => ({ goods_id: at + 1, total_buy_count: 0 }));
+  D.shopGoods = Object.fromEntries(goods_list.map(({ goods_id }) => [goods_id, { goods_id, goods_price: 1 }])) as never;
+  D.itemList = {};
+  hub.userBagManager = { getValidItemCountById: () => 5 } as never;
+  hub.shopService = { getShopList: () => sleep(100).then(() => ({ goods_list })) } as never;
+  const stop = app.run();
+  const layout = tokenShop('', 'art://item-festival');
+  const node = make(layout, 'shop', app.scene.canvas);
+  const shop = new TokenShop(node, 31, TOKEN);
+  const { shop_content, shop_hide } = fieldsOf(node, layout);
+  void shop.open();
+  await time.pass(200);
+  shop_content.scrollView!.scrollTo({ x: 0, y: 300 });
+  void shop.open();
+  await time.pass(200);
+  expect([node.active, shop_content.scrollView!.offset.y]).toEqual([true, 300]);
+  void shop.open();
+  shop_hide.component(UIEventListener)!.onClick!({} as never);
+  await time.pass(200);
+  expect(node.active).toBe(false);
+  stop();
+});
