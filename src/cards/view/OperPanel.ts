@@ -1,3 +1,4 @@
+import type { Stop } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { RichText } from '../../engine/widgets/RichText.ts';
@@ -61,6 +62,8 @@ export class OperPanel {
   private readonly buttons: Record<string, Node>;
   private readonly clock: pokerClock;
   private readonly notice: Node;
+  /** Of the notice: what is told last has its whole time. */
+  private stopHiding: Stop = () => {};
   private chooser: Node | null = null;
   private turn: Turn | null = null;
   /** Hints of the turn, and the one that was shown last. */
@@ -156,13 +159,11 @@ export class OperPanel {
 
   private refuse(): void {
     this.tell('您选择的牌不符合规则');
-    const { turn } = this;
-    this.client.later(2, () => {
-      if (turn === this.turn) this.tell('');
-    });
+    this.stopHiding = this.client.later(2, () => this.tell(''));
   }
 
   private tell(words: string): void {
+    this.stopHiding();
     if (!this.notice.isValid) return;
     this.notice.active = !!words;
     this.notice.child('words')!.component(RichText)!.text = words;
