@@ -96,6 +96,19 @@ test('players are looked for once, whatever asks for it; who is ruined can come 
   expect([game(), globalData.deskStateType, problems]).toEqual([undefined, DeskState.none, []]);
 });
 
+test('who comes back between the opening of his table and the deal gets his tiles', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  between().start(false);
+  await client.until('the table', game);
+  await time.pass(50);
+  const table = globalData.gameClient as BattleClient;
+  table.entered();
+  await client.until('his tiles', () => table.data.board.seats[globalData.mySite]?.hand.length, 10);
+  deskOf(hall, me())!.stop();
+  await client.leaveTable();
+});
+
 test('who has left a table where another plays on hears no more of it', async () => {
   const friend = hall.players.make('guest', 'friend');
   friend.user.quenti_score = 100_000;

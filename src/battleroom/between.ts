@@ -79,8 +79,8 @@ export class Between implements CoinSeeker {
   private stage: Stage = 'idle';
   /** The next hand opens with three dragons. */
   private isGood = false;
-  /** The server has said how things stand; before that nothing is offered, and nobody looked for. */
-  private isSettled = false;
+  /** The server has said how things stand; before that nothing else counts, nothing is offered, and nobody looked for. */
+  isSettled = false;
   private isNew = true;
   private uncover: Stop = () => {};
   private stopWaiting: Stop = () => {};
@@ -118,6 +118,12 @@ export class Between implements CoinSeeker {
     this.uncover();
   }
 
+  private sitDown(): void {
+    this.settle();
+    this.isNew = false;
+    this.happen('seated');
+  }
+
   // ---- stages
 
   happen(event: Event): boolean {
@@ -145,7 +151,11 @@ export class Between implements CoinSeeker {
 
   private readonly hears: Record<string, ((message: any) => void) | undefined> = {
     C2s_Rsp_Going_play_game: ({ result }) => {
-      if (result) return;
+      // The whole table follows.
+      if (result) {
+        this.isSettled = false;
+        return;
+      }
       this.settle();
       const isNew = this.isNew;
       this.isNew = false;
@@ -156,12 +166,10 @@ export class Between implements CoinSeeker {
       // The hall's login has taken its screen away.
       if (this.stage === 'waiting') this.openMatching();
     },
-    S2c_All_join: () => this.happen('seated'),
+    S2c_All_join: () => this.sitDown(),
     S2c_Skill_release: ({ room_info }) => {
-      this.settle();
-      this.isNew = false;
       if (room_info) this.setRoom(room_info.gameType % 100);
-      this.happen('seated');
+      this.sitDown();
     },
     S2c_Player_leave: ({ id }) => id === globalData.myUid && this.happen('left'),
     S2c_OneClick_team_err: ({ e_info }) => {

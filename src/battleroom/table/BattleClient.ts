@@ -16,13 +16,14 @@ import { listenDebugKeys } from './debugKeys.ts';
 import { hear } from './hear.ts';
 import { answer } from './offers.ts';
 
+/** A hand begins, or is shown whole: whatever was told before doesn't count any more. */
+const BEGINNINGS = ['S2c_All_join', 'S2c_Skill_release'];
+
 /** Plays at a table whose server has a line and words of its own. */
 export class BattleClient extends mjClientBase implements Owner {
   readonly model = new BattleModel();
   readonly between = new Between();
   private stopListening: Stop = () => {};
-  /** Until the server has said how things stand, nothing else counts. */
-  private isSettled = false;
 
   override load_game(): void {
     super.load_game();
@@ -62,7 +63,7 @@ export class BattleClient extends mjClientBase implements Owner {
   // ---- the line
 
   entered(): void {
-    this.isSettled = false;
+    this.between.isSettled = false;
     // What was asked before the line was lost may be decided by now.
     this.offer.close();
     GameModel.role.sendObtainMyMsg();
@@ -82,11 +83,8 @@ export class BattleClient extends mjClientBase implements Owner {
   heard(name: string, message: any): void {
     hearOffers(name, message, this.between);
     this.between.heard(name, message);
-    if (name === 'C2s_Rsp_Going_play_game') this.isSettled = !message.result;
-    const isWhole = name === 'S2c_Skill_release';
-    if (isWhole) this.isSettled = true;
-    if (!this.isSettled) return;
-    if (isWhole || name === 'S2c_All_join') this.clearCacheoper();
+    if (!this.between.isSettled) return;
+    if (BEGINNINGS.includes(name)) this.clearCacheoper();
     this.tell(name, message);
   }
 
