@@ -1,6 +1,8 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { covered } from '../../core/tools/covered.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
@@ -89,6 +91,7 @@ const layout = screen({
 @window('ui_bf_table://uibfresult', layout)
 export class uibfresult extends formOf(layout) {
   private shown: RoomResult | null = null;
+  private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -100,7 +103,7 @@ export class uibfresult extends formOf(layout) {
     });
     const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     UIEventListener.Get(this.btn_back).Click(close, AudioName.btnclose);
-    UIEventListener.Get(this.btn_again).Click(() => void this.playAgain());
+    UIEventListener.Get(this.btn_again).Click(() => void this.requests.run(() => covered(this.playAgain())));
     UIEventListener.Get(this.btn_copy).Click(() => void this.copy());
     UIEventListener.Get(this.btn_feedback).Click(() => {
       hub.uiManager.getUiFrm('UiHallFeedback', (form) => form.show());
@@ -147,8 +150,11 @@ export class uibfresult extends formOf(layout) {
   }
 
   async playAgain(): Promise<void> {
+    const still = this.opening();
     const room = await hub.stateRoomService.againStateRoom({ bf_id: globalData.bfID });
     if (!room) return;
+    // Who has gone to the hall meanwhile is not to be waited for, nor kept out of other rooms.
+    if (!still()) return void hub.stateRoomService.leaveStateRoom({ bf_id: room.bf_id, exit: 0 });
     hub.stateRoomManger.clearbfData();
     eventMananger.sendEvent(EventName.on_gamebf_againgame, [room.bf_id, room.game_id, room.state]);
     eventMananger.sendEvent(GmeventName.g_againInit, 1);

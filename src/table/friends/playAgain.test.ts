@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { hub } from '../../hub.ts';
+import { createFriends } from '../../services/friends/friends.ts';
+import { createInterface } from '../../ui/interface.ts';
+import '../../ui/common/forms.ts';
+import '../forms.ts';
+
+test('who goes to the hall before the next room is there belongs to none', async () => {
+  const hall = new FakeHall({ 116019: { ret: 1, bf_id: 9, game_id: 4003, state: 0 }, 116003: { ret: 1 } });
+  Object.assign(hub, createInterface(), createFriends());
+  const stop = app.run();
+  const form = (await hub.uiManager.getUiFrmPromise('uibfresult'))!;
+  form.show({ players: [], rule: [], game_id: 4003 } as never);
+  globalData.bfID = 8;
+  const again = form.playAgain();
+  form.hide();
+  await again;
+  expect(hall.sent.map(({ id, bf_id }) => [id, bf_id])).toEqual([
+    [116019, 8],
+    [116003, 9],
+  ]);
+  stop();
+});
