@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { LocalActivity } from '../../../../localhall/activity.ts';
 import { pay } from '../../../../localhall/handlers/orders.ts';
 import { own, type Player } from '../../../../localhall/Players.ts';
@@ -8,6 +8,7 @@ import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { sleep } from '../../../core/timers/sleep.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -165,4 +166,17 @@ test('the cards come out by themselves, and tell for how long they last', async 
   expect(form.content.opacity).toBe(255);
   const words = form.content.componentsBelow(Label).map(({ text }) => text);
   expect(words).toEqual(expect.arrayContaining(['（7天）', '（30天）']));
+});
+
+test('a card that runs out is asked for once, though the hall still counts it', async () => {
+  await passed(hub.activityManager.checkStaticActive());
+  await passed(openActivity(hub.activityManager.getBtnData(5, 1941)!));
+  const form = shown()!;
+  const detail = form.currActiveData!;
+  const expire_time = globalData.getServerTime() / 1000 + 2;
+  const act_data = JSON.stringify({ ...form.currDetailData, buy: 1, expire_time });
+  const ask = vi.spyOn(form as any, 'ask').mockImplementation(() => sleep(50).then(() => ({ ...detail, act_data })));
+  form.setActUi({ ...detail, act_data });
+  await client.time.pass(5000);
+  expect(ask).toHaveBeenCalledOnce();
 });

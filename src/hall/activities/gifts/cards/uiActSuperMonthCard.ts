@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format } from '../../../../core/tools/numbers.ts';
+import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -64,7 +65,8 @@ export class uiActSuperMonthCard extends giftOf(page) {
     this.giftNum.text = goods?.goods_name ?? '';
     this.lb_tips.text = goods?.goods_info?.replace('|', '\n') ?? '';
     this.daygiftNum.text = prop[0] ? dailyText(prop[0]) : '';
-    const isCounted = !!buy && expire_time > 0;
+    // One that has run out, though it still counts as bought, would be asked for without end.
+    const isCounted = !!buy && expire_time > serverTime.now() / 1000;
     this.lb_limit.node.active = isCounted;
     const write = (left: number) => `月卡有效期:${leftText(left, 'd|hm|ms')}`;
     if (isCounted) countDownTo(this, this.lb_limit, expire_time, { write, done: () => void this.refresh() });
