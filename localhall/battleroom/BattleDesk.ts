@@ -16,6 +16,7 @@ import type { BattleHand } from './BattleHand.ts';
 import { ItemsAtWork } from './ItemsAtWork.ts';
 import { tellBattler } from './links.ts';
 import { checkOf, isWin, PASSED_ON, reasonOf, together } from './payments.ts';
+import { idOf, personOf } from './people.ts';
 import { CHOICE, drawOf, inWords, type Spoken, tipsFor, wholeTable } from './words.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_DAOPAI } = Opt_Enum_MJ;
@@ -78,17 +79,20 @@ export class BattleDesk extends FlowDesk {
 
   // ---- to the players
 
+  /** What the battle rooms call the players, by seat. */
+  protected get ids(): number[] {
+    return this.desk.players.map(idOf);
+  }
+
   protected get spoken(): Spoken {
-    const { hand, given, desk } = this;
+    const { hand, given, desk, ids } = this;
     const [room = 1, ...good] = desk.plan.rule;
     const isGood = good.map(Boolean);
-    return { hand, given, room, isGood, players: desk.players, personOf: (seat) => this.personOf(seat) };
+    return { hand, given, room, isGood, ids, personOf: (seat) => this.personOf(seat) };
   }
 
   private personOf(seat: Seat): object {
-    const id = this.desk.players[seat]!;
-    const { name = `玩家${id}`, head = '' } = this.desk.hall.players.find(id)?.user ?? {};
-    return { id, openid: `?${id}`, nickname: name, headimgurl: head, sex: 1, gold: this.coinsOf(seat) };
+    return personOf(this.desk.hall, this.desk.players[seat]!, this.coinsOf(seat));
   }
 
   /** Who has left may sit at another table by now. */
@@ -124,10 +128,10 @@ export class BattleDesk extends FlowDesk {
   }
 
   private addWin({ pSite, paiArr: [{ paiVal, paiOwner }] }: any): void {
-    const { players } = this.desk;
-    const provider = paiOwner === pSite ? 0 : players[paiOwner]!;
+    const { ids } = this;
+    const provider = paiOwner === pSite ? 0 : ids[paiOwner]!;
     const huCard = cardOf(paiVal, paiOwner);
-    this.wins.push({ pid: players[pSite]!, huCard, provider, iscopy: this.wins.length > 0 });
+    this.wins.push({ pid: ids[pSite]!, huCard, provider, iscopy: this.wins.length > 0 });
   }
 
   private tellWins(): void {
@@ -146,7 +150,7 @@ export class BattleDesk extends FlowDesk {
     const { first } = this;
     if (first === null) return;
     this.first = null;
-    const told = { play_p: this.desk.players[first], surplus_card: this.hand.left };
+    const told = { play_p: this.ids[first], surplus_card: this.hand.left };
     for (const seat of SEATS) this.write(seat, 'S2c_Begin_releaseCard', { ...told, tip: seat === first ? tip : [] });
   }
 
@@ -160,7 +164,7 @@ export class BattleDesk extends FlowDesk {
     else if (this.first !== null) this.tellFirst(tip);
     else if (this.draws.has(seat)) this.tellDraw(seat, tip);
     else if (choices.some(({ code }) => code === OPT_CHU_PAI)) {
-      this.write(seat, 'S2c_ReleaseCard_complete', { pid: this.desk.players[seat] });
+      this.write(seat, 'S2c_ReleaseCard_complete', { pid: this.ids[seat] });
     } else this.write(seat, 'S2c_Tip', { tip });
   }
 
@@ -186,10 +190,10 @@ export class BattleDesk extends FlowDesk {
     if (check && !this.areOpen) this.openHands();
     this.await(319, SHORT, () => this.askAll());
     this.tellWins();
-    const { players } = this.desk;
-    const reasons = payments.map((payment) => reasonOf(payment, players));
+    const { ids } = this;
+    const reasons = payments.map((payment) => reasonOf(payment, ids));
     const paid = payments.map((payment) => this.settled(payment));
-    const losers = players.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
+    const losers = ids.filter((_, seat) => payments.some(({ scores }) => scores[seat]! < 0));
     if (check) this.writeAll('S2c_Effect_appear', { pids: losers, eff_type: check });
     if (reasons[0]!.ioType === PASSED_ON) this.writeAll('S2c_Call_other', { provider: losers[0] });
     this.writeAll('S2c_PIOShift', { IOChange: reasons });
@@ -198,16 +202,16 @@ export class BattleDesk extends FlowDesk {
 
   /** Moves the coins of one payment, and keeps it for who comes back. */
   private settled(payment: Payment): Partial<Pay>[] {
-    const { desk, hand } = this;
+    const { desk, hand, ids } = this;
     const pays = this.transfer([payment]).flatMap((sum, seat): Partial<Pay>[] => {
       if (!sum) return [];
       const player = desk.isComputer(seat) ? undefined : desk.hall.players.find(desk.players[seat]!);
       const pay = player && isWin(payment) ? this.items.change(player, sum) : { gold_num: sum };
       this.total[seat]! += pay.gold_num! - sum;
       const extra_gold_double = sum > 0 && isWin(payment) ? sum - Math.floor(sum / hand.raises[seat]!) : 0;
-      return [{ ...pay, p_id: desk.players[seat], ...(extra_gold_double && { extra_gold_double }) }];
+      return [{ ...pay, p_id: ids[seat], ...(extra_gold_double && { extra_gold_double }) }];
     });
-    const reason = reasonOf(payment, desk.players);
+    const reason = reasonOf(payment, ids);
     const gold = pays.find(({ p_id }) => p_id === reason.p_id)?.gold_num ?? 0;
     const payers = pays.filter(({ p_id }) => p_id !== reason.p_id);
     const providers = payers.map(({ p_id, gold_num }) => ({ id: p_id, gold: -gold_num! }));
@@ -217,7 +221,7 @@ export class BattleDesk extends FlowDesk {
 
   /** What everybody has now. */
   protected tellCoins(): void {
-    const all_player_gold = this.desk.players.map((id, seat) => ({ id, gold: this.coinsOf(seat) }));
+    const all_player_gold = this.ids.map((id, seat) => ({ id, gold: this.coinsOf(seat) }));
     this.writeAll('S2c_Game_coin', { all_player_gold });
   }
 
@@ -226,7 +230,7 @@ export class BattleDesk extends FlowDesk {
   private openHands(): void {
     this.areOpen = true;
     const hands = this.hand.board.seats.map((own, seat) => {
-      return { id: this.desk.players[seat], hand: handOf(own).map(({ value }) => cardOf(value, seat)) };
+      return { id: this.ids[seat], hand: handOf(own).map(({ value }) => cardOf(value, seat)) };
     });
     this.writeAll('S2c_Push_cards', { hands });
   }
@@ -252,21 +256,21 @@ export class BattleDesk extends FlowDesk {
       super.askAll();
       return;
     }
-    const { players } = this.desk;
+    const { ids } = this;
     const { left: surplus_card, payments } = this.hand;
     const drawn = round.draws.map(({ site, value }) => {
-      return { accepter: players[site], card: cardOf(value, site), surplus_card };
+      return { accepter: ids[site], card: cardOf(value, site), surplus_card };
     });
     this.writeAll('S2c_Crazy_Deal_hzmj', { deal_hzmjs: drawn });
     if (round.wins.length) {
       const players_hu = round.wins.map(({ site, from, value, isCopy }) => ({
-        provider: from === site ? 0 : players[from],
-        huData: [{ pid: players[site], huCard: cardOf(value, from), iscopy: isCopy }],
+        provider: from === site ? 0 : ids[from],
+        huData: [{ pid: ids[site], huCard: cardOf(value, from), iscopy: isCopy }],
       }));
       this.writeAll('S2c_Crazy_players_hu', { players_hu });
       const wins = payments.splice(0);
       const currencys_list = wins.map((win) => ({ currencys: this.settled(win) }));
-      this.writeAll('S2c_PIOShift', { IOChange: wins.map((win) => reasonOf(win, players)) });
+      this.writeAll('S2c_PIOShift', { IOChange: wins.map((win) => reasonOf(win, ids)) });
       this.writeAll('S2c_crazy_wlResult', { currencys_list });
     }
     this.await(653, SHORT, again);
@@ -286,7 +290,7 @@ export class BattleDesk extends FlowDesk {
     const choice = choices?.find((one) => isMeant(one, op, actioncard));
     if (choice) this.take(seat, choice.code, choice.tiles);
     // A late answer gets none.
-    else if (choices) this.write(seat, 'S2c_Gamer_releaseCard', { pid: this.desk.players[seat], isErr: true });
+    else if (choices) this.write(seat, 'S2c_Gamer_releaseCard', { pid: this.ids[seat], isErr: true });
   }
 
   protected override restore(viewer: Seat): void {

@@ -97,7 +97,7 @@ export class RoomDesk extends BattleDesk {
     const factors = phase.restored === 'redouble' ? raises : caps;
     factors[seat]! *= factorOf(phase, code);
     this.laid[seat]![phase.restored] = code;
-    this.writeAll(phase.answers, { result: true, pid: this.desk.players[seat], [phase.field]: code });
+    this.writeAll(phase.answers, { result: true, pid: this.ids[seat], [phase.field]: code });
   }
 
   private hearCard(seat: Seat, phase: CardPhase, code: number): void {
@@ -105,7 +105,7 @@ export class RoomDesk extends BattleDesk {
     const player = hall.players.find(players[seat]!)!;
     if (phase !== this.phaseOfCards || !this.cards?.isOpen(seat)) return;
     if (layCard(hall, player, phase, code)) this.cards.take(seat, code);
-    else this.write(seat, phase.answers, { result: false, pid: players[seat] });
+    else this.write(seat, phase.answers, { result: false, pid: this.ids[seat] });
   }
 
   // ---- ruin and return
@@ -129,7 +129,7 @@ export class RoomDesk extends BattleDesk {
   }
 
   private ruinOf(seats: readonly Seat[]) {
-    return { pids: seats.map((seat) => this.desk.players[seat]), time: this.ruin.until };
+    return { pids: seats.map((seat) => this.ids[seat]), time: this.ruin.until };
   }
 
   private decide(seat: Seat, hasPaid: boolean): void {
@@ -142,7 +142,7 @@ export class RoomDesk extends BattleDesk {
       this.hand.giveUp(seat);
     }
     const name = hasPaid ? 'S2c_Gamer_charge_complete' : 'S2c_Gamer_end_game';
-    this.writeAll(name, { p_id: this.desk.players[seat] });
+    this.writeAll(name, { p_id: this.ids[seat] });
   }
 
   /** A player has got coins. */

@@ -12,7 +12,7 @@ export const PASSED_ON = REASONS.呼叫转移;
 
 export const isWin = ({ code }: Payment): boolean => code === Opt_Enum_MJ.OPT_HU;
 
-export function reasonOf(payment: Payment, players: readonly number[]): Reason {
+export function reasonOf(payment: Payment, ids: readonly number[]): Reason {
   const { name, times: multiple, to } = payment;
   const names = name.split(' ');
   const isDrawn = names.includes('自摸');
@@ -21,7 +21,7 @@ export function reasonOf(payment: Payment, players: readonly number[]): Reason {
     (fan) => fan.id !== WAY.Zi_mo && fan.name !== '平胡' && names.includes(fan.name),
   );
   return {
-    p_id: players[to]!,
+    p_id: ids[to]!,
     ioType: REASONS[name] ?? (isDrawn ? DRAWN : DISCARDED),
     multiple,
     cTypes: isWin(payment) ? fans.map(({ id }) => id) : [],

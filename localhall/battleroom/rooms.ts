@@ -12,6 +12,7 @@ import { type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { isInside, tellBattler } from './links.ts';
 import { giveBonus, noteOffer, tellCondition } from './offers.ts';
+import { idOf, personOf } from './people.ts';
 import type { RoomDesk } from './RoomDesk.ts';
 import { backpackOf, COINS, coinsOf } from './role.ts';
 import { beginnerAt } from './wall.ts';
@@ -27,9 +28,8 @@ type Hear = (call: { hall: HallServer; player: Player; uid: number; message: any
 /** What players say to the rooms; all else is for their table. */
 const HEARD: Record<string, Hear | undefined> = {
   C2s_Obtain_my_msg: ({ hall, player, uid }) => {
-    const { name, head } = player.user;
-    const db_info = { id: uid, openid: `?${uid}`, nickname: name, headimgurl: head, sex: 1, gold: coinsOf(player) };
-    tellBattler(hall, uid, 'C2s_Rsp_Obtain_my_msg', { db_info: { ...db_info, backpack: backpackOf(player) } });
+    const db_info = { ...personOf(hall, uid, coinsOf(player)), backpack: backpackOf(player) };
+    tellBattler(hall, uid, 'C2s_Rsp_Obtain_my_msg', { db_info });
   },
   C2s_Going_play_game: ({ hall, player, uid, game }) => {
     const end = game ? [] : takeEnd(hall, uid);
@@ -54,7 +54,7 @@ const HEARD: Record<string, Hear | undefined> = {
   },
   C2s_Leave: ({ hall, uid, game }) => {
     game?.letGo(uid);
-    tellBattler(hall, uid, 'S2c_Player_leave', { id: uid });
+    tellBattler(hall, uid, 'S2c_Player_leave', { id: idOf(uid) });
   },
   C2s_Event_condition: ({ hall, player, message: { name } }) => tellCondition(hall, player, name),
   C2s_Event_bonus: ({ hall, player, message: { name, req } }) => giveBonus(hall, player, name, req),
@@ -118,7 +118,7 @@ function openDesk(hall: HallServer, room: BattleRoom, users: readonly Player[]):
       return player ? coinsOf(player) : brought[seat]!;
     },
     settle: (scores) => {
-      const bills = players.map((pid, seat) => ({ pid, win_gold: scores[seat] }));
+      const bills = players.map((uid, seat) => ({ pid: idOf(uid), win_gold: scores[seat] }));
       const people = [...scores.keys()].flatMap((seat) => {
         const player = personAt(seat);
         return player ? { seat, player, uid: player.user_id } : [];

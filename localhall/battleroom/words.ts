@@ -17,8 +17,8 @@ const EXCHANGES = [0, 2, 2, 3, 3, 5, 5];
 /** What the words need of a desk. */
 export interface Spoken {
   hand: BattleHand;
-  /** User ids by seat. */
-  players: readonly number[];
+  /** What the battle rooms call the players, by seat. */
+  ids: readonly number[];
   /** Tiles that were given away in the exchange. */
   given: ReadonlyMap<Seat, readonly number[]>;
   room: number;
@@ -35,14 +35,14 @@ interface Told {
   paiOwner: Seat;
 }
 
-const moved = ({ players }: Spoken, pSite: Seat, body: object): Said[] => [
-  ['S2c_Gamer_releaseCard', { pid: players[pSite], ...body }],
+const moved = ({ ids }: Spoken, pSite: Seat, body: object): Said[] => [
+  ['S2c_Gamer_releaseCard', { pid: ids[pSite], ...body }],
 ];
 
 /** What somebody took from another for a group. */
-function claimed({ players }: Spoken, pSite: Seat, paiArr: readonly Told[]) {
+function claimed({ ids }: Spoken, pSite: Seat, paiArr: readonly Told[]) {
   const taken = paiArr.find(({ paiOwner }) => paiOwner !== pSite);
-  return taken ? { provider: players[taken.paiOwner], lastcard: cardOf(taken.paiVal, taken.paiOwner) } : {};
+  return taken ? { provider: ids[taken.paiOwner], lastcard: cardOf(taken.paiVal, taken.paiOwner) } : {};
 }
 
 const kong =
@@ -58,14 +58,14 @@ const kong =
 
 /** The messages of the table in the words of the battle rooms. Of one face each seat has another card. */
 const WORDS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => Said[]) | undefined> = {
-  101: ({ players, personOf, room: gameType }) => {
-    const pinfos = players.map((_, seat) => ({ dbinfo: personOf(seat), chair: seat + 1 }));
+  101: ({ ids, personOf, room: gameType }) => {
+    const pinfos = ids.map((_, seat) => ({ dbinfo: personOf(seat), chair: seat + 1 }));
     return [['S2c_All_join', { pinfos, room_info: { gameType } }]];
   },
-  110: ({ hand, players, isGood }, viewer, { zhuangSite, touzArr: [dice_1, dice_2], paiArr }) => {
+  110: ({ hand, ids, isGood }, viewer, { zhuangSite, touzArr: [dice_1, dice_2], paiArr }) => {
     const own = paiArr.filter(({ paiOwner }: Told) => paiOwner === viewer);
     const cards = own.map(({ paiVal }: Told) => cardOf(paiVal, viewer));
-    const banker = players[zhuangSite];
+    const banker = ids[zhuangSite];
     return [
       ['S2c_Game_start', { dice_1, dice_2, banker }],
       ['S2c_Game_start', { isBegin: 1, buffs: [Number(isGood[viewer])], hand: cards.slice(0, 13) }],
@@ -74,18 +74,18 @@ const WORDS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => Sai
   },
   111: (spoken, _viewer, { pSite }) => [['S2c_Deal_hzmj', { ...drawOf(spoken, pSite, 0), deal_count: 1 }]],
   303: () => [['S2c_Notice_newRound', { stype: 'ExchangeCards', time: seconds() + CHOICE }]],
-  304: ({ players, given }, viewer, { pSite }) => {
+  304: ({ ids, given }, viewer, { pSite }) => {
     const cards = given.get(pSite)!.map((face) => cardOf(face, pSite));
-    return viewer === pSite ? [['S2c_Shift_card_three', { pid: players[pSite], cards }]] : [];
+    return viewer === pSite ? [['S2c_Shift_card_three', { pid: ids[pSite], cards }]] : [];
   },
   302: (_spoken, viewer, { saiZi, ruPai1, ruPai2, ruPai3 }) => {
     const change_card = [ruPai1, ruPai2, ruPai3].map((face) => cardOf(face, viewer));
     return [['S2c_ShiftCard_complete', { change_card, exchange_type: EXCHANGES[saiZi] }]];
   },
-  315: ({ players }, viewer, { dqProcess, dqArr }) => {
+  315: ({ ids }, viewer, { dqProcess, dqArr }) => {
     if (dqProcess === 1) return [['S2c_Notice_newRound', { stype: 'DiscardType', time: seconds() + CHOICE }]];
-    if (dqProcess === 2) return dqArr[viewer].dqFlag ? [['S2c_Gamer_abandonCard', { pid: players[viewer] }]] : [];
-    const suitOf = ({ dqValue }: any, seat: Seat) => ({ pid: players[seat], dType: otherSuit(dqValue) });
+    if (dqProcess === 2) return dqArr[viewer].dqFlag ? [['S2c_Gamer_abandonCard', { pid: ids[viewer] }]] : [];
+    const suitOf = ({ dqValue }: any, seat: Seat) => ({ pid: ids[seat], dType: otherSuit(dqValue) });
     return [['S2c_Abandon_typeCard', { dTypes: dqArr.map(suitOf) }]];
   },
   [OPT_CHU_PAI]: (spoken, _viewer, { pSite, paiArr: [{ paiVal }] }) =>
@@ -98,23 +98,23 @@ const WORDS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => Sai
   [OPT_MGANG]: kong(OPT_MGANG),
   [OPT_AGANG]: kong(OPT_AGANG),
   [OPT_BGANG]: kong(OPT_BGANG),
-  501: ({ players: ids }, _viewer, { players }) => {
+  501: ({ ids }, _viewer, { players }) => {
     const laid = ({ pSite, paiArr }: any) => {
       return { id: ids[pSite], hand: paiArr.map(({ paiVal }: Told) => cardOf(paiVal, pSite)) };
     };
     return [['S2c_Push_cards', { hands: players.map(laid) }]];
   },
-  506: ({ players }, _viewer, { playerArr }) =>
+  506: ({ ids }, _viewer, { playerArr }) =>
     playerArr.map(({ status }: any, seat: Seat): Said => {
-      return ['S2c_Entrust', { pid: players[seat], isentrust: 2 * status }];
+      return ['S2c_Entrust', { pid: ids[seat], isentrust: 2 * status }];
     }),
 };
 
 export const inWords = (spoken: Spoken, viewer: Seat, id: number, message: object): Said[] =>
   WORDS[id]?.(spoken, viewer, message) ?? [];
 
-export const drawOf = ({ hand, players }: Spoken, seat: Seat, value: number) => ({
-  accepter: players[seat],
+export const drawOf = ({ hand, ids }: Spoken, seat: Seat, value: number) => ({
+  accepter: ids[seat],
   surplus_card: hand.left,
   card: cardOf(value, seat),
   time: seconds() + MOVE,
@@ -143,7 +143,7 @@ const CLAIMED: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT_BGA
 
 /** The whole table, for who comes back. What was given away has left the hand already. */
 export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees: readonly boolean[]) {
-  const { hand, players, given, personOf, room: gameType } = spoken;
+  const { hand, ids, given, personOf, room: gameType } = spoken;
   const { board, last, turn } = hand;
   const lastOp = CLAIMED[last.operCode] ?? 0;
   const tilesOf = (seat: Seat) => {
@@ -154,7 +154,7 @@ export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees
       card: cardOf(tiles[0]!.value, seat),
       cards: tiles.map(({ value }) => cardOf(value, seat)),
       type: KONG_TYPES[code],
-      provider: players[tiles[0]!.owner ?? seat],
+      provider: ids[tiles[0]!.owner ?? seat],
     }));
     const claimable = lastOp && last.pSite === seat ? board.latest?.tiles[0] : undefined;
     return {
@@ -172,13 +172,13 @@ export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees
     room_info: { gameType },
     room_state: state,
     isCrazyTime: hand.isCrazy,
-    banker: players[hand.banker],
-    currentplayer: players[lastOp ? last.pSite : turn],
+    banker: ids[hand.banker],
+    currentplayer: ids[lastOp ? last.pSite : turn],
     dice_1: 1,
     dice_2: 1,
     wallLen: hand.left,
     lastOp,
-    player_info: players.map((_, seat) => ({
+    player_info: ids.map((_, seat) => ({
       dbinfo: personOf(seat),
       chair: seat + 1,
       entrust: trustees[seat] ? 2 : 0,

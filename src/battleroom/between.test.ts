@@ -142,7 +142,7 @@ test('a computer player who is ruined buys coins, and plays on', async () => {
   await client.until('the first turn', () => game()?.hand.open.size, 120);
   (globalData.gameClient as BattleClient).cmd_506(1);
   const { model } = globalData.gameClient as BattleClient;
-  const ruined = model.players.findIndex(({ id }) => id !== globalData.myUid);
+  const ruined = model.players.findIndex((_, seat) => seat !== model.own);
   // Whatever he has had.
   const { total } = game() as unknown as { total: number[] };
   total[ruined]! -= model.players[ruined]!.gold;

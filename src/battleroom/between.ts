@@ -5,6 +5,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 import { ask } from '../net/ask.ts';
+import type { BattleModel } from './model/BattleModel.ts';
 import { battleRoom, suits } from './model/BattleRoomConfig.ts';
 import { GameModel } from './model/GameModel.ts';
 import { OPENING_CARDS, SONG_JING } from './model/itemConfig.ts';
@@ -85,6 +86,8 @@ export class Between implements CoinSeeker {
   private uncover: Stop = () => {};
   private stopWaiting: Stop = () => {};
   private stopPatience: Stop = () => {};
+
+  constructor(private readonly model: BattleModel) {}
 
   // ---- the line
 
@@ -171,7 +174,7 @@ export class Between implements CoinSeeker {
       if (room_info) this.setRoom(room_info.gameType % 100);
       this.sitDown();
     },
-    S2c_Player_leave: ({ id }) => id === globalData.myUid && this.happen('left'),
+    S2c_Player_leave: ({ id }) => this.model.isOwn(id) && this.happen('left'),
     S2c_OneClick_team_err: ({ e_info }) => {
       const words = e_info === POOR ? '匹配失败，松晶不足' : (REFUSALS[e_info] ?? '匹配错误！');
       if (this.happen(e_info === POOR ? 'poor' : 'refused')) toast(words);
@@ -196,7 +199,7 @@ export class Between implements CoinSeeker {
   /** A hand is over: the server may have something for who has won, and for who hasn't. */
   ended({ bills }: { bills: readonly { pid: number; win_gold: number }[] }): void {
     this.happen('ended');
-    const own = bills.find(({ pid }) => pid === globalData.myUid);
+    const own = bills.find(({ pid }) => this.model.isOwn(pid));
     if (own) battleData.sendEventCondition(own.win_gold > 0 ? 'winner_takes_all' : 'lose_back_newplayer');
   }
 

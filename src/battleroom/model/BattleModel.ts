@@ -2,7 +2,10 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 
 interface BattlePlayer {
+  /** What the battle rooms call him. */
   id: number;
+  /** What the hall calls him, and so the table. */
+  uid: number;
   nick: string;
   head: string;
   gold: number;
@@ -35,14 +38,19 @@ export class BattleModel {
   join(seats: { dbinfo: any; chair: number }[]): void {
     Object.assign(this, new BattleModel());
     const inOrder = [...seats].sort((a, b) => a.chair - b.chair);
-    this.players = inOrder.map(({ dbinfo: { id, nickname: nick, headimgurl: head, gold } }) => {
-      return { id, nick, head, gold, isEntrusted: false, redouble: 0, upperlimit: 0 };
+    this.players = inOrder.map(({ dbinfo: { id, openid, nickname: nick, headimgurl: head, gold } }) => {
+      const uid = Number(openid.replace('?', '')) || id;
+      return { id, uid, nick, head, gold, isEntrusted: false, redouble: 0, upperlimit: 0 };
     });
-    this.own = this.seatOf(globalData.myUid);
+    this.own = this.players.findIndex(({ uid }) => uid === globalData.myUid);
   }
 
   seatOf(id: number): Seat {
     return this.players.findIndex((player) => player.id === id);
+  }
+
+  isOwn(id: number): boolean {
+    return this.players[this.own]?.id === id;
   }
 
   /** Cards leave the own hand. */

@@ -29,7 +29,7 @@ export const offerWords: Record<string, (model: BattleModel, message: any) => To
     for (const player of model.players) {
       player.gold = all_player_gold.find(({ id }: any) => id === player.id)?.gold ?? player.gold;
     }
-    return [[181, all_player_gold.map(({ id: uid, gold: cur_score }: any) => ({ uid, cur_score }))]];
+    return [[181, model.players.map(({ uid, gold: cur_score }) => ({ uid, cur_score }))]];
   },
 };
 

@@ -22,7 +22,7 @@ const BEGINNINGS = ['S2c_All_join', 'S2c_Skill_release'];
 /** Plays at a table whose server has a line and words of its own. */
 export class BattleClient extends mjClientBase implements Owner {
   readonly model = new BattleModel();
-  readonly between = new Between();
+  readonly between = new Between(this.model);
   private stopListening: Stop = () => {};
 
   override load_game(): void {

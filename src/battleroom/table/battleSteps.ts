@@ -20,15 +20,15 @@ import { showReady } from './ready.ts';
 import { OWN } from './told.ts';
 
 /** Names, heads and coins come with the seats: nobody has to ask the hall for them. */
-function seatPlayers(_client: mjClientBase, { players }: Pick<BattleModel, 'players'>): void {
-  globalData.deskPlayers = players.map(({ id: uid, gold: score, nick, head }, site) => ({
+function seatPlayers(_client: mjClientBase, { players, own }: Pick<BattleModel, 'players' | 'own'>): void {
+  globalData.deskPlayers = players.map(({ uid, gold: score, nick, head }, site) => ({
     uid,
     site,
     score,
     nick,
     head,
   }));
-  globalData.mySite = players.findIndex(({ id }) => id === globalData.myUid);
+  globalData.mySite = own;
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
 }
 

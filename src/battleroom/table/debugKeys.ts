@@ -9,7 +9,7 @@ const others = [2, 3, 4];
 const hand = [5, 5, 5, 10, 10, 11, 12, 13, 22, 23, 24, 33, 36].map((face) => cardOf(face));
 const players = () =>
   [globalData.myUid, ...others].map((id, at) => {
-    return { chair: at + 1, dbinfo: { id, nickname: `测试${id}`, headimgurl: '', gold: 100_000 } };
+    return { chair: at + 1, dbinfo: { id, openid: `?${id}`, nickname: `测试${id}`, headimgurl: '', gold: 100_000 } };
   });
 const kong = (face: number) => {
   const cards = [0, 1, 2, 3].map((copy) => cardOf(face, copy));

@@ -76,7 +76,7 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
   S2c_WlResult: (model, settlement) => pay(model, [settlement]),
   S2c_Effect_appear: (model, { pids, eff_type }) => called(model, pids, CHECKS[eff_type]),
   S2c_Call_other: (model, { provider }) => called(model, [provider], '呼叫转移'),
-  S2c_Player_leave: (_model, { id: uid }) => [[475, { uid }]],
+  S2c_Player_leave: (model, { id }) => [[475, { uid: model.players[model.seatOf(id)]?.uid }]],
   S2c_Entrust: (model, { pid, isentrust }) => {
     model.players[model.seatOf(pid)]!.isEntrusted = isentrust === 2;
     return [trustees(model)];

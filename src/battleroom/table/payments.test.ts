@@ -7,7 +7,10 @@ import { linesOf } from './scoreLines.ts';
 const model = new BattleModel();
 beforeEach(() => {
   model.join(
-    [1, 2, 3, 4].map((chair) => ({ chair, dbinfo: { id: 10 + chair, nickname: '', headimgurl: '', gold: 1000 } })),
+    [1, 2, 3, 4].map((chair) => ({
+      chair,
+      dbinfo: { id: 10 + chair, openid: '', nickname: '', headimgurl: '', gold: 1000 },
+    })),
   );
 });
 

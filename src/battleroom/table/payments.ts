@@ -70,11 +70,11 @@ export function pay(model: BattleModel, settlements: readonly { currencys: reado
     const cur_score = player.gold;
     player.gold += real_score;
     const pays = all.filter(({ p_id }) => p_id === player.id);
-    return { user_id: player.id, real_score, cur_score, is_kick: 0, is_over: 0, pays };
+    return { user_id: player.uid, real_score, cur_score, is_kick: 0, is_over: 0, pays };
   });
   const lineOf = ({ currencys }: { currencys: readonly Pay[] }, at: number) => {
     const names = textOf(model, settlements.length > 1 ? flow.slice(at, at + 1) : flow).split(',');
-    return players.map(({ id }, seat) => ({ user_id: id, real_score: sumOf(currencys, id), name: names[seat]! }));
+    return players.map(({ id, uid }, seat) => ({ user_id: uid, real_score: sumOf(currencys, id), name: names[seat]! }));
   };
   const scores: BattleScores = {
     desk_id: 0,

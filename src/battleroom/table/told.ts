@@ -28,7 +28,7 @@ export const moved = (code: number, pSite: Seat, paiArr: readonly object[]): Tol
   { pSite, paiNum: paiArr.length, paiArr, flgReconn: 0 },
 ];
 
-export const seated = ({ players }: BattleModel): Told => [104, { players }];
+export const seated = ({ players, own }: BattleModel): Told => [104, { players, own }];
 
 export const trustees = ({ players }: BattleModel): Told => [
   506,
