@@ -38,7 +38,7 @@ export class BattleModel {
   join(seats: { dbinfo: any; chair: number }[]): void {
     Object.assign(this, new BattleModel());
     const inOrder = [...seats].sort((a, b) => a.chair - b.chair);
-    this.players = inOrder.map(({ dbinfo: { id, openid, nickname: nick, headimgurl: head, gold } }) => {
+    this.players = inOrder.map(({ dbinfo: { id, openid = '', nickname: nick, headimgurl: head, gold } }) => {
       const uid = Number(openid.replace('?', '')) || id;
       return { id, uid, nick, head, gold, isEntrusted: false, redouble: 0, upperlimit: 0 };
     });
