@@ -85,9 +85,10 @@ export class CardCounter implements DeskPart {
     this.isAsked = true;
   }
 
-  /** The time has come for a player who wants one in every hand. */
+  /** The time has come for a player who wants one in every hand. The choice is about those that are used up. */
   offer(): void {
-    if (!this.isAsked && this.auto.isChecked && countOf(BY_TIME, BY_USE)) this.use();
+    const isWanted = countOf(BY_TIME) > 0 || (this.auto.isChecked && countOf(BY_USE) > 0);
+    if (!this.isAsked && isWanted) this.use();
   }
 
   private use(): void {

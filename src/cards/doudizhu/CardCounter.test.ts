@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { cleanScreen } from '../../../testing/fakeFinger.ts';
+import { app } from '../../engine/app.ts';
+import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import type { CardClient } from '../client/CardClient.ts';
+import type { CardTableView } from '../view/CardTableView.ts';
+import { CardCounter } from './CardCounter.ts';
+
+test.each([
+  ['one of several', 104, true, true],
+  ['one of several, unless the player uses them himself', 104, false, false],
+  ['one for a time, which costs nothing more', 105, false, true],
+  ['none where he has none', 0, true, false],
+])('a hand begins with %s', (_, owned, isAuto, isUsed) => {
+  useStorage(new MemoryStore());
+  storage.set('card_counter_auto', String(isAuto));
+  hub.userBagManager = { getValidItemCountById: (id: number) => Number(id === owned) } as never;
+  const used: number[] = [];
+  const client = { useItem: (item: number) => used.push(item) };
+  const desk = { node: app.scene.canvas };
+  const counter = new CardCounter(desk as unknown as CardTableView, client as unknown as CardClient);
+  counter.offer();
+  counter.offer();
+  expect(used).toEqual(isUsed ? [2] : []);
+  cleanScreen();
+});
