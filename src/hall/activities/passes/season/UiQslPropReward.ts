@@ -6,7 +6,7 @@ import type { Reward } from '../../../../services/player/rewards/rewards.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { RewardOffer, rewardOffer } from '../offers/RewardOffer.ts';
 import { inItemOrder } from './season.ts';
-import { seller } from './seasonOffers.ts';
+import { buyInSeason } from './seasonOffers.ts';
 
 /** What the season pass gave, and what its paid track would add. */
 @window('hall_passes://UiQslPropReward', rewardOffer)
@@ -17,14 +17,10 @@ export class UiQslPropReward extends RewardOffer {
     const more = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
     const words = `解锁${PAID_TRACK}还可获得`;
     const offer =
-      goods && !isBuy && more.length ? { words, props: more, goods, after: '解锁', buy: () => this.buy() } : null;
+      goods && !isBuy && more.length
+        ? { words, props: more, goods, after: '解锁', buy: () => buyInSeason(goods.goods_id) }
+        : null;
     this.showAll(inItemOrder(props) as Reward[], offer);
-  }
-
-  private buy(): void {
-    const { qslManager } = hub;
-    if (qslManager.checkOver(true)) return;
-    void hub.shopManager.buy(qslManager.currGoodsInfo!.goods_id, { activity: seller() });
   }
 
   @listen_method(EventName.on_qsl_buy)

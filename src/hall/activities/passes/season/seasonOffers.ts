@@ -20,13 +20,18 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The activity that sells. */
-export function seller(): { act_id: number; act_type: number } {
-  const { act_id = 0, act_type = 0 } = hub.qslManager.currActiveData ?? {};
-  return { act_id, act_type };
+/** What the activity sells, while the season lasts. */
+export function buyInSeason(goods: number): void {
+  const { qslManager, shopManager } = hub;
+  const { act_id = 0, act_type = 0 } = qslManager.currActiveData ?? {};
+  if (!qslManager.checkOver(true)) void shopManager.buy(goods, { activity: { act_id, act_type } });
 }
 
 abstract class SeasonOffer extends OfferForm {
+  protected override buy(goods: number): void {
+    buyInSeason(goods);
+  }
+
   @listen_method(EventName.on_qsl_buy)
   on_qsl_buy(): void {
     if (this.node.active) this.hide();
@@ -52,10 +57,6 @@ export class UiQslBuy extends SeasonOffer {
     const words = `解锁<color=#fffbb6>${PAID_TRACK}</c>可得\n${goods ? worth(goods) : ''}额外奖励`;
     const all = qslManager.packageData_v2(qslManager.getAllCardItemInfo());
     return { lists: [all, qslManager.packageData(currConfig.buyrewardid)], words, goods: goods?.goods_id };
-  }
-
-  protected override async buy(goods: number): Promise<void> {
-    if (!hub.qslManager.checkOver(true)) await hub.shopManager.buy(goods, { activity: seller() });
   }
 }
 
@@ -94,10 +95,6 @@ export class UiQslBuyLevelAll extends SeasonOffer {
       words: `<color=#ffffff>${left}，购买立即解锁${PAID_TRACK}直升满级</c>`,
       goods: D.shopGoods[currConfig.due_shop]?.goods_id,
     };
-  }
-
-  protected override async buy(goods: number): Promise<void> {
-    if (!hub.qslManager.checkOver(true)) await hub.shopManager.buy(goods, { activity: seller() });
   }
 
   override onPlayHideEnd(): void {
