@@ -17,5 +17,9 @@ export function cardOf(face: number, copy = 0): number {
   return 4 * kind + 1 + copy;
 }
 
+/** A message names several cards, or one. */
+export const cardsOf = ({ cards = [], card = 0 }: { cards?: readonly number[]; card?: number }): readonly number[] =>
+  cards.length ? cards : [card];
+
 /** The same suit in the other count: bamboo, dots, characters there, the last two the other way round at the table. */
 export const otherSuit = (suit: number): number => [0, 1, 3, 2][suit] ?? 0;

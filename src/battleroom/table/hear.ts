@@ -1,5 +1,5 @@
 import type { BattleModel } from '../model/BattleModel.ts';
-import { faceOf } from '../net/cards.ts';
+import { cardsOf, faceOf } from '../net/cards.ts';
 import { offerWords } from '../offers/offerSteps.ts';
 import { act, draw, win } from './moves.ts';
 import { offer } from './offers.ts';
@@ -83,7 +83,9 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
   },
   S2c_Start_crazy_hours: () => [[652, {}]],
   S2c_Crazy_Deal_hzmj: (model, { deal_hzmjs }) => {
-    const draws = deal_hzmjs.map(({ accepter, card }: any) => ({ site: model.seatOf(accepter), value: faceOf(card) }));
+    const draws = deal_hzmjs.flatMap((draw: any) =>
+      cardsOf(draw).map((card) => ({ site: model.seatOf(draw.accepter), value: faceOf(card) })),
+    );
     return [[653, { draws, left: deal_hzmjs.at(-1).surplus_card }]];
   },
   S2c_Crazy_players_hu: (model, { players_hu }) => {

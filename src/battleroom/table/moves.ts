@@ -1,7 +1,8 @@
 import { COVERED } from '../../table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
-import { faceOf } from '../net/cards.ts';
+import { cardsOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, OP, RED } from '../net/moves.ts';
 import { offer, offerAgain } from './offers.ts';
 import { moved, type Told, tile } from './told.ts';
@@ -14,10 +15,10 @@ const isRed = (card: number) => faceOf(card) === RED;
 export const isCovered = (type: number, cards: readonly number[]) => type === KONG.concealed && !cards.some(isRed);
 
 /** Somebody draws; the player also hears what he may do then, unless nobody is asked yet. */
-export function draw(model: BattleModel, { accepter, surplus_card, deal_count, cards = [], card, tip }: any): Told[] {
+export function draw(model: BattleModel, { accepter, surplus_card, deal_count, tip, ...told }: any): Told[] {
   const pSite = model.seatOf(accepter);
   const isOwn = pSite === model.own;
-  const drawn: number[] = deal_count ? Array(deal_count).fill(0) : cards.length ? cards : [card];
+  const drawn: readonly number[] = deal_count ? Array(deal_count).fill(0) : cardsOf(told);
   if (isOwn) model.hand.push(...drawn);
   return [
     [118, { pai_leavenum: surplus_card }],
@@ -26,37 +27,49 @@ export function draw(model: BattleModel, { accepter, surplus_card, deal_count, c
   ];
 }
 
-/** Somebody discards, or makes a group. */
-export function act(model: BattleModel, { isErr, pid, op, provider, lastcard, actioncard }: any): Told[] {
-  if (isErr) return offerAgain(model);
-  const site = model.seatOf(pid);
-  const claimed = () => tile(lastcard, model.seatOf(provider));
-  const lay = (code: number, cards: readonly number[], tiles: readonly object[]): Told[] => {
-    if (site === model.own) model.drop(cards);
-    return [moved(code, site, tiles)];
-  };
-  if (op === OP.discard) return lay(OPT_CHU_PAI, [actioncard.card], [tile(actioncard.card, site)]);
-  if (op === OP.pung) {
+/** What somebody lays on the table, and the cards that leave his hand for it. */
+interface Play {
+  code: number;
+  cards: readonly number[];
+  tiles: readonly object[];
+}
+
+const PLAYS: Record<number, ((told: any, site: Seat, claimed: object) => Play) | undefined> = {
+  [OP.discard]: ({ actioncard }, site) => {
+    const cards = cardsOf(actioncard);
+    return { code: OPT_CHU_PAI, cards, tiles: cards.map((card) => tile(card, site)) };
+  },
+  [OP.pung]: ({ actioncard }, site, claimed) => {
     const { card1, card2 } = actioncard.peng;
-    return lay(OPT_PENG, [card1, card2], [claimed(), tile(card1, site), tile(card2, site)]);
-  }
-  if (op !== OP.kong) return [];
+    return { code: OPT_PENG, cards: [card1, card2], tiles: [claimed, tile(card1, site), tile(card2, site)] };
+  },
+  [OP.kong]: makeKong,
+};
+
+function makeKong({ lastcard, actioncard }: any, site: Seat, claimed: object): Play {
   const { card, cards, type } = actioncard.gang;
   const code = KONG_CODES[type]!;
   if (type === KONG.added) {
     const pung = cards.find((one: number) => !isRed(one));
-    return lay(
-      code,
-      [card],
-      [pung, pung, pung, card].map((one) => tile(one, site)),
-    );
+    return { code, cards: [card], tiles: [pung, pung, pung, card].map((one) => tile(one, site)) };
   }
-  const own = [...cards];
+  // Four of a kind may go without saying.
+  const own: number[] = cards.length ? [...cards] : [0, 1, 2, 3].map((copy) => card + copy);
   if (type === KONG.claimed) own.splice(own.indexOf(lastcard), 1);
   // Of a covered one the last tile is seen.
   const flagOf = (at: number) => (isCovered(type, cards) && at < 3 ? COVERED : 0);
-  const tiles = own.map((one: number, at: number) => tile(one, site, flagOf(at)));
-  return lay(code, own, type === KONG.claimed ? [claimed(), ...tiles] : tiles);
+  const tiles = own.map((one, at) => tile(one, site, flagOf(at)));
+  return { code, cards: own, tiles: type === KONG.claimed ? [claimed, ...tiles] : tiles };
+}
+
+/** Somebody discards, or makes a group. */
+export function act(model: BattleModel, told: any): Told[] {
+  if (told.isErr) return offerAgain(model);
+  const site = model.seatOf(told.pid);
+  const play = PLAYS[told.op]?.(told, site, tile(told.lastcard, model.seatOf(told.provider)));
+  if (!play) return [];
+  if (site === model.own) model.drop(play.cards);
+  return [moved(play.code, site, play.tiles)];
 }
 
 /** All who win on one tile. */

@@ -37,9 +37,12 @@ test('kongs that cost a dragon are offered apart, those of the same tiles once, 
     gang(KONG.concealed, 12, 5, 12, 12),
     gang(KONG.concealed, 33, 33, 33, 33),
   ];
-  const tips = [{ op: OP.kong, args: { gangs } }];
-  expect(offered(tips, true)).toBe('200 200 251 204');
+  // Of four that are alike one may be named.
+  const brief = { ...gang(KONG.claimed, 24), cards: [] };
+  const tips = [{ op: OP.kong, args: { gangs: [...gangs, brief] } }];
+  expect(offered(tips, true)).toBe('200 200 251 204 203');
   const model = Object.assign(new BattleModel(), { tips });
   expect(answer(model, 251, [12, 12, 12, 5])).toEqual({ op: OP.kong, actioncard: { gang: gangs[0] } });
   expect(answer(model, 204, [33, 33, 33, 33])).toEqual({ op: OP.kong, actioncard: { gang: gangs[2] } });
+  expect(answer(model, 203, [24, 24, 24, 24])).toEqual({ op: OP.kong, actioncard: { gang: brief } });
 });

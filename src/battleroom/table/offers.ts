@@ -29,11 +29,26 @@ function kongCode(type: number, faces: readonly number[]): number {
   return type === KONG.added ? YING_GANG : JING_GANG;
 }
 
+interface Gang {
+  card: number;
+  cards: readonly number[];
+  type: number;
+}
+
+/** The tiles of a kong. Four of a kind may go without saying. */
+function facesOf({ card, cards }: Gang): number[] {
+  const faces = [...cards, card].map(faceOf);
+  return faces.includes(RED) ? faces : Array(4).fill(faceOf(card));
+}
+
+/** The same for the same tiles. */
+const keyOf = (faces: readonly number[]) => [...faces].sort().join();
+
 /** The kongs that can be made, those with the same tiles once. */
-function kongsOf(gangs: readonly { card: number; cards: readonly number[]; type: number }[]) {
-  const kongs = gangs.map(({ card, cards, type }) => {
-    const faces = [...cards, card].map(faceOf);
-    return { code: kongCode(type, faces), faces, key: [...faces].sort().join() };
+function kongsOf(gangs: readonly Gang[]) {
+  const kongs = gangs.map((gang) => {
+    const faces = facesOf(gang);
+    return { code: kongCode(gang.type, faces), faces, key: keyOf(faces) };
   });
   return kongs.filter(({ key }, at) => kongs.findIndex((other) => other.key === key) === at);
 }
@@ -69,8 +84,6 @@ export function offerAgain({ offer }: BattleModel): Told[] {
   return offer ? [[OPT_OPERLIST, offer]] : [];
 }
 
-const facesOf = (cards: readonly number[]) => cards.map(faceOf).sort().join();
-
 /** What the player has chosen, in the server's words. */
 export function answer({ hand, tips }: BattleModel, code: number, values: readonly number[]): object | null {
   const op = OP_OF[code]!;
@@ -81,7 +94,6 @@ export function answer({ hand, tips }: BattleModel, code: number, values: readon
   }
   if (op === OP.pung) return { op, actioncard: { peng: args.peng } };
   if (op !== OP.kong) return { op, actioncard: {} };
-  const wanted = [...values].sort().join();
-  const gang = args?.gangs.find(({ card, cards }: any) => facesOf([...cards, card]) === wanted);
+  const gang = args?.gangs.find((one: Gang) => keyOf(facesOf(one)) === keyOf(values));
   return gang ? { op, actioncard: { gang } } : null;
 }

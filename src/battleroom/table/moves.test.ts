@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { BattleModel } from '../model/BattleModel.ts';
+import { cardOf } from '../net/cards.ts';
+import { KONG, OP } from '../net/moves.ts';
+import { act } from './moves.ts';
+
+const first = cardOf(12);
+const four = [0, 1, 2, 3].map((copy) => first + copy);
+const gang = (type: number, cards: number[]) => ({ op: OP.kong, actioncard: { gang: { type, card: first, cards } } });
+
+test.each<[string, object, number[], string]>([
+  ['a discard', { op: OP.discard, actioncard: { card: first } }, four.slice(1), '200 12'],
+  ['a discard in a list', { op: OP.discard, actioncard: { card: 0, cards: [first] } }, four.slice(1), '200 12'],
+  ['a covered kong', gang(KONG.concealed, four), [], '204 12- 12- 12- 12'],
+  ['one whose tiles go without saying', gang(KONG.concealed, []), [], '204 12- 12- 12- 12'],
+  [
+    'a claimed kong',
+    { ...gang(KONG.claimed, four), provider: 8, lastcard: four[3] },
+    four.slice(3),
+    '203 12< 12 12 12',
+  ],
+])('%s', (_, told, left, expected) => {
+  const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }], hand: [...four] });
+  const [[code, { paiArr }]] = act(model, { pid: 7, ...told }) as any;
+  const marks = paiArr.map(({ paiVal, paiflg, paiOwner }: any) => paiVal + (paiflg ? '-' : paiOwner ? '<' : ''));
+  expect([code, ...marks].join(' ')).toBe(expected);
+  expect(model.hand).toEqual(left);
+});
