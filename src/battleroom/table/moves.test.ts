@@ -6,7 +6,10 @@ import { act } from './moves.ts';
 
 const first = cardOf(12);
 const four = [0, 1, 2, 3].map((copy) => first + copy);
-const gang = (type: number, cards: number[]) => ({ op: OP.kong, actioncard: { gang: { type, card: first, cards } } });
+const gang = (type: number, cards: number[]) => ({
+  op: OP.kong,
+  actioncard: { gang: { type, card: first + 2, cards } },
+});
 
 test.each<[string, object, number[], string]>([
   ['a discard', { op: OP.discard, actioncard: { card: first } }, four.slice(1), '200 12'],

@@ -2,7 +2,7 @@ import { COVERED } from '../../table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
-import { cardsOf, faceOf } from '../net/cards.ts';
+import { cardOf, cardsOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, OP, RED } from '../net/moves.ts';
 import { offer, offerAgain } from './offers.ts';
 import { moved, type Told, tile } from './told.ts';
@@ -54,7 +54,7 @@ function makeKong({ lastcard, actioncard }: any, site: Seat, claimed: object): P
     return { code, cards: [card], tiles: [pung, pung, pung, card].map((one) => tile(one, site)) };
   }
   // Four of a kind may go without saying.
-  const own: number[] = cards.length ? [...cards] : [0, 1, 2, 3].map((copy) => card + copy);
+  const own: number[] = cards.length ? [...cards] : [0, 1, 2, 3].map((copy) => cardOf(faceOf(card), copy));
   if (type === KONG.claimed) own.splice(own.indexOf(lastcard), 1);
   // Of a covered one the last tile is seen.
   const flagOf = (at: number) => (isCovered(type, cards) && at < 3 ? COVERED : 0);
