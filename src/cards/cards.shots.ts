@@ -21,7 +21,6 @@ function layDoudizhu(board: CardBoard): void {
   Object.assign(board, {
     landlord: 0,
     bottom: ids('4 9 13'),
-    isBottomTaken: true,
     isCalling: false,
     multiple: 6,
     bonus: [3, 2],

@@ -30,7 +30,7 @@ function seen() {
   const { turn } = table();
   const board = table().board as TileBoard;
   // What only tells how the table came about, or is worked out anew.
-  const { asked, index, jokerOut, isBottomTaken, isCalling, chosen, opened, given, ...rest } = board;
+  const { asked, index, jokerOut, isCalling, chosen, opened, given, ...rest } = board;
   return {
     ...rest,
     seats: board.seats.map(({ cards, played, ...seat }) => ({

@@ -38,7 +38,6 @@ export interface CardBoard extends Ranks {
   landlord: Seat;
   /** Known when somebody has looked at them, or taken them. */
   bottom: CardId[];
-  isBottomTaken: boolean;
   /** What the bottom cards are worth: number of their pattern, and multiple. */
   bonus: readonly [kind: number, times: number];
   multiple: number;
@@ -79,7 +78,6 @@ export const emptyCardBoard = (seats: number, own: Seat = -1): CardBoard => ({
   seats: Array.from({ length: seats }, emptySeat),
   landlord: -1,
   bottom: [],
-  isBottomTaken: false,
   bonus: [0, 0],
   multiple: 1,
   isCalling: true,

@@ -81,7 +81,6 @@ export function giveBottom(board: CardBoard, { pSite, paiArr, dipai_task, dipai_
   board.landlord = pSite;
   board.isCalling = false;
   board.bottom = idsOf(values);
-  board.isBottomTaken = true;
   board.bonus = [dipai_task, dipai_task_beishu];
   for (const seat of board.seats) seat.word = null;
   const taker = board.seats[pSite];
@@ -152,7 +151,7 @@ export function endHand(board: CardBoard, { playerArr }: Message<501>): void {
   for (const { pSite, handArr } of playerArr) {
     const seat = board.seats[pSite];
     if (!seat) continue;
-    Object.assign(seat, { cards: idsIn(handArr), count: handArr.length, auto: 0, word: null, isOpen: true });
+    Object.assign(seat, { cards: idsIn(handArr), count: handArr.length, auto: 0, word: null });
     // What is left lies in place of the last play; the winner's stays.
     if (handArr.length) seat.played = null;
   }
@@ -173,7 +172,6 @@ export const restore =
       multiple: beishu,
       isCalling: !isPlayed,
       bottom: idsOf(bottom),
-      isBottomTaken: isPlayed,
       isOver: deskState >= ENDED,
       asked: currwate_begin,
     });
@@ -204,7 +202,7 @@ export function restoreCalling(board: CardBoard, message: Message<302>): void {
   const { WantCode, DiZhuSite, curruser, PlayerArr, dipai_task, dipai_task_beishu, leftwang } = message;
   board.bonus = [dipai_task, dipai_task_beishu];
   board.jokerOut = leftwang < 2;
-  if (WantCode === 112) Object.assign(board, { landlord: DiZhuSite, isBottomTaken: true, isCalling: false });
+  if (WantCode === 112) Object.assign(board, { landlord: DiZhuSite, isCalling: false });
   const kind = WANTED[WantCode];
   if (!kind) return;
   for (const { pSite, JiaoFen } of PlayerArr) if (board.seats[pSite]) board.seats[pSite].word = SAID[JiaoFen] ?? null;

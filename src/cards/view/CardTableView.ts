@@ -137,10 +137,10 @@ export class CardTableView extends Component {
 
   private alignHand(board: CardBoard, isLocked: boolean): void {
     const own = board.seats[board.own];
+    const corner: pokerCardFlag[] = own?.isOpen ? ['mp'] : board.own === board.landlord ? ['dz'] : [];
     const flagsOf = (id: CardId, isLast: boolean): pokerCardFlag[] => [
       ...(board.wild.includes(id) ? (['lai'] as const) : []),
-      ...(isLast && own?.isOpen && !board.isOver ? (['mp'] as const) : []),
-      ...(isLast && !own?.isOpen && board.own === board.landlord ? (['dz'] as const) : []),
+      ...(isLast ? corner : []),
     ];
     const isPlayedFor = (own?.auto ?? 0) > 0;
     if (isPlayedFor && this.hand.raised.size) this.hand.raise([]);
