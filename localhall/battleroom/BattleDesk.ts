@@ -17,7 +17,7 @@ import { ItemsAtWork } from './ItemsAtWork.ts';
 import { tellBattler } from './links.ts';
 import { checkOf, isWin, PASSED_ON, reasonOf, together } from './payments.ts';
 import { idOf, personOf } from './people.ts';
-import { CHOICE, drawOf, inWords, type Spoken, tipsFor, wholeTable } from './words.ts';
+import { CHOICE, drawOf, inWords, PLAYED, type Spoken, tipsFor, wholeTable } from './words.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_DAOPAI } = Opt_Enum_MJ;
 
@@ -35,7 +35,7 @@ const PAUSES: Record<number, number | undefined> = {
 const SHORT = 0.5;
 /** What wins and payments wait for. */
 const PAYING = [318, 319];
-const STATES = { exchange: 'ExchangeCards', suits: 'DiscardType', play: 'OtherAction' };
+const STATES = { exchange: 'ExchangeCards', suits: 'DiscardType', play: PLAYED };
 
 /** A flowing battle in the words of the battle rooms. */
 export class BattleDesk extends FlowDesk {

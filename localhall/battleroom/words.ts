@@ -138,6 +138,10 @@ export function tipsFor(seat: Seat, choices: readonly Choice[]): object[] {
   ];
 }
 
+/** What happens once the first tile is discarded; where nothing can be claimed, somebody has drawn. */
+export const PLAYED = 'OtherAction';
+const DRAWN = 'DealAction';
+
 /** What can be claimed of the last move. */
 const CLAIMED: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT_BGANG]: 6 };
 
@@ -170,7 +174,7 @@ export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees
   const isAsked = hand.open.has(viewer) && !hand.hasWon(viewer);
   return {
     room_info: { gameType },
-    room_state: state,
+    room_state: state === PLAYED && !lastOp ? DRAWN : state,
     isCrazyTime: hand.isCrazy,
     banker: ids[hand.banker],
     currentplayer: ids[lastOp ? last.pSite : turn],

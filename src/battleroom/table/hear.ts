@@ -1,7 +1,7 @@
 import type { BattleModel } from '../model/BattleModel.ts';
-import { cardsOf, faceOf } from '../net/cards.ts';
+import { faceOf } from '../net/cards.ts';
 import { offerWords } from '../offers/offerSteps.ts';
-import { act, draw, win } from './moves.ts';
+import { act, draw, drawTogether, win } from './moves.ts';
 import { offer } from './offers.ts';
 import { pay } from './payments.ts';
 import { restore } from './restored.ts';
@@ -82,12 +82,7 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
     return [trustees(model)];
   },
   S2c_Start_crazy_hours: () => [[652, {}]],
-  S2c_Crazy_Deal_hzmj: (model, { deal_hzmjs }) => {
-    const draws = deal_hzmjs.flatMap((draw: any) =>
-      cardsOf(draw).map((card) => ({ site: model.seatOf(draw.accepter), value: faceOf(card) })),
-    );
-    return [[653, { draws, left: deal_hzmjs.at(-1).surplus_card }]];
-  },
+  S2c_Crazy_Deal_hzmj: (model, { deal_hzmjs }) => [drawTogether(model, deal_hzmjs)],
   S2c_Crazy_players_hu: (model, { players_hu }) => {
     const winsOf = ({ provider, huData }: any) =>
       huData.map(({ pid, huCard, iscopy }: any) => ({

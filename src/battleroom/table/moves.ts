@@ -27,6 +27,13 @@ export function draw(model: BattleModel, { accepter, surplus_card, deal_count, t
   ];
 }
 
+/** In the crazy hours several draw and discard at once. */
+export function drawTogether(model: BattleModel, deals: readonly any[]): Told {
+  const drawn = ({ accepter, ...told }: any) =>
+    cardsOf(told).map((card) => ({ site: model.seatOf(accepter), value: faceOf(card) }));
+  return [653, { draws: deals.flatMap(drawn), left: deals.at(-1).surplus_card }];
+}
+
 /** What somebody lays on the table, and the cards that leave his hand for it. */
 interface Play {
   code: number;

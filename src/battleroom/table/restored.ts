@@ -1,8 +1,8 @@
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { faceOf } from '../net/cards.ts';
-import { KONG_CODES, OP } from '../net/moves.ts';
-import { isCovered } from './moves.ts';
+import { KONG_CODES } from '../net/moves.ts';
+import { drawTogether, isCovered } from './moves.ts';
 import { offer } from './offers.ts';
 import { history } from './payments.ts';
 import { hasGivenUp, phase, SEATS, seated, suits, type Told, tile, trustees } from './told.ts';
@@ -34,14 +34,15 @@ export function restore(model: BattleModel, told: any): Told[] {
     const isEntrusted = entrust === 2;
     Object.assign(model.players[model.seatOf(dbinfo.id)]!, { isEntrusted, redouble, upperlimit });
   }
-  const last = tilesOf[turn].lastAddCard;
+  // Before the first discard nobody may be in turn.
+  const last = tilesOf[turn]?.lastAddCard;
   const { redouble, upperlimit } = players.find(({ chair }: any) => chair === model.own + 1);
   const choices: Record<string, number | undefined> = {
     DiscardType: own.lack,
     Redouble: redouble,
     UpperLimit: upperlimit,
   };
-  const isAsked = state !== 'OtherAction' && !model.given.length && !choices[state];
+  const isAsked = !model.given.length && !choices[state];
   return [
     seated(model),
     [
@@ -77,13 +78,8 @@ export function restore(model: BattleModel, told: any): Told[] {
     ...players.filter(({ giveup }: any) => giveup).map(({ chair }: any): Told => [194, { seat: chair - 1 }]),
     ...(isAsked ? phase(model, state, told.time) : []),
     ...(state === 'DiscardType' && own.lack ? [hasGivenUp(model)] : []),
-    ...(state === 'OtherAction' && tip.length
-      ? offer(
-          model,
-          tip,
-          tip.some(({ op }: any) => op === OP.discard),
-        )
-      : []),
+    ...(told.deal_hzmjs.length ? [drawTogether(model, told.deal_hzmjs)] : []),
+    ...(tip.length ? offer(model, tip, turn === model.own) : []),
   ];
 }
 

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { BattleModel } from '../model/BattleModel.ts';
+import { cardOf } from '../net/cards.ts';
+import { pack, unpack } from '../net/frames.ts';
+import { OP } from '../net/moves.ts';
+import { restore } from './restored.ts';
+
+const { OPT_OPERLIST } = Opt_Enum_MJ;
+/** As the battle rooms call the player. */
+const OWN = 101;
+
+/** What the table is told of a hand that is shown whole. */
+function told(whole: object): Map<number, any> {
+  globalData.myUid = 42;
+  const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5].map((face) => cardOf(face));
+  const player_info = [1, 2, 3, 4].map((chair) => ({
+    chair,
+    dbinfo: { id: 100 + chair, openid: chair === 1 ? '?42' : '' },
+    player_card_info: { hand, lack: 0 },
+  }));
+  const { message } = unpack(pack('S2c_Skill_release', { banker: OWN, player_info, ...whole }))!;
+  return new Map(restore(new BattleModel(), message));
+}
+
+test('who comes back in his turn can discard, whatever the server calls it', () => {
+  for (const room_state of ['DealAction', 'OtherAction']) {
+    const { optArr } = told({ room_state, currentplayer: OWN, tip: [{ op: OP.pass }] }).get(OPT_OPERLIST);
+    expect(optArr).toHaveLength(11);
+  }
+});
+
+test('before the first discard nobody is in turn', () => {
+  expect(told({ room_state: 'ExchangeCards' }).has(303)).toBe(true);
+});
+
+test('in the crazy hours the tiles of the running round lie there, too', () => {
+  const deal_hzmjs = [OWN, OWN + 1].map((accepter) => ({ accepter, card: cardOf(16), surplus_card: 8 }));
+  const draws = [0, 1].map((site) => ({ site, value: 16 }));
+  expect(told({ isCrazyTime: true, deal_hzmjs }).get(653)).toEqual({ draws, left: 8 });
+});
