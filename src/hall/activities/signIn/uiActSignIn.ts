@@ -1,5 +1,4 @@
 import { D } from '../../../core/config/D.ts';
-import { serverTime } from '../../../core/tools/serverTime.ts';
 import { formatTime_obj, nextMidnight } from '../../../core/tools/times.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -7,6 +6,7 @@ import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { dayCell, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -75,7 +75,6 @@ export class uiActSignIn extends activityOf(page) {
     repeat(this.days_content, card, sign_reward, (cell, _, at) => this.drawDay(cell, at + 1, data));
     this.rewardRoot.active = isOpen;
     this.tipsRoot.active = !isOpen;
-    this.unscheduleAll();
     if (!isOpen) this.showNext(sign_reward[sign_days]);
   }
 
@@ -90,10 +89,8 @@ export class uiActSignIn extends activityOf(page) {
       this.itemNum.text = `x${countWords(next)}`;
       void hub.util_ui.setStatic(this.itemIcon, { url: iconOf(next.prop_id) });
     }
-    const midnight = nextMidnight();
-    const count = () => this.setNextTime(midnight);
-    count();
-    this.schedule(count, 0.5);
+    // At midnight every window asks anew.
+    countDownTo(this, this.next_tips, nextMidnight() / 1000, { write: nextText });
   }
 
   private drawDay(cell: Node, day: number, { sign_days, sign_today, sign_reward }: SignData): void {
@@ -106,13 +103,9 @@ export class uiActSignIn extends activityOf(page) {
     showDay(cell, { title: dayTitle(day), icon, words, tone, isOpen, stamp: day <= sign_days ? SIGNED : undefined });
     UIEventListener.Get(cell).Click(() => isOpen && void this.claim());
   }
+}
 
-  private setNextTime(midnight: number): void {
-    const left = Math.ceil((midnight - serverTime.now()) / 1000);
-    const { hh, mm, ss } = formatTime_obj(Math.max(0, left));
-    this.next_tips.text = `领取倒计时：${hh}:${mm}:${ss}`;
-    if (left > 0) return;
-    this.unscheduleAll();
-    void this.refresh();
-  }
+function nextText(seconds: number): string {
+  const { hh, mm, ss } = formatTime_obj(seconds);
+  return `领取倒计时：${hh}:${mm}:${ss}`;
 }
