@@ -98,6 +98,9 @@ export const emptyCardBoard = (seats: number, own: Seat = -1): CardBoard => ({
 
 export const ownSeat = (board: CardBoard): CardSeat | undefined => board.seats[board.own];
 
+/** The turn while it is the player's. */
+export const ownTurn = ({ turn, own, isOver }: CardBoard): Turn | null => (turn?.seat === own && !isOver ? turn : null);
+
 /** The own hand as the analysers take it. */
 export const ownRecords = (game: CardGame, board: CardBoard): pokerCardRecord[] =>
   recordsOf(game, board, ownSeat(board)?.cards ?? []);

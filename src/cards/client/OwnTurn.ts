@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { areFriends, ownRecords, ownSeat, type Turn } from '../board/CardBoard.ts';
+import { areFriends, ownRecords, ownSeat, ownTurn, type Turn } from '../board/CardBoard.ts';
 import { autoAnswer, canBeat, isForced } from '../rules/CardGame.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardClient } from './CardClient.ts';
@@ -27,7 +27,7 @@ export class OwnTurn {
   /** Begins and ends with the turn that the table shows. */
   follow(): void {
     const { board } = this.client;
-    const turn = board.turn?.seat === board.own && !board.isOver ? board.turn : null;
+    const turn = ownTurn(board);
     const auto = ownSeat(board)?.auto ?? 0;
     if (turn === this.shown && auto === this.auto) return;
     const isNew = turn !== this.shown;

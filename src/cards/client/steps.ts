@@ -8,6 +8,7 @@ import { request } from '../../net/request.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { showSeatStates } from '../../table/client/seatStates.ts';
 import { learnOf, seated } from '../../table/client/start.ts';
+import { ownSeat } from '../board/CardBoard.ts';
 import type { Message } from '../board/changes.ts';
 import * as changes from '../board/changes.ts';
 import type { CardGame } from '../rules/CardGame.ts';
@@ -102,7 +103,7 @@ function restored(client: CardClient, { deskState }: Message<503>): void {
 }
 
 function showTrustee(client: CardClient): void {
-  const auto = client.board.seats[client.board.own]?.auto ?? 0;
+  const auto = ownSeat(client.board)?.auto ?? 0;
   client.data.trusteeshipState = auto > 0;
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(auto > 0, auto > 1 ? 1 : 0);
 }

@@ -9,7 +9,7 @@ import { numbered } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
-import type { CardBoard } from '../board/CardBoard.ts';
+import { type CardBoard, ownSeat } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 import { countOf, openShop, ToolButton } from '../view/tools.ts';
@@ -104,8 +104,9 @@ export class CardCounter implements DeskPart {
     else openShop();
   }
 
-  align({ counter, isOver, seats, own }: CardBoard): void {
-    const isPlayed = !isOver && !!seats[own]?.cards.length;
+  align(board: CardBoard): void {
+    const { counter, isOver } = board;
+    const isPlayed = !isOver && !!ownSeat(board)?.cards.length;
     this.button.node.active = isPlayed;
     this.auto.node.parent!.active = isPlayed && countOf(BY_USE) > 0 && !countOf(BY_TIME);
     this.button.show(countOf(BY_TIME) ? 0 : countOf(BY_USE));

@@ -32,10 +32,9 @@ function deal(client: CardClient, message: Message<110>): void {
   common[110]!.play!(client, message);
   const offer = client.gameDesk.part(OpenHandButton);
   offer?.offer();
-  const { board } = client;
   client.later(DEALING, () => {
     offer?.close();
-    if (client.board.seats[client.board.own]?.cards.length && board === client.board) showBombs(client);
+    showBombs(client);
   });
 }
 

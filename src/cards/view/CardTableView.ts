@@ -7,7 +7,7 @@ import type { Seat, View } from '../../table/protocol/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
-import { type CardBoard, inHand, ownRecords, type Turn } from '../board/CardBoard.ts';
+import { type CardBoard, inHand, ownRecords, ownSeat, ownTurn, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { playEffect } from '../client/voices.ts';
 import { type CardId, idsOf } from '../rules/cardIds.ts';
@@ -127,16 +127,16 @@ export class CardTableView extends Component {
       const isInTurn = board.turn?.seat === site && site !== board.own;
       this.areaOf(site)?.show(seat, isInTurn ? board.turn : null, site === board.landlord, board.isOver);
     }
-    this.alignHand(board, turn.isHopeless && board.turn?.seat === board.own);
+    this.alignHand(board, turn.isHopeless && !!ownTurn(board));
     const { low, buttons } = this.look;
-    this.panel.node.y = low && (board.seats[board.own]?.count ?? 0) <= low.most ? low.buttons : buttons;
-    this.panel.show(board.turn?.seat === board.own && !board.isOver ? board.turn : null);
+    this.panel.node.y = low && (ownSeat(board)?.count ?? 0) <= low.most ? low.buttons : buttons;
+    this.panel.show(ownTurn(board));
     for (const part of this.parts) part.align(board);
     this.alignHeads(board);
   }
 
   private alignHand(board: CardBoard, isLocked: boolean): void {
-    const own = board.seats[board.own];
+    const own = ownSeat(board);
     const corner: pokerCardFlag[] = own?.isOpen ? ['mp'] : board.own === board.landlord ? ['dz'] : [];
     const flagsOf = (id: CardId, isLast: boolean): pokerCardFlag[] => [
       ...(board.wild.includes(id) ? (['lai'] as const) : []),

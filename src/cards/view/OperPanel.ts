@@ -9,7 +9,7 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { ownRecords, type Turn } from '../board/CardBoard.ts';
+import { ownRecords, ownSeat, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { readings } from '../rules/CardGame.ts';
 import { type CardId, idOf } from '../rules/cardIds.ts';
@@ -120,7 +120,7 @@ export class OperPanel {
       this.tell(turn && this.client.turn.isHopeless ? '您没有牌能大过上家' : (tip ?? ''));
     }
     const { turn: own, board } = this.client;
-    const isAuto = (board.seats[board.own]?.auto ?? 0) > 0;
+    const isAuto = (ownSeat(board)?.auto ?? 0) > 0;
     const offered =
       !turn || isAuto ? [] : own.isHopeless ? ['yaobuqiBtn'] : (this.look.offers?.(board) ?? OFFERS[turn.kind]);
     this.node.active = offered.length > 0;
