@@ -19,14 +19,14 @@ import { crazyChanges } from './crazyHours.ts';
 import { showReady } from './ready.ts';
 import { OWN } from './told.ts';
 
-/** Names, heads and coins come with the seats: nobody has to ask the hall for them. */
+/** Names, heads and coins come with the seats; what the player himself looks like the hall knows best. */
 function seatPlayers(_client: mjClientBase, { players, own }: Pick<BattleModel, 'players' | 'own'>): void {
+  const user = hub.userManager.getLocalUserData(globalData.myUid);
   globalData.deskPlayers = players.map(({ uid, gold: score, nick, head }, site) => ({
     uid,
     site,
     score,
-    nick,
-    head,
+    ...(site === own ? { nick: user.name, head: user.head } : { nick, head }),
   }));
   globalData.mySite = own;
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
