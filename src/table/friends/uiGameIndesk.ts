@@ -116,6 +116,8 @@ export class uiGameIndesk extends formOf(layout) {
 
   override reload(): void {
     for (const button of [this.btn_leave, this.btn_share, this.btn_ready, this.btn_unready]) button.active = false;
+    // Who sat in the last room isn't in this one yet.
+    for (const row of [this.waits, this.seats, this.sites]) for (const place of row.children) place.active = false;
     void this.ask();
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_26).catch(() => {});
   }

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { FakeHall } from '../../../testing/fakeHall.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { createFriends } from '../../services/friends/friends.ts';
+import '../../ui/common/forms.ts';
+import { createInterface } from '../../ui/interface.ts';
+import '../forms.ts';
+
+test('until the next room has told who sits in it, nobody does', async () => {
+  const seat = { site: 1, uid: 7, ready: 1, score: 0 };
+  const hall = new FakeHall({
+    116013: { ret: 1, state: 0, max_site: 2, room_user: [{ ...seat, site: 0, uid: 0 }, seat] },
+  });
+  Object.assign(hub, createInterface(), createFriends(), {
+    activityManager: { checkStaticActive: async () => [] },
+    userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
+  });
+  const time = useClock(new VirtualClock());
+  const stop = app.run();
+  const form = (await hub.uiManager.getUiFrmPromise('uiGameIndesk'))!;
+  const seated = () => form.seats.children.filter(({ active }) => active).length;
+  form.show();
+  await time.pass(100);
+  expect(seated()).toBe(1);
+  hall.replies[116013] = undefined;
+  form.show();
+  expect(seated()).toBe(0);
+  stop();
+});
