@@ -19,9 +19,9 @@ const USUAL: Record<string, string | undefined> = {
 const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker) => void) | undefined> = {
   comeout_back_newplayer: offerGift,
   comeout_back: offerGift,
-  lose_back_newplayer: offerGift,
-  lose_back: offerGift,
-  winner_takes_all: offerGift,
+  lose_back_newplayer: offerAfterHand,
+  lose_back: offerAfterHand,
+  winner_takes_all: offerAfterHand,
   recommended_recharge: (status, _, seeker) => offerCoins(JSON.parse(status), seeker),
   artifact_card: (status) => void showForm('uiActStartGodCard', status),
   ad_blessing: (status) => void showForm('uiActGameArtifact', status),
@@ -32,6 +32,11 @@ function offerGift(status: string, name: string): void {
   const isThere = !!JSON.parse(status)?.conf?.recharge;
   if (isThere) hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
   else if (usual) battleData.sendEventCondition(usual);
+}
+
+/** Who has gone on to his next hand by now is no longer kept from it. */
+function offerAfterHand(status: string, name: string): void {
+  if (hub.uiManager.getUIVisible('uiGamebgbjgdiss')) offerGift(status, name);
 }
 
 const HEARD: Record<string, ((message: any, seeker: CoinSeeker) => void) | undefined> = {
