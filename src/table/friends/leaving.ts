@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { covered } from '../../core/tools/covered.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
@@ -31,7 +32,7 @@ export function leaveFriendsRoom(): void {
   // Who has put their vote away gets it back, and may still refuse.
   else if (hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer) void requestEnd();
   else if (endsRoom()) askToEnd();
-  else ask({ message: '是否确定返回大厅？', ok: '确定', cancel: '取消' }, () => void leave());
+  else ask({ message: '是否确定返回大厅？', ok: '确定', cancel: '取消' }, () => void covered(leave()));
 }
 
 async function leave(): Promise<void> {
@@ -40,7 +41,7 @@ async function leave(): Promise<void> {
 
 /** Before the first hand the owner decides alone, afterwards all of them vote. */
 export function askToEnd(message = '是否确定解散房间并返回大厅？', title = '返回确认'): void {
-  ask({ title, message, ok: '确定', cancel: '取消' }, () => void requestEnd());
+  ask({ title, message, ok: '确定', cancel: '取消' }, () => void covered(requestEnd()));
 }
 
 const requestEnd = () => hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt: 0 });
