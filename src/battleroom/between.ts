@@ -112,6 +112,7 @@ export class Between implements CoinSeeker {
   stop(): void {
     this.stopWaiting();
     this.stopPatience();
+    this.uncover();
   }
 
   /** Once after each login. */
@@ -195,13 +196,6 @@ export class Between implements CoinSeeker {
   }
 
   // ---- coins
-
-  /** A hand is over: the server may have something for who has won, and for who hasn't. */
-  ended({ bills }: { bills: readonly { pid: number; win_gold: number }[] }): void {
-    this.happen('ended');
-    const own = bills.find(({ pid }) => this.model.isOwn(pid));
-    if (own) battleData.sendEventCondition(own.win_gold > 0 ? 'winner_takes_all' : 'lose_back_newplayer');
-  }
 
   get room(): number {
     return GameModel.battleRoomData.battleRoomIndex;

@@ -2,7 +2,6 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
-import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -41,7 +40,6 @@ export class BattleClient extends mjClientBase implements Owner {
   }
 
   override enterGoldGame(): void {
-    this.between.setRoom(globalData.entergame?.room_id ?? 1);
     this.between.connect();
     battleLine.own(this);
   }

@@ -11,6 +11,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
+import { GameModel } from '../model/GameModel.ts';
 import { battleLine } from '../net/BattleLine.ts';
 import { offerSteps } from '../offers/offerSteps.ts';
 import type { BattleClient } from './BattleClient.ts';
@@ -42,15 +43,22 @@ function startHand({ offer, data, gameDesk }: mjClientBase): void {
   showBeside();
 }
 
-function endHand(client: BattleClient, result: Parameters<BattleClient['between']['ended']>[0]): void {
-  const { offer, model, between } = client;
+interface Result {
+  bills: readonly { pid: number; win_gold: number }[];
+}
+
+function endHand({ offer, model, between }: BattleClient, result: Result): void {
   offer.close();
   for (const name of ['uigamebgbjgBtns', 'uiGamegoldflytip']) hub.uiManager.HideFrm(name);
   const bills = result.bills.map(({ pid, win_gold: score }) => {
     const site = model.seatOf(pid);
     return { site, score, gold: model.players[site]!.gold };
   });
-  hub.uiManager.getUiFrm('uiGamebgbjgdiss', (form) => form.show(bills, () => between.ended(result)));
+  const hasWon = bills.some(({ site, score }) => site === model.own && score > 0);
+  // The server may have something for who has won, and for who hasn't.
+  const askForOffer = () =>
+    GameModel.battleData.sendEventCondition(hasWon ? 'winner_takes_all' : 'lose_back_newplayer');
+  hub.uiManager.getUiFrm('uiGamebgbjgdiss', (form) => form.show(bills, askForOffer));
   between.happen('ended');
 }
 
