@@ -1,4 +1,4 @@
-import { E_MATCH_TYPE, type EntryCost, type SignUp } from '../../src/core/wire/matchTypes.ts';
+import type { EntryCost, SignUp } from '../../src/core/wire/matchTypes.ts';
 import { isMatchRegularCanEnroll, startsWithin } from '../../src/services/match/schedule.ts';
 import type { HallServer } from '../HallServer.ts';
 import { take } from '../handlers/bagItems.ts';
@@ -6,19 +6,18 @@ import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import { type Tournament, tournaments } from '../tables/tournaments.ts';
-import { enrolledIn, feesOf, freeLeft, recordOf, useFree } from './enrolled.ts';
+import { enrolledIn, feesOf, freeLeft, useFree } from './enrolled.ts';
+import { isTimed, scheduleOf } from './timed.ts';
 
 const NEAR = 5 * 60_000;
 
 /** Who was told that he plays elsewhere soon: his next try counts. */
 const warned = perHall(() => new Set<number>());
 
-const isTimed = ({ entry }: Tournament) => entry.match_type === E_MATCH_TYPE.TYPE_2;
-
 /** Why the player may not enrol now; 0 when he may. */
 export function refusalOf(hall: HallServer, player: Player, tournament: Tournament): number {
   if (!isFit(player, JSON.parse(tournament.entry.sign_up))) return MatchError.NOT_FIT;
-  if (isTimed(tournament) && !isMatchRegularCanEnroll({ ret: 1, ...recordOf(hall, player, tournament) })) {
+  if (isTimed(tournament) && !isMatchRegularCanEnroll(scheduleOf(tournament))) {
     return MatchError.NOT_OPEN;
   }
   if (warned(hall).delete(player.user_id) || !playsSoon(hall, player)) return 0;
@@ -36,9 +35,7 @@ function isFit({ user }: Player, { type, vip, exp }: SignUp): boolean {
 const playsSoon = (hall: HallServer, player: Player) =>
   tournaments.some(
     (other) =>
-      isTimed(other) &&
-      enrolledIn(hall, other).includes(player.user_id) &&
-      startsWithin({ ret: 1, ...recordOf(hall, player, other) }, NEAR),
+      isTimed(other) && enrolledIn(hall, other).includes(player.user_id) && startsWithin(scheduleOf(other), NEAR),
   );
 
 /** False when the player can't. */

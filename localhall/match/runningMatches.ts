@@ -5,6 +5,7 @@ import {
   E_MATCH_USER_STATE as State,
 } from '../../src/core/wire/matchTypes.ts';
 import { clock } from '../../src/engine/clock.ts';
+import { getRewardIdByRank } from '../../src/services/match/records.ts';
 import { Desk, findDesk, games } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { leaveCoinRooms } from '../handlers/coinRooms.ts';
@@ -224,12 +225,13 @@ function turnWheels(hall: HallServer, users: Contestant[], turn_table_reward_id:
 
 /** Tells the player his place and gives him what he won. */
 function release(hall: HallServer, match: Match, user: Contestant): void {
-  const { match_entry_id, match_temp_id: template_id, match_name, reward_id: ranges } = match.tournament.entry;
+  const { entry } = match.tournament;
+  const { match_entry_id, match_temp_id: template_id, match_name } = entry;
   const { rank, app_user_id } = user;
   user.state = State.USER_STATE_KICK_OUT;
   const player = hall.players.find(app_user_id);
   if (!player) return;
-  const reward_id = JSON.parse(ranges).find((range: any) => range.start <= rank && rank <= range.end)?.id ?? 0;
+  const reward_id = getRewardIdByRank(rank, { match_entry_conf: entry });
   delete feesOf(player)[match_entry_id];
   if (reward_id) {
     const info = `恭喜您在${match_name}中获得第${rank}名，奖励请查收。`;

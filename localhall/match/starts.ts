@@ -1,4 +1,3 @@
-import { E_MATCH_TYPE } from '../../src/core/wire/matchTypes.ts';
 import { clock } from '../../src/engine/clock.ts';
 import { getNextStartTime } from '../../src/services/match/schedule.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -8,11 +7,10 @@ import { perHall } from '../perHall.ts';
 import type { Tournament } from '../tables/tournaments.ts';
 import { enrolledIn, payBack } from './enrolled.ts';
 import { beginMatch } from './runningMatches.ts';
+import { isTimed, scheduleOf } from './timed.ts';
 
 /** Milliseconds: from one computer player who enrols to the next, how long players may come in, and between two counts. */
 export const crowd = { pace: 600, entry: 60_000, count: 2000 };
-
-const isTimed = ({ entry }: Tournament) => entry.match_type === E_MATCH_TYPE.TYPE_2;
 
 /** By user id, the template of the tournament that the player has gone into before its start. */
 export const enteredBy = perHall(() => new Map<number, number>());
@@ -74,12 +72,10 @@ function arrange(hall: HallServer, tournament: Tournament): void {
   const { starts } = pending(hall);
   if (starts.has(tournament)) return;
   starts.add(tournament);
-  const { entry, template } = tournament;
-  const record = { ret: 1, match_entry_conf: entry, match_template_conf: { template } };
-  const left = getNextStartTime(record) - clock.now();
+  const left = getNextStartTime(scheduleOf(tournament)) - clock.now();
   clock.after(Math.max(0, left - crowd.entry), () => {
     for (const { user_id } of peopleIn(hall, tournament)) {
-      hall.push(user_id, 48209, { template_id: entry.match_temp_id });
+      hall.push(user_id, 48209, { template_id: tournament.entry.match_temp_id });
     }
   });
   clock.after(left, () => {

@@ -32,6 +32,9 @@ export interface MatchRecord {
   match_template_conf: { template: MatchTemplate };
 }
 
+/** What tells when a tournament starts. */
+export type Scheduled = Pick<MatchRecord, 'match_template_conf'>;
+
 /** Several fields hold JSON, see the readers in records.ts. */
 export interface MatchEntry {
   match_entry_id: number;

@@ -14,6 +14,8 @@ const TYPE_NAMES: Record<number, string | undefined> = {
 };
 const FREE = 2;
 
+type Offered = Pick<MatchRecord, 'match_entry_conf'>;
+
 const is = (type: number) => (record: MatchRecord) => record.match_entry_conf.match_type === type;
 
 export const isMatchMaxPeople = is(E_MATCH_TYPE.TYPE_1);
@@ -38,12 +40,12 @@ export const isFree = (record: MatchRecord) => getJoinDeductInfo(record)?.type =
 export const getSignUp = (record: MatchRecord) => readJsonText<SignUp>(record.match_entry_conf.sign_up);
 
 /** As JSON. */
-export const getRewardIDs = (record: MatchRecord) => record.match_entry_conf.reward_id;
+export const getRewardIDs = (record: Offered) => record.match_entry_conf.reward_id;
 
 /** From the first place on. */
-export const prizeBands = (record: MatchRecord): PrizeBand[] => readJsonText<PrizeBand[]>(getRewardIDs(record)) ?? [];
+export const prizeBands = (record: Offered): PrizeBand[] => readJsonText<PrizeBand[]>(getRewardIDs(record)) ?? [];
 
 /** 0 for a place without a reward. */
-export function getRewardIdByRank(rank: number, record: MatchRecord): number {
+export function getRewardIdByRank(rank: number, record: Offered): number {
   return prizeBands(record).find(({ start, end }) => start <= rank && rank <= end)?.id ?? 0;
 }

@@ -1,6 +1,6 @@
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { formatDateNew } from '../../core/tools/times.ts';
-import type { MatchRecord, Schedule } from '../../core/wire/matchTypes.ts';
+import type { Schedule, Scheduled } from '../../core/wire/matchTypes.ts';
 
 const DAY = 86_400_000;
 /** A rule of the calendar may fit no day at all. */
@@ -12,7 +12,7 @@ export function getTodayStartTimeStamp(): number {
 }
 
 /** When the tournament starts next; 0 when it doesn't. */
-export function getNextStartTime(record: MatchRecord): number {
+export function getNextStartTime(record: Scheduled): number {
   const schedule = record.match_template_conf.template.cron_conf;
   if (!schedule) return 0;
   const { type = 0 } = schedule;
@@ -60,25 +60,25 @@ function startsOn(date: Date, times: number[]): number[] {
 }
 
 /** Now and the next start; empty when there is none. */
-export function GetMatchStartCountDown(record?: MatchRecord | null): [now: number, start: number] | [] {
+export function GetMatchStartCountDown(record?: Scheduled | null): [now: number, start: number] | [] {
   const next = record ? getNextStartTime(record) : 0;
   return next ? [serverTime.now(), next] : [];
 }
 
 /** The next start in words, with its date unless that is today. */
-export function GetMatchStartTime(record: MatchRecord): string {
+export function GetMatchStartTime(record: Scheduled): string {
   const next = getNextStartTime(record);
   if (!next) return '';
   return formatDateNew(next > getTodayStartTimeStamp() + DAY ? 'MM月DD日 HH:mm' : 'HH:mm', next);
 }
 
 /** Enrolment is open. */
-export function isMatchRegularCanEnroll(record: MatchRecord): boolean {
+export function isMatchRegularCanEnroll(record: Scheduled): boolean {
   const { apply = 0 } = record.match_template_conf.template.cron_conf ?? {};
   return startsWithin(record, apply * 1000);
 }
 
-export function startsWithin(record: MatchRecord, ms: number): boolean {
+export function startsWithin(record: Scheduled, ms: number): boolean {
   const next = getNextStartTime(record);
   return next > 0 && serverTime.now() + ms >= next;
 }
