@@ -3,6 +3,7 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
+import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { Club, Trend } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
@@ -36,8 +37,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private club: Club = { id: 0, type: 0, begin_time: 0, end_time: 0 };
   /** The club whose card the player wears; null as long as nobody knows. */
   private worn: number | null = null;
-  /** One request at a time. */
-  private isAsking = false;
+  private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
@@ -55,7 +55,6 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   override reload({ user_num, logs }: ClubInfo, club: Club): void {
     const { fans_name = '', anchor_name = '', anchor_show = '', anchor_uid = 0, fans_show } = D.fans[club.id] ?? {};
     this.club = club;
-    this.isAsking = false;
     this.openMenu(false);
     this.title.text = fans_name;
     this.authentication.text = anchor_name;
@@ -125,7 +124,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   }
 
   private async wear(club: number): Promise<void> {
-    if (this.isAsking) return;
+    if (this.requests.isBusy) return;
     const reply = await this.askOnce(() => hub.fansClubHelper.wearFansCard(club));
     // Where the answer was lost the card may have changed all the same: a second tap would change it back.
     hub.uiManager.HideFrm('uiAnchorTips');
@@ -157,11 +156,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   }
 
   /** The reply of what was granted; a second tap meanwhile asks nothing. */
-  private async askOnce<R extends { ret: number; err_id?: number }>(ask: () => Promise<R | null>): Promise<R | null> {
-    if (this.isAsking) return null;
-    this.isAsking = true;
-    const reply = await ask();
-    this.isAsking = false;
-    return doneOrAlwaysTold(reply);
+  private askOnce<R extends { ret: number; err_id?: number }>(ask: () => Promise<R | null>): Promise<R | null> {
+    return this.requests.run(async () => doneOrAlwaysTold(await ask()));
   }
 }
