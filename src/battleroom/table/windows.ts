@@ -1,13 +1,13 @@
 import './screens/uiGameBgbjgUser.ts';
 import './screens/uiGamebgbjgMain.ts';
 import './screens/uiGamebgbjgdiss.ts';
-import './screens/uiGamebgbjguserflg.ts';
 import './screens/uigamebgbjgLiuShui.ts';
 import './screens/uigamebgbjggoldscore.ts';
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import { placeOf } from '../../table/blood/bloodData.ts';
 import { layout as suitLayout, UiGamexuezdingq } from '../../table/blood/UiGamexuezdingq.ts';
 import { layout as exchangeLayout, UiGamexuezhuansz } from '../../table/blood/UiGamexuezhuansz.ts';
+import { anotherDeskLayout, uiGamexuezuserflg } from '../../table/blood/uiGamexuezuserflg.ts';
 import { wonBy } from '../../table/board/Board.ts';
 import { fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
@@ -51,6 +51,7 @@ window('ui_bgbjg://uiGametingbgbjg', readyLayout)(readyList({}));
 // What every blood battle has, under the names of this table.
 window('ui_bgbjg://UiGamebgbjghuansz', exchangeLayout)(class extends UiGamexuezhuansz {});
 window('ui_bgbjg://UiGamebgbjgdingq', suitLayout)(class extends UiGamexuezdingq {});
+window('ui_bgbjg://uiGamebgbjguserflg', anotherDeskLayout)(class extends uiGamexuezuserflg {});
 window('ui_bgbjg://uigamebgbjgBtns', sideLayout)(class extends uigamehzxlBtns {});
 window('ui_bgbjg://uiGamehzxlrainWindy', weatherLayout)(class extends uiGamerain_windy {});
 window('ui_bgbjg://uigamebgbjgJssk', wordsLayout)(fallingWords('疯狂时刻'));
