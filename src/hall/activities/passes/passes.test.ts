@@ -204,6 +204,25 @@ test('the season pass stays open when the line breaks while it asks, and shows a
   form.hide();
 });
 
+test('a group of tasks that no answer came for says so, and can be asked for again', async () => {
+  const { bountyManager, bountyService } = hub;
+  hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show({ tabIndex: 1 }));
+  await client.seen('UiBountyMain');
+  await time.pass(500);
+  const { list, retErrNode, toggleContainer } = hub.uiManager.get_loaded_ui('UiBountyMain')!;
+  const shown = () => [list.adapter!.getCount() > 0, retErrNode.node.child('lost')!.active];
+  const ask = vi.spyOn(bountyService, 'getTaskStates').mockResolvedValue(null);
+  bountyManager.clearMapData();
+  toggleContainer.toggles[1]!.isChecked = true;
+  await time.pass(500);
+  expect(shown()).toEqual([false, true]);
+  ask.mockRestore();
+  tap(retErrNode.node.child('lost')!.child('again')!);
+  await time.pass(500);
+  expect(shown()).toEqual([true, false]);
+  hub.uiManager.HideFrm('UiBountyMain');
+});
+
 /** The hall does what it is asked next, but its answer is lost on the way. */
 function loseAnswer(service: object, name: string): void {
   const services = service as Record<string, (fields: object) => Promise<unknown>>;

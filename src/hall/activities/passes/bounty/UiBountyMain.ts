@@ -8,6 +8,7 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { group, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
@@ -17,7 +18,6 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
-import { INK } from '../../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { fillTask, taskItem } from '../../tasks/taskItem.ts';
@@ -67,8 +67,8 @@ const layout = dialog(
         'week_redPoint@': dot({ at: [-226, 166], hidden: true }),
         'growth_redPoint@': dot({ at: [-76, 166], hidden: true }),
         'btn_getall@': btn('一键领取', { at: [424, 146], size: [170, 52], hidden: true }),
-        'list@ListView': list({ at: [-6, -90], size: [1010, 396], item: taskItem, empty: '暂时没有任务' }),
-        'retErrNode@': text('任务加载失败，请稍后再试', { at: [0, -90], color: INK.second, hidden: true }),
+        'list@ListView': list({ at: [-6, -90], size: [1010, 396], item: taskItem }),
+        'retErrNode@AnswerNote': answerNote('暂时没有任务', { at: [-6, -90] }),
       },
     ),
     'btn_close@': closeBtn(),
@@ -107,8 +107,11 @@ export class UiBountyMain extends formOf(layout) {
     this.toggleContainer.chosen.on((_, at) => {
       hub.bountyManager.currSubIndex = at + 1;
       this.list.scrollView!.scrollToTop();
+      this.showTasks([]);
+      this.retErrNode.tell(0);
       void this.loadTasks(FRESH);
     });
+    this.retErrNode.again.on(() => void this.loadTasks(0));
   }
 
   override reload({ tabIndex = Tab.LEVELS, subIndex = 1, fromUiName = '' }: Opening = {}): void {
@@ -216,10 +219,14 @@ export class UiBountyMain extends formOf(layout) {
     const { currSubIndex } = hub.bountyManager;
     const reply = await hub.bountyManager.getTaskStates(maxAge);
     if (!still() || currSubIndex !== hub.bountyManager.currSubIndex) return;
-    this.retErrNode.active = !reply;
-    if (!reply) return;
-    this.btn_getall.active = true;
-    const tasks = listedTasks(reply.task_list, D.taskList);
+    if (reply) {
+      this.btn_getall.active = true;
+      this.showTasks(listedTasks(reply.task_list, D.taskList));
+    }
+    this.retErrNode.tell(this.list.adapter?.getCount() ?? 0, !!reply);
+  }
+
+  private showTasks(tasks: ListedTask[]): void {
     if (this.list.adapter) this.list.adapter.setDataSet(tasks);
     else this.list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task));
   }

@@ -6,7 +6,8 @@ import { hub } from '../../../../hub.ts';
 import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
+import { image, rich } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
@@ -14,7 +15,6 @@ import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
 import type { FieldsOf } from '../../../../ui/kit/layout.ts';
-import { INK } from '../../../../ui/kit/palette.ts';
 import { hintAt } from '../../../widgets/hintAt.ts';
 import { Grade, type GradedTask, inOrder, openGrade, standingOf } from '../../taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../taskPages/taskRow.ts';
@@ -38,14 +38,8 @@ export const taskPage = card(
         }),
       },
     ),
-    'list@ListView': list({
-      at: [-8, -34],
-      size: [828, 400],
-      scale: 1.14,
-      item: taskRow,
-      empty: '暂时没有任务',
-    }),
-    'retErrNode@': text('任务加载失败，请稍后再试', { at: [0, -34], color: INK.second, hidden: true }),
+    'list@ListView': list({ at: [-8, -34], size: [828, 400], scale: 1.14, item: taskRow }),
+    'retErrNode@AnswerNote': answerNote('暂时没有任务', { at: [0, -34] }),
     taskTip: night({ at: [0, -290], size: [300, 46], radius: 22 }, { 'taskDays@RichText': rich('', { fontSize: 22 }) }),
   },
 );
@@ -57,6 +51,7 @@ export class TaskPage {
     private readonly leave: () => void,
   ) {
     form.toggleContainer.chosen.on((_, at) => this.onToggle(at + 1));
+    form.retErrNode.again.on(() => void this.refresh());
     UIEventListener.Get(form.btn_buycard).Click(() => hub.qslManager.showBuyUI());
     UIEventListener.Get(form.btn_getall).Click(() => this.claimAll());
   }
@@ -64,16 +59,17 @@ export class TaskPage {
   /** With what the tasks say now. */
   async refresh(): Promise<void> {
     const reply = await hub.qslManager.getTaskStates();
-    if (!this.form.list.isValid) return;
-    this.form.retErrNode.active = !reply;
+    const { list, retErrNode } = this.form;
+    if (!list.isValid) return;
     if (reply) this.draw();
+    retErrNode.tell(list.adapter?.getCount() ?? 0, !!reply);
   }
 
   draw(): void {
     const { qslManager } = hub;
     const { currTaskList_1, currTaskList_2, currSubIndex } = qslManager;
     const lists = [currTaskList_1, currTaskList_2];
-    const { toggleContainer, list, btn_buycard, btn_getall, taskFinger, taskDays } = this.form;
+    const { toggleContainer, list, retErrNode, btn_buycard, btn_getall, taskFinger, taskDays } = this.form;
     for (const [at, toggle] of toggleContainer.toggles.entries()) {
       const claimed = lists[at]!.filter(({ status }) => status.includes(Grade.CLAIMED)).length;
       const words = `${TITLES[at]}(${claimed}/${lists[at]!.length})`;
@@ -86,6 +82,7 @@ export class TaskPage {
       toggle.setSilently(at === currSubIndex - 1);
     }
     const tasks = inOrder(lists[currSubIndex - 1] ?? []);
+    if (tasks.length) retErrNode.tell(tasks.length);
     if (list.adapter) list.adapter.setDataSet(tasks);
     else list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task));
     btn_buycard.active = !qslManager.isBuy;
