@@ -1,3 +1,4 @@
+import { covered } from '../../../core/tools/covered.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import { hub } from '../../../hub.ts';
 
@@ -7,7 +8,7 @@ export async function watchOrPass(owner: { isValid: boolean }, scene: number, on
     hub.UiToast.showToast('直播期间已为您跳过广告');
     return onEarned();
   }
-  const reply = await hub.userService.getUserAdvertising();
+  const reply = await covered(hub.userService.getUserAdvertising());
   if (!owner.isValid) return;
   if (reply?.ret === 1 && reply.to_do > 0) onEarned();
   else watchAd(scene, onEarned, { owner });
