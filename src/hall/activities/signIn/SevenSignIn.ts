@@ -1,14 +1,11 @@
 import { D } from '../../../core/config/D.ts';
-import { ActiveType } from '../../../core/constants/ActiveType.ts';
-import { ActC10ttlUiConfig } from '../../../core/constants/activityWindows.ts';
 import { userHelper } from '../../../core/records/UserHelper.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
-import { registerAssets } from '../../../engine/assets/assets.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
-import { SharePointType, share_type } from '../../../net/share/SharePointType.ts';
+import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { AwaitedTopUp } from '../../../services/pay/AwaitedTopUp.ts';
 import type { Reward } from '../../../services/player/rewards/rewards.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
@@ -20,11 +17,10 @@ import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { milestones } from '../../../ui/kit/elements/milestones.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
-import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityOf } from '../base/ActivityForm.ts';
 import { ruleBtn } from '../base/activityWindow.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../gifts/base/giftPage.ts';
 import type { GroundLook } from '../gifts/base/ground.ts';
 import { askForReminder } from './reminder.ts';
 import {
@@ -44,7 +40,7 @@ import {
 
 const day = dayCell([114, 226]);
 
-const page = group(
+export const sevenDaysPage = group(
   { size: PAGE_SIZE },
   {
     'lb_vip@RichText': rich('', { at: [-416, 222], anchor: [0, 0.5], fontSize: 24 }),
@@ -59,7 +55,7 @@ const page = group(
 );
 
 /** In what the windows of the family differ. */
-interface Skin {
+export interface Skin {
   title: string;
   /** The window's ground, and the drawing that peeks over its page. */
   ground: GroundLook;
@@ -81,7 +77,7 @@ const GAIN = {
 };
 
 /** Seven days with a reward each, and more for many of them. */
-abstract class SevenSignIn extends activityOf(page) {
+export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
   protected override readonly changesButtons = true;
   protected override readonly givesFreeCoins = true;
   protected abstract readonly skin: Skin;
@@ -197,79 +193,4 @@ abstract class SevenSignIn extends activityOf(page) {
   private shareWay(point: number, type?: number): ShareWay {
     return { point, type, activity: { act_id: this.parms.act_id, act_type: this.skin.type } };
   }
-}
-
-const words = { locked: '未解锁', open: '未领取', claimed: '已领取', missed: '已过期', makeUp: '补签' };
-const type = ActiveType.ActTypeSevenSignInGQ;
-
-const SKINS: Record<string, Skin> = {
-  UiActSevenSignIn: {
-    title: '七日签到',
-    ground: { color: 'lake', motif: 'flowers' },
-    art: 'rabbit-happy',
-    type: ActiveType.ActTypeSevenSignIn,
-    notes: { makeUp: '看广告补签' },
-    phoneShare: share_type.type_12,
-  },
-  UiActSevenSignInGQ: {
-    title: '欢乐签到',
-    ground: { color: 'bamboo', motif: 'petals' },
-    art: 'rabbit-greeting',
-    type,
-    notes: words,
-  },
-  UiActSevenSignInYD: {
-    title: '新年签到',
-    ground: { color: 'indigo', motif: 'stars' },
-    art: 'panda-happy',
-    type,
-    notes: words,
-  },
-  UiActSevenSignInCJ: {
-    title: '春节签到',
-    ground: { color: 'ruby', motif: 'clouds' },
-    art: 'cat-cheering',
-    type,
-    notes: { locked: '待签' },
-  },
-  uiactsevensigninUserBack: {
-    title: '回归签到',
-    ground: { color: 'dusk', motif: 'waves' },
-    art: 'fox-greeting',
-    type,
-    notes: { ...words, open: '可领取' },
-    isCounted: true,
-    hostedAt: 'ui_act://uiactsevensigninUserBack',
-  },
-  c10ttlSevenSignin: {
-    title: '凑十签到',
-    ground: { color: 'jade', motif: 'squares' },
-    art: 'game-ten',
-    type,
-    notes: words,
-    hostedAt: ActC10ttlUiConfig[type]!.prefabPath,
-  },
-};
-
-/** The page on the ground of its window. */
-function onGround({ title, ground, art }: Skin) {
-  const [width, height] = PAGE_SIZE;
-  const at = [0, -42] as const;
-  return giftPage(
-    { size: [width + 64, height + 120], light: [-300, 230], ...ground },
-    {
-      figure: figure(art, { at: [-316, 240], size: [180, 180] }),
-      title: offerTitle(title, ground.color, { at: [0, 262], fontSize: 50 }),
-      paper: card({ at, size: [width + 24, height + 10] }, {}),
-      page: { ...page, place: { size: PAGE_SIZE, at } },
-    },
-  );
-}
-
-for (const [name, skin] of Object.entries(SKINS)) {
-  const type = class extends SevenSignIn {
-    protected readonly skin = skin;
-  };
-  if (skin.hostedAt) registerAssets('prefab', { [skin.hostedAt]: page });
-  giftWindow(`hall_signin://${name}`, onGround(skin))(type);
 }

@@ -1,4 +1,4 @@
-import './SevenSignIn.ts';
+import './sevenSignIns.ts';
 import './uiActBuqian.ts';
 import './uiActMonthSign.ts';
 import './uiActSignIn.ts';
