@@ -17,7 +17,7 @@ import { ItemsAtWork } from './ItemsAtWork.ts';
 import { tellBattler } from './links.ts';
 import { checkOf, isWin, PASSED_ON, reasonOf, together } from './payments.ts';
 import { idOf, personOf } from './people.ts';
-import { CHOICE, drawOf, inWords, PLAYED, type Spoken, tipsFor, wholeTable } from './words.ts';
+import { CHOICE, drawOf, inWords, MOVE, PLAYED, type Spoken, tipsFor, wholeTable } from './words.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_DAOPAI } = Opt_Enum_MJ;
 
@@ -56,8 +56,8 @@ export class BattleDesk extends FlowDesk {
   private readonly flow: (Reason & { gold: number; providers: object[] })[] = [];
   private readonly items = new ItemsAtWork(this.desk.hall);
   private areOpen = false;
-  /** Until when tiles or suits can be chosen, in seconds. */
-  private chosenBy = 0;
+  /** Until when the last question can be answered, in seconds. */
+  private answerBy = 0;
 
   protected override get choices(): BloodRules {
     return { ...COIN_ROOMS, passesKongs: true };
@@ -113,7 +113,7 @@ export class BattleDesk extends FlowDesk {
     // Where something is looked for in the hands they lie open before.
     if (!this.desk.isSeen(viewer) || (id === OPT_DAOPAI && this.areOpen)) return;
     if (id !== OPT_HU) this.tellWins();
-    if (id === 303 || message.dqProcess === 1) this.chosenBy = seconds() + CHOICE;
+    if (id === 303 || message.dqProcess === 1) this.answerBy = seconds() + CHOICE;
     if (id === 30) {
       this.first = message.pSite;
       return;
@@ -158,6 +158,7 @@ export class BattleDesk extends FlowDesk {
 
   protected override sendOffer(seat: Seat): void {
     this.tellWins();
+    this.answerBy = seconds() + MOVE;
     const choices = this.hand.open.get(seat)!;
     const tip = tipsFor(seat, choices);
     if (this.playsFor(seat) && !this.trustees[seat]) this.tellDraw(seat);
@@ -304,7 +305,7 @@ export class BattleDesk extends FlowDesk {
   /** The whole table, as a player sees it. */
   wholeFor(viewer: Seat) {
     const whole = wholeTable(this.spoken, viewer, STATES[this.phase], this.trustees);
-    return { ...whole, time: this.chosenBy, IOChange: this.flow };
+    return { ...whole, time: this.answerBy, IOChange: this.flow };
   }
 }
 

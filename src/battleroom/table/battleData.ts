@@ -9,7 +9,7 @@ import type { BattleClient } from './BattleClient.ts';
 import { type HandCards, laidCards } from './handCards.ts';
 
 /** Seconds for a move. */
-const THINKING = 15;
+export const THINKING = 15;
 const NO_CARDS: HandCards = { redouble: 0, upperlimit: 0 };
 /** By the level of a card. */
 const COLORS: readonly Badge['color'][] = ['jade', 'jade', 'gold', 'red'];

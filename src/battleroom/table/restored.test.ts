@@ -1,13 +1,16 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { BattleModel } from '../model/BattleModel.ts';
+import { battleLine } from '../net/BattleLine.ts';
 import { cardOf } from '../net/cards.ts';
 import { pack, unpack } from '../net/frames.ts';
 import { OP } from '../net/moves.ts';
 import { restore } from './restored.ts';
 
-const { OPT_OPERLIST } = Opt_Enum_MJ;
+useClock(new VirtualClock());
+const { OPT_OPERLIST, OPT_RECONECT } = Opt_Enum_MJ;
 /** As the battle rooms call the player. */
 const OWN = 101;
 
@@ -29,6 +32,16 @@ test('who comes back in his turn can discard, whatever the server calls it', () 
     const { optArr } = told({ room_state, currentplayer: OWN, tip: [{ op: OP.pass }] }).get(OPT_OPERLIST);
     expect(optArr).toHaveLength(11);
   }
+});
+
+test.each([
+  [6, 9],
+  [-1, undefined],
+])('with %i seconds left in his turn the player has thought for %s', (left, thought) => {
+  const [since] = told({ currentplayer: OWN, time: Math.round(battleLine.serverTime) + left }).get(
+    OPT_RECONECT,
+  ).thinkTime;
+  expect(since && Math.floor(globalData.getServerTime() / 1000) - since).toBe(thought);
 });
 
 test('before the first discard nobody is in turn', () => {

@@ -1,7 +1,10 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
+import { battleLine } from '../net/BattleLine.ts';
 import { faceOf } from '../net/cards.ts';
 import { KONG_CODES } from '../net/moves.ts';
+import { THINKING } from './battleData.ts';
 import { drawTogether, isCovered } from './moves.ts';
 import { offer } from './offers.ts';
 import { history } from './payments.ts';
@@ -62,7 +65,7 @@ export function restore(model: BattleModel, told: any): Told[] {
         pSite: turn,
         operPaiArr: last ? [tile(last, turn)] : [],
         pai_leavenum: told.wallLen,
-        thinkTime: [],
+        thinkTime: askedAt(told.time),
       },
     ],
     [
@@ -81,6 +84,13 @@ export function restore(model: BattleModel, told: any): Told[] {
     ...(told.deal_hzmjs.length ? [drawTogether(model, told.deal_hzmjs)] : []),
     ...(tip.length ? offer(model, tip, turn === model.own) : []),
   ];
+}
+
+/** Since when each seat has thought, by the hall's clock; a time that is over says nothing of this turn. */
+function askedAt(until: number): number[] {
+  const left = battleLine.secondsUntil(until);
+  const now = Math.floor(globalData.getServerTime() / 1000);
+  return left > 0 ? SEATS.map(() => now - (THINKING - left)) : [];
 }
 
 function laid(model: BattleModel, seat: number, tiles: any, given: number) {
