@@ -63,7 +63,7 @@ export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
     if (!message) return this.playOn(room);
     ask(
       { message, ok: '前  往', cancel: '返回大厅' },
-      () => void this.playOn(room),
+      () => void this.changes.run(() => this.playOn(room)),
       () => {
         this.hide();
         eventMananger.sendEvent(EventName.on_gamebf__closeroom);
@@ -80,8 +80,8 @@ export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
     return hub.activityManager.checkNextSessionsActList(roomlve, mincoins - balance, item);
   }
 
+  /** The button goes with the old desk: who has to buy coins first comes back to it. */
   private async playOn(room: number): Promise<void> {
-    this.hide();
     let isAllowed = false;
     await hub.doubleCardHelper.canshowDoubleCard((allowed) => {
       isAllowed = allowed;

@@ -1,8 +1,10 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
+import { give } from '../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { COINS } from '../../services/player/items.ts';
 import { tiles } from '../board/notation.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -34,19 +36,27 @@ async function ownTurn(room: number): Promise<void> {
   await until('the own turn', isAsked, 180);
 }
 
-test('who has won may change his desk, also after a cut line, and has there what he has won', async () => {
-  const coins = player().user.gold_bean;
-  await ownTurn(1001);
-  const { mySite } = globalData;
+/** In the own turn the player draws the tile that he waits for. */
+async function drawsHisWin(): Promise<void> {
   const { hand } = game();
-  Object.assign(hand.board.seats[mySite], { hand: tiles('123456789万 55条 12条'), drawn: tiles('3条'), missing: 3 });
+  const seat = hand.board.seats[globalData.mySite];
+  Object.assign(seat, { hand: tiles('123456789万 55条 12条'), drawn: tiles('3条'), missing: 3 });
   hand.askOwn();
   const table = globalData.gameClient as mjClientBase;
   // While he waits the table begins to play for him.
   table.cmd_506(0);
   table.askAnew();
   await seen('UiGameOper');
-  game().take(mySite, OPT_HU, [tiles('3条')[0]!.value]);
+}
+
+const win = () => game().take(globalData.mySite, OPT_HU, [tiles('3条')[0]!.value]);
+const changeDesk = () => (hub.uiManager.get_loaded_ui('uiGamexuezuserflg') as any).changeDesk();
+
+test('who has won may change his desk, also after a cut line, and has there what he has won', async () => {
+  const coins = player().user.gold_bean;
+  await ownTurn(1001);
+  await drawsHisWin();
+  win();
   await seen('uiGamexuezuserflg');
   line.cut();
   await until('the restored table', () => !shown('uiGamexuezuserflg'));
@@ -54,12 +64,36 @@ test('who has won may change his desk, also after a cut line, and has there what
   expect(shown('UiGameOper')).toBe(false);
 
   const old = desk()!.id;
-  void (hub.uiManager.get_loaded_ui('uiGamexuezuserflg') as any).changeDesk();
+  void changeDesk();
   await until('another desk', () => desk() && desk()!.id !== old, 90);
   const won = player().user.gold_bean - coins;
   expect(won).toBeGreaterThan(0);
   // The old hand ends without him.
   await time.pass(200_000);
+  expect(problems).toEqual([]);
+});
+
+test('who has to buy coins for another desk finds the way there afterwards', async () => {
+  await ownTurn(1001);
+  player().user.gold_bean = 0;
+  await drawsHisWin();
+  win();
+  await seen('uiGamexuezuserflg');
+  const old = desk()!.id;
+  // First he is offered his relief.
+  void changeDesk();
+  await seen('UiActSubsidy');
+  hub.uiManager.HideFrm('UiActSubsidy');
+  void changeDesk();
+  await seen('UiHallTip');
+  hub.uiManager.HideFrm('UiHallTip');
+  expect([desk(), shown('uiGamexuezuserflg')]).toEqual([undefined, true]);
+
+  give(hall, player(), [{ prop_id: COINS, prop_num: 20_000 }]);
+  await time.pass(1000);
+  void changeDesk();
+  await until('another desk', () => desk() && desk()!.id !== old, 90);
+  expect(shown('uiGamexuezuserflg')).toBe(false);
   expect(problems).toEqual([]);
 });
 
