@@ -7,6 +7,7 @@ import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
+import { SONG_JING } from './model/itemConfig.ts';
 import { battleLine } from './net/BattleLine.ts';
 import type { BattleClient } from './table/BattleClient.ts';
 
@@ -188,4 +189,25 @@ test('what the player chooses and earns while the line is down counts once it st
   await client.until('the deal', () => game()?.hand.board.seats.some(({ hand }) => hand.length), 30);
   expect(cards()).not.toBe(before);
   expect(sent).toHaveBeenCalledWith('C2s_OneClick_team', expect.objectContaining({ is_goodcard: true }));
+});
+
+test('an opening card that has run out is for sale again', async () => {
+  const { role } = hub.GameModel;
+  const runsOut = (seconds: number) => {
+    role.backpack = [{ id: 100130, num: 1, endtime: Math.floor(globalData.getServerTime() / 1000) + seconds }];
+  };
+  const content = [
+    [{ id: 100130, num: 30 }],
+    [
+      { id: 100129, num: 1 },
+      { id: SONG_JING, num: 5 },
+    ],
+  ];
+  const form = (await hub.uiManager.getUiFrmPromise('uiActStartGodCard'))!;
+  const isOwned = () => form.shopLayout.children[0]!.child('purchased@')!.active;
+  runsOut(3);
+  form.show(JSON.stringify({ mall_ids: [500331, 500330], content }));
+  expect(isOwned()).toBe(true);
+  await time.pass(4000);
+  expect(isOwned()).toBe(false);
 });
