@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
+import { faceOf } from '../net/cards.ts';
 
 interface BattlePlayer {
   /** What the battle rooms call him. */
@@ -51,6 +52,15 @@ export class BattleModel {
 
   isOwn(id: number): boolean {
     return this.players[this.own]?.id === id;
+  }
+
+  /** Cards of the own hand that show these faces. */
+  cardsFor(faces: readonly number[]): number[] {
+    const left = [...this.hand];
+    return faces.flatMap((face) => {
+      const at = left.findIndex((card) => faceOf(card) === face);
+      return at < 0 ? [] : left.splice(at, 1);
+    });
   }
 
   /** Cards leave the own hand. */

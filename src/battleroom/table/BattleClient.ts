@@ -9,7 +9,7 @@ import { Between } from '../between.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleLine, type Owner } from '../net/BattleLine.ts';
-import { faceOf, otherSuit } from '../net/cards.ts';
+import { otherSuit } from '../net/cards.ts';
 import { hearOffers } from '../offers/hearOffers.ts';
 import { listenDebugKeys } from './debugKeys.ts';
 import { hear } from './hear.ts';
@@ -17,6 +17,15 @@ import { answer } from './offers.ts';
 
 /** A hand begins, or is shown whole: whatever was told before doesn't count any more. */
 const BEGINNINGS = ['S2c_All_join', 'S2c_Skill_release'];
+
+/** What the table asks of its server, in the words of this one. */
+const REQUESTS: Record<number, ((draft: any, model: BattleModel) => [name: string, body: object]) | undefined> = {
+  303: ({ chuPai1, chuPai2, chuPai3 }, model) => {
+    return ['C2s_Exchange_card', { cards: model.cardsFor([chuPai1, chuPai2, chuPai3]) }];
+  },
+  315: ({ dqValue }) => ['C2s_Select_lack', { lack: otherSuit(dqValue) }],
+  506: ({ status }) => ['C2s_Trusteeship_msg', { isentrust: 2 * status }],
+};
 
 /** Plays at a table whose server has a line and words of its own. */
 export class BattleClient extends mjClientBase implements Owner {
@@ -101,16 +110,8 @@ export class BattleClient extends mjClientBase implements Owner {
   }
 
   override sendRequest(id: number, draft: any): void {
-    if (id === 303) {
-      const left = [...this.model.hand];
-      const take = (face: number) =>
-        left.splice(
-          left.findIndex((card) => faceOf(card) === face),
-          1,
-        )[0];
-      battleLine.send('C2s_Exchange_card', { cards: [draft.chuPai1, draft.chuPai2, draft.chuPai3].map(take) });
-    } else if (id === 315) battleLine.send('C2s_Select_lack', { lack: otherSuit(draft.dqValue) });
-    else if (id === 506) battleLine.send('C2s_Trusteeship_msg', { isentrust: 2 * draft.status });
+    const said = REQUESTS[id]?.(draft, this.model);
+    if (said) battleLine.send(...said);
   }
 
   /** The battle rooms tell nothing of others. */
