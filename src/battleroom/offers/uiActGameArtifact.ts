@@ -21,6 +21,7 @@ import { BattleUtils } from '../model/BattleUtils.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { E_TIME_TYPE, itemConfig, SONG_JING } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
+import { battleLine } from '../net/BattleLine.ts';
 import { heldText, RULES, titleOf } from './blessing.ts';
 import { KIND_NAMES, KINDS } from './kinds.ts';
 import { offerOf } from './OfferForm.ts';
@@ -114,6 +115,11 @@ export class uiActGameArtifact extends offerOf(layout) {
     this.status = JSON.parse(status);
     this.kinds.chooseSilently(KINDS.indexOf(GameModel.role.itemType));
     this.draw();
+  }
+
+  /** A new day has new advertisements. Without the line there is nothing to say. */
+  override renew(): void {
+    battleLine.send('C2s_Event_condition', { name: 'ad_blessing' });
   }
 
   private get kind(): number {
