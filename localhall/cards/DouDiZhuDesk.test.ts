@@ -10,8 +10,8 @@ import { presetDeck } from './presetDeck.ts';
 const time = useClock(new VirtualClock());
 const GOOD = '12 12 12 13 13 13 13 14 14 14 14 15 15 15 15 16 17';
 
-/** One person at a desk, in seat 0, who is told `told`. */
-function sitDown(hands: string[]) {
+/** So many persons at a desk, from seat 0 on, and what they are told. */
+function sitDown(hands: string[], persons = 1) {
   const desk = new Desk(new HallServer(), {
     gameId: 1001,
     room: 1301,
@@ -21,7 +21,7 @@ function sitDown(hands: string[]) {
     balance: () => 1_000_000,
     settle: (scores) => scores,
   });
-  desk.isComputer = (seat) => seat > 0;
+  desk.isComputer = (seat) => seat >= persons;
   const told: [id: number, message: any][] = [];
   desk.send = (_seat, id, body) => void told.push([id, ddzMsg.DecodeMsg(id as 311, body)]);
   const game = new DouDiZhuDesk(desk, presetDeck(desk, doudizhu, hands));
@@ -31,6 +31,26 @@ function sitDown(hands: string[]) {
   };
   return { game, told, last, until };
 }
+
+const [NO, YES] = [0, 1];
+
+test.each([
+  ['who calls, when nobody grabs', [YES, NO, NO], 0],
+  ['who has grabbed last', [NO, YES, YES, NO], 2],
+  ['the caller, who may grab once more', [YES, YES, YES, YES], 0],
+  ['the last one, who alone calls', [NO, NO, YES], 2],
+])('the landlord is %s', (_, answers, landlord) => {
+  const { game, told, last, until } = sitDown([], 3);
+  const questions = () => told.filter(([id]) => id === 311 || id === 313);
+  // Each is told to three.
+  for (const [at, answer] of answers.entries()) {
+    until(() => questions()[3 * at]);
+    const [id, { pSite }] = questions()[3 * at]!;
+    game.hear(pSite, id, Uint8Array.of(pSite, answer));
+  }
+  expect(last(328)?.dizuSite).toBe(questions()[3 * landlord]![1].pSite);
+  game.stop();
+});
 
 test('who lets the table play hears so again after a new deal, which has cleared it', () => {
   const { game, told, last, until } = sitDown([GOOD]);

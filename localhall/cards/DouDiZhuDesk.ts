@@ -13,7 +13,8 @@ const [CALL, GRAB, BOTTOM, OPEN] = [311, 313, 112, 319];
 const DEALS = 3;
 const BY_FORCE = 2;
 /** What a seat has said, as 302 tells it. */
-const SAID = { [CALL]: [1, 2], [GRAB]: [3, 4] } as Record<number, [no: number, yes: number]>;
+const CALLED = 2;
+const SAID = { [CALL]: [1, CALLED], [GRAB]: [3, 4] } as Record<number, [no: number, yes: number]>;
 const TASK_TIMES = 2;
 /** Of what the multiple is made, before anything has happened. */
 const PLAIN = { jiao: 1, qiangjiao: 1, qiang: 1, zha: 1, paidui: 1, chuntian: 1, task: 1, mingpai: 1 };
@@ -87,20 +88,19 @@ export class DouDiZhuDesk extends CardDesk {
     this.sendAll(kind + 1, { pSite: seat, [kind === CALL ? 'IsJiaoDz' : 'IsQiangDz']: Number(isYes) });
     if (isYes) this.claimant = seat;
     if (isYes && kind === GRAB) this.multiply('qiang', 2, GRAB);
-    const caller = this.said.indexOf(2);
-    const next = (seat + 1) % this.seats.length;
-    if (this.claimant < 0) {
-      if (next !== this.first) this.askToCall(CALL, next);
-      else if (this.deals < DEALS) this.start();
-      else this.fix(this.first, BY_FORCE);
-      return;
-    }
-    // Each of those who have not refused may grab once, and the caller once more when somebody did.
-    const others = this.seats.map((step) => (seat + 1 + step) % this.seats.length).filter((at) => !this.said[at]);
-    const isLast = kind === GRAB && caller < 0;
-    if (others.length) this.askToCall(GRAB, others[0]!);
-    else if (!isLast && this.claimant !== caller) this.askToCall(GRAB, caller);
-    else this.fix(this.claimant, 1);
+    this.goOnAfter(seat);
+  }
+
+  /** Everybody is asked once, to grab when somebody has called; the caller is once more when he was outbid. */
+  private goOnAfter(seat: number): void {
+    const { claimant, said, first } = this;
+    const silent = this.seats.map((step) => (seat + 1 + step) % this.seats.length).find((at) => !said[at]);
+    const caller = said.indexOf(CALLED);
+    if (silent !== undefined) this.askToCall(claimant < 0 ? CALL : GRAB, silent);
+    else if (caller >= 0 && caller !== claimant) this.askToCall(GRAB, caller);
+    else if (claimant >= 0) this.fix(claimant, 1);
+    else if (this.deals < DEALS) this.start();
+    else this.fix(first, BY_FORCE);
   }
 
   private fix(seat: number, dizhu_type: number): void {
