@@ -120,21 +120,24 @@ export abstract class CardDesk implements DeskGame {
 
   protected askToPlay(isFirst = false): void {
     const { turn, last } = this.tricks!;
-    this.ask(turn, () => {
-      const isFriend = !!last && this.isFriend(turn, last.site);
-      const nearEnd = this.hands.some((hand) => hand.length < 9);
-      const isComputer = this.desk.isComputer(turn);
-      const options = { spares: isFriend, keepsBombs: isComputer && !nearEnd };
-      const records = this.tricks!.records();
-      const plan = isComputer ? this.plan : this.game.trustee;
-      const isLastCard = this.hands.some(
-        (hand, seat) => hand.length === 1 && seat !== turn && !this.isFriend(turn, seat),
-      );
-      if (plan) this.take(plan(records, last, isFriend));
-      else if (!last && isLastCard) this.take(leadAgainstOne(this.game, records));
-      else this.take(autoAnswer(this.game, records, last, options));
-    });
+    this.ask(turn, () => this.take(this.choose()));
     this.tellTurn(turn, last ? 2 : 1, isFirst);
+  }
+
+  /** What a computer plays, and who doesn't answer. */
+  private choose(): pokerPlay | null {
+    const { game, hands } = this;
+    const tricks = this.tricks!;
+    const { turn, last } = tricks;
+    const records = tricks.records();
+    const isFriend = !!last && this.isFriend(turn, last.site);
+    const isComputer = this.desk.isComputer(turn);
+    const plan = isComputer ? this.plan : game.trustee;
+    if (plan) return plan(records, last, isFriend);
+    const isLastCard = hands.some((hand, seat) => hand.length === 1 && seat !== turn && !this.isFriend(turn, seat));
+    if (!last && isLastCard) return leadAgainstOne(game, records);
+    const nearEnd = hands.some((hand) => hand.length < 9);
+    return autoAnswer(game, records, last, { spares: isFriend, keepsBombs: isComputer && !nearEnd });
   }
 
   private take(play: pokerPlay | null): void {
@@ -228,8 +231,8 @@ export abstract class CardDesk implements DeskGame {
     // Who sees the whole table has seen what came before.
     this.everybody.hear(seat, id === 503 ? this.step : id);
     if (id === 506) this.setTrustee(seat, request?.status ?? 0);
-    else if (PLAY_CODES.includes(id) && !this.hearWish(seat, id, request)) this.hearAnswer(seat, id, request);
-    else this.hearMore(seat, id, request);
+    else if (!PLAY_CODES.includes(id)) this.hearMore(seat, id, request);
+    else if (!this.hearWish(seat, id, request)) this.hearAnswer(seat, id, request);
   }
 
   /** Requests of this game alone. */

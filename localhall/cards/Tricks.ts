@@ -38,8 +38,9 @@ export class Tricks {
     this.plays = hands.map(() => 0);
   }
 
-  records(seat = this.turn) {
-    return recordsOf(this.game, this.ranks, this.hands[seat]!);
+  /** The hand of who is in turn. */
+  records() {
+    return recordsOf(this.game, this.ranks, this.hands[this.turn]!);
   }
 
   /** The player's own cards in one of the ways in which they may be played; null when they may not. */
