@@ -23,6 +23,8 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const WISHES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };
 /** Seconds for which coins are seen, and friends' points. */
 const [COINS, POINTS] = [2, 5];
+/** Seconds until it is plain who has won: then the server may settle the game, though the player is on his way out. */
+const SEEN = 2;
 
 const main = () => hub.uiManager.get_loaded_ui('chinaxqMain');
 const tips = () => hub.uiManager.get_loaded_ui('chinaxqTips');
@@ -175,7 +177,7 @@ export const chessSteps: Steps<chinaxqClient> = {
     play: ({ gameDesk }, { pSite }: Message<500>) => gameDesk.deskLight_show(pSite),
     hold: 0,
   },
-  502: { change: changes[502], play: end, hold: 6, ack: 502 },
+  502: { change: changes[502], play: end, hold: 6, ack: 502, ackAfter: SEEN },
   503: { play: restore, hold: 0 },
   [Opt_Enum_MJ.Gold_Result]: mahjongSteps[Opt_Enum_MJ.Gold_Result]!,
   [Opt_Enum_MJ.Gold_Score]: mahjongSteps[Opt_Enum_MJ.Gold_Score]!,

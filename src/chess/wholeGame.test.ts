@@ -88,6 +88,15 @@ test('a draw that is refused, then the player resigns', async () => {
   expect(problems).toEqual([]);
 });
 
+test('who goes while the end is still shown is free for another game', async () => {
+  table().send_cmd_131(LAUNCH.resign);
+  await client.until('the end', () => !table().board.isPlayed);
+  await time.pass(2500);
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await time.pass(1000);
+  expect(server()).toBeUndefined();
+});
+
 test('who does not move in time loses', async () => {
   expect(table().board.allChessData).toHaveLength(opening().length);
   await time.pass(60_000);
