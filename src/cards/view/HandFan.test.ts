@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { cleanScreen, tap } from '../../../testing/fakeFinger.ts';
+import { cleanScreen, down, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../../engine/app.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import { ids } from '../exampleCards.ts';
@@ -44,4 +44,26 @@ test('a card can be raised when all are dealt', () => {
   pass(2);
   tap(-40, 0);
   expect([early, [...fan.raised]]).toEqual([[], [four]]);
+});
+
+test.each([
+  ['who plays on sees what is under his finger', [three, four, five], false, [1], [], [four]],
+  [
+    'a hand that is locked under the finger looks so until it is free',
+    [three, four, five],
+    true,
+    [0, 1, 2],
+    [0, 1, 2],
+    [],
+  ],
+  ['cards that take the place of others are not meant', [three, five], false, [], [], []],
+])('%s', (_, ids, isLocked, before, after, raised) => {
+  const shaded = () => fan.node.children.flatMap(({ tint }, at) => (tint === '#ffffff' ? [] : [at]));
+  fan.choose = (touched) => new Set(touched);
+  fan.show([three, four, five], () => [], false);
+  down(-40, 0);
+  fan.show(ids, () => [], isLocked);
+  const under = shaded();
+  up(-40, 0);
+  expect([under, shaded(), [...fan.raised]]).toEqual([before, after, raised]);
 });

@@ -72,6 +72,8 @@ export class HandFan {
       this.cards.delete(id);
     }
     if (!isSame) {
+      // The finger is over other cards now.
+      this.from = -1;
       const isNew = !this.order.length;
       this.order = ids;
       this.raise([...this.raised].filter((id) => ids.includes(id)));
@@ -81,8 +83,8 @@ export class HandFan {
     for (const [at, id] of ids.entries()) {
       const card = this.cards.get(id)!;
       setPokerFlags(card, this.look.size, flagsOf(id, at === ids.length - 1));
-      setMask(card, isLocked);
     }
+    this.mask();
   }
 
   /** Lays the cards beside each other. */
@@ -213,8 +215,8 @@ export class HandFan {
   }
 
   private mask(): void {
-    const { dragged } = this;
-    for (const [id, card] of this.cards) setMask(card, dragged.includes(id));
+    const { dragged, isLocked } = this;
+    for (const [id, card] of this.cards) setMask(card, isLocked || dragged.includes(id));
   }
 
   private end(): void {
