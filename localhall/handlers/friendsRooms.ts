@@ -197,7 +197,7 @@ export const handlers: Handlers = {
   116019: ({ hall, player, fields }) => {
     const before = tablesOf(hall).get(fields.bf_id);
     if (!before) return refuse(FriendsError.NO_SUCH_ROOM);
-    before.next ??= open(hall, player.user_id, before.room);
+    if (!before.next || before.next.room.state === OVER) before.next = open(hall, player.user_id, before.room);
     const error = refusal(hall, before.next, player);
     if (error) return refuse(error);
     enter(hall, before.next, player);

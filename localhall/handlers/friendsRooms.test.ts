@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { HallServer } from '../HallServer.ts';
+import { handlers } from './friendsRooms.ts';
+
+test('who wants to play on after his friend has thought better of it gets a room of his own', () => {
+  const hall = new HallServer();
+  const [friend, player] = ['a', 'b'].map((name) => hall.players.make('guest', name));
+  const ask = (id: 116001 | 116003 | 116004 | 116019, who: typeof player, fields: object) =>
+    (handlers[id] as any)({ hall, player: who, fields });
+  const { bf_id } = ask(116001, friend, { game_id: 4041, user_num: 2, rule: [] });
+  ask(116003, friend, { bf_id });
+  const next = ask(116019, friend, { bf_id });
+  ask(116003, friend, next);
+  expect(ask(116004, player, ask(116019, player, { bf_id }))).toMatchObject({ owner_id: player!.user_id });
+});
