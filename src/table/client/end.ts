@@ -92,8 +92,9 @@ export async function showScores(client: mjClientBase, scores: HandScores): Prom
   }
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   form?.show();
+  const still = form?.opening();
   await form?.showHuType(scores);
-  await form?.showScore(scores);
+  await form?.showScore(scores, still);
   const broke = scores.players.filter(({ is_kick }) => is_kick === 1);
   if (!broke.length) return;
   const sites = broke.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id));

@@ -49,6 +49,21 @@ test('coins that somebody buys in the middle of a hand are seen beside him', asy
   expect(problems).toEqual([]);
 });
 
+test('a payment that comes while the one before is still seen is seen, too', async () => {
+  const pay = (sum: number) => {
+    const players = globalData.deskPlayers.map(({ uid }, at) => ({ user_id: uid, real_score: at ? -sum : 3 * sum }));
+    hall.push(globalData.myUid, 13009, { desk_id: globalData.deskID, is_over: 0, extradata: '七对,,,', players });
+  };
+  pay(100);
+  await time.pass(2000);
+  pay(200);
+  await time.pass(2000);
+  const sums = hub.uiManager.get_loaded_ui('uigamegoldscore')!.root.children.map((sum) => sum.need(Label).text);
+  expect(sums).toContain('+600');
+  await time.pass(2000);
+  expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
+});
+
 async function settle(more: object = {}) {
   const players = globalData.deskPlayers.map(({ uid }) => ({
     user_id: uid,

@@ -105,7 +105,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     await this.wait(seconds);
   }
 
-  async showScore(scores: HandScores): Promise<void> {
+  /** Closes then, unless it tells of something newer by that time. */
+  async showScore(scores: HandScores, still = this.opening()): Promise<void> {
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     this.showSums(scores);
     const { players } = scores;
@@ -117,7 +118,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances);
     }, 0.2);
     await this.wait(SCORES);
-    this.hide();
+    if (still()) this.hide();
   }
 
   protected showSums({ players }: HandScores): void {

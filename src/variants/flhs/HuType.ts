@@ -15,10 +15,10 @@ const PERCENT = 10;
 
 /** Before the coins of a win fire flies, and behind each sum stands what a card has changed. */
 export class HuType extends uigamehzxlHuType {
-  override async showScore(scores: HandScores): Promise<void> {
+  override async showScore(scores: HandScores, still = this.opening()): Promise<void> {
     const effects = await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use');
     await effects?.showPayment(scores);
-    await super.showScore(scores);
+    await super.showScore(scores, still);
   }
 
   protected override noteFor(player: HandScores['players'][number], score: number): string {
