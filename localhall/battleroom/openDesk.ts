@@ -1,0 +1,60 @@
+import { randomInt } from 'node:crypto';
+import { BATTLE_ROOM_GAME } from '../../src/core/constants/GameScence.ts';
+import { PlayType } from '../../src/core/constants/PlayType.ts';
+import type { BattleRoom } from '../../src/services/rooms/otherEntries.ts';
+import { Desk } from '../Desk.ts';
+import type { HallServer } from '../HallServer.ts';
+import { computers } from '../handlers/coinDesks.ts';
+import { SEATS } from '../mahjong/BloodDesk.ts';
+import type { Player } from '../Players.ts';
+import { perHall } from '../perHall.ts';
+import { Coins } from './Coins.ts';
+import { isInside, tellBattler } from './links.ts';
+import { idOf } from './people.ts';
+import type { RoomDesk } from './RoomDesk.ts';
+import { keepEnd } from './unseenEnds.ts';
+import { beginnerAt } from './wall.ts';
+import type { Said } from './words.ts';
+
+/** Stakes that a player's first hand takes from the one across before the end of it. */
+const FEW = 14;
+
+/** Who wants to open his next hand with three dragons. */
+export const goodHands = perHall(() => new Set<number>());
+
+/** Seats players, and computers beside them. */
+export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Player[]): void {
+  const players = [...users.map(({ user_id }) => user_id), ...computers(SEATS.length - users.length)];
+  // Nobody always has the first seat.
+  players.push(...players.splice(0, randomInt(SEATS.length)));
+  const coins = new Coins(hall, room, players);
+  const desk: Desk = new Desk(hall, {
+    gameId: BATTLE_ROOM_GAME,
+    rule: [room.id, ...players.map((uid) => Number(goodHands(hall).delete(uid)))],
+    stake: room.base_score,
+    players,
+    place: { play_type: PlayType.BATTLE_ROOM },
+    balance: (seat) => coins.balance(seat),
+    settle: (scores) => settle(desk, coins, scores),
+  });
+  desk.begin();
+  (desk.game as RoomDesk).purses = coins;
+  const beginner = beginnerAt(desk);
+  if (beginner !== undefined) coins.bring((beginner + 2) % SEATS.length, FEW * room.base_score);
+}
+
+function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): number[] {
+  const bills = players.map((uid, seat) => ({ pid: idOf(uid), win_gold: scores[seat] }));
+  const result: Said = ['S2c_Litter_play_result', { bills }];
+  const present = SEATS.filter((seat) => coins.people[seat]);
+  // The table counts what is not paid out yet.
+  for (const seat of present) {
+    if (isInside(hall, players[seat]!)) continue;
+    keepEnd(hall, players[seat]!, [['S2c_Skill_release', (game as RoomDesk).wholeFor(seat)], result]);
+  }
+  for (const seat of present) {
+    coins.pay(seat, scores[seat]!);
+    tellBattler(hall, players[seat]!, ...result);
+  }
+  return scores;
+}
