@@ -238,6 +238,19 @@ describe('before a tournament', () => {
     expect(hall.open).toEqual(['MatchNoticeWindow']);
   });
 
+  test('a start that is further away than a browser can wait is called out no sooner', async () => {
+    const month = (new Date(today).getMonth() + 2) % 12;
+    const cron_conf = { type: 1, month: [month + 1], day: [1], apply_end: [1200] };
+    const timed = { ...entry, match_type: 2, match_name: '决赛' };
+    hall.replies[148103] = { ret: 1, match_entry_conf: timed, match_template_conf: { template: { cron_conf } } };
+    const after = vi.spyOn(time, 'after');
+    await matchManager.updateEnrollMatchList();
+    eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
+    await time.pass(0);
+    const waits = after.mock.calls.map(([ms]) => ms);
+    expect([waits.length > 0, Math.max(...waits) < 2 ** 31]).toEqual([true, true]);
+  });
+
   test.each([
     [0, [1, 2]],
     [1, [2]],

@@ -15,6 +15,8 @@ import { show } from './windows.ts';
 const AHEAD = 5 * 60_000;
 /** He is told again where the hall's own call doesn't reach him. */
 const LAST = 60_000;
+/** Browsers wait for no longer than some weeks: what is further away is looked for again. */
+const DAY = 86_400_000;
 
 let stop: Stop = () => {};
 
@@ -34,15 +36,18 @@ export async function remindOfNext(): Promise<void> {
     .sort((one, other) => one.at - other.at);
   if (!next) return;
   stop();
-  stop = clock.after(next.at - serverTime.now(), () => {
-    const isCalled = next.ahead === LAST && hub.scenceManager.isInHall();
-    const isSeen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
-    // Also at a table: who isn't back in the hall by then misses it.
-    if (!globalData.matchID && !isSeen && !isCalled) {
-      show('MatchNoticeWindow', { name: next.name, start_time: next.start / 1000 });
-    }
+  const wait = next.at - serverTime.now();
+  stop = clock.after(Math.min(wait, DAY), () => {
+    if (wait <= DAY) tell(next);
     void remindOfNext();
   });
+}
+
+/** Also at a table: who isn't back in the hall by the start misses it. */
+function tell({ name, start, ahead }: { name: string; start: number; ahead: number }): void {
+  const isCalled = ahead === LAST && hub.scenceManager.isInHall();
+  const isSeen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
+  if (!globalData.matchID && !isSeen && !isCalled) show('MatchNoticeWindow', { name, start_time: start / 1000 });
 }
 
 /** Reminds the player of set starts. */
