@@ -1,7 +1,8 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { countOf } from '../../../localhall/handlers/bagItems.ts';
 import { tap } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { AdResult } from '../../core/constants/AdResult.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
 import { hub } from '../../hub.ts';
@@ -130,6 +131,26 @@ test('a prop is paid once, and a lost game goes on after a shuffle', async () =>
   expect(board().game).toBe(game);
   expect(game.columns.flat().map((tile) => tile!.value)).not.toEqual(values);
   expect([held(exchange), held(look)]).toEqual([before[0]! - 1, before[1]! - 1]);
+  expect(problems).toEqual([]);
+});
+
+test('an advertisement for a prop that ends after the game was left changes nothing', async () => {
+  let watched = () => {};
+  vi.spyOn(hub.adHelper, 'playAd').mockImplementationOnce((_, tell) => {
+    watched = () => tell(AdResult.WATCHED);
+  });
+  await enter('c10ttlSelectCustoms', 'simple');
+  await client.until('the first row', () => board().isAtRest, 15);
+  UIEventListener.Get(board().node.find('side@/exchange@/ways@/advert@')!, false).click();
+  expect(board().mayTouch).toBe(false);
+  await time.pass(5500);
+  UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
+  await client.seen('UiHallTip');
+  press('UiHallTip', 'btnok');
+  await client.seen('c10ttlStart');
+  watched();
+  await time.pass(2000);
+  expect(hub.uiManager.getUIVisible('c10ttlTips')).toBe(false);
   expect(problems).toEqual([]);
 });
 

@@ -109,11 +109,10 @@ export class PropLayer {
   private watch(name: PropName): void {
     this.hideWays();
     if (this.isUseless(name)) return;
-    const release = this.desk.hold();
+    const release = this.hold();
     const earned = () => {
       void hub.GC10ttlService.req_tellServerPlayAd(c10_prop_id[name]);
-      release();
-      this.use(name, GotBy.advert);
+      if (release()) this.use(name, GotBy.advert);
     };
     earnByAdvert(PROPS[name].scene, this.desk, earned, release);
   }
@@ -121,10 +120,18 @@ export class PropLayer {
   private async pay(name: PropName, way: typeof payOwned): Promise<void> {
     this.hideWays();
     if (this.isUseless(name)) return;
-    const release = this.desk.hold();
+    const release = this.hold();
     const paid = await way(useOf(name));
-    release();
-    if (paid) this.use(name, paid);
+    if (release() && paid) this.use(name, paid);
+  }
+
+  /** The board waits until what this gives is called; that tells whether the game is still the same, and goes on. */
+  private hold(): () => boolean {
+    const [isSame, release] = [this.desk.sameRound(), this.desk.hold()];
+    return () => {
+      release();
+      return isSame() && this.desk.isPlaying;
+    };
   }
 
   private isUseless(name: PropName): boolean {
@@ -141,8 +148,6 @@ export class PropLayer {
   }
 
   use(name: PropName, by: number): void {
-    // Against others the game may have ended meanwhile.
-    if (this.desk.game_Data.isAgainstOthers && !this.desk.isPlaying) return;
     const { event, type } = PROPS[name];
     report(event, { [type]: by, ...this.desk.position });
     if (name === 'exchange') void this.desk.shuffle();

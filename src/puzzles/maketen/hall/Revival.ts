@@ -13,6 +13,7 @@ import { earnByAdvert, GotBy, payBought, payOwned } from '../../shared/payProp.t
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { canWatch, goodsOf, useOf } from '../board/PropLayer.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
+import type { Game } from '../rules/Game.ts';
 import { canShuffle } from '../rules/moves.ts';
 
 const look = { size: [206, 60], fontSize: 23, color: 'blue', font: 'text' } as const;
@@ -38,7 +39,8 @@ export class Revival {
     UIEventListener.Get(use).Click(() => void this.pay(payOwned));
     UIEventListener.Get(buy).Click(() => void this.pay(payBought));
     UIEventListener.Get(advert).Click(() => {
-      if (this.isPossible()) earnByAdvert(AdSceneType.ad_35, this.form, () => this.shuffle(GotBy.advert));
+      const { game } = this.board;
+      if (this.isPossible()) earnByAdvert(AdSceneType.ad_35, this.form, () => this.shuffle(game, GotBy.advert));
     });
   }
 
@@ -69,10 +71,12 @@ export class Revival {
     if (!this.isPossible()) return;
     const { game } = this.board;
     const paid = await this.payments.run(() => way(useOf('exchange')));
-    if (paid && this.board?.game === game) this.shuffle(paid);
+    if (paid) this.shuffle(game, paid);
   }
 
-  private shuffle(by: number): void {
+  /** Meanwhile the player may have left the game, or it goes on already. */
+  private shuffle(game: Game | null, by: number): void {
+    if (this.board?.game !== game || this.board.isPlaying) return;
     this.form.hide();
     this.board.propLayer.use('exchange', by);
   }
