@@ -105,7 +105,8 @@ export class UiHallInformationflow extends formOf(layout) {
   private async showNext(): Promise<void> {
     const next = this.page + 1;
     if (this.isAsking || this.rows.length < next * PAGE) return;
-    if (this.rows.length === next * PAGE) {
+    // What is there of the next page may only be its beginning.
+    if (this.rows.length < (next + 1) * PAGE) {
       const still = this.opening();
       this.isAsking = true;
       const uncover = hub.UiWaiting.showWaiting('加载中');

@@ -1,0 +1,50 @@
+import { beforeEach, expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import '../../../ui/common/forms.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import { RecordType, SettingService } from '../settings/SettingService.ts';
+import './forms.ts';
+
+let time: VirtualClock;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+
+test.each([
+  [120, [50, 50, 20]],
+  [100, [50, 50]],
+  [51, [50, 1]],
+  [50, [50]],
+])('%i records, page by page', async (count, pages) => {
+  const records = Array.from({ length: count }, (_, at) => [count - at, count - at, 0]);
+  new FakeHall({
+    117045: ({ end_time, count: most }) => ({
+      keys: ['useTime', 'eventType', 'num'],
+      values: records.filter(([second]) => second! < end_time).slice(0, most),
+    }),
+  });
+  Object.assign(hub, createInterface(), { settingService: new SettingService() });
+  const form = (await hub.uiManager.getUiFrmPromise('UiHallInformationflow'))!;
+  form.show({ type: RecordType.DIAMONDS, title: '' });
+  await time.pass(500);
+  const seen: number[] = [];
+  for (let page = 0; page < 4; page++) {
+    if (form.page === page) seen.push(form.records.getAdapter()!.getCount());
+    tap(form.right);
+    await time.pass(1000);
+  }
+  expect(seen).toEqual(pages);
+});
