@@ -3,7 +3,9 @@ import { C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 
 /** The board belongs to a game over the network from now on. */
 export function playAgainst(room: number): void {
-  Object.assign(globalData.c10_GameDesk.game_Data, {
+  const { game_Data } = globalData.c10_GameDesk;
+  game_Data.leaveTower();
+  Object.assign(game_Data, {
     net_mode: C10TTL_NETWORK.NETWORK,
     fight_mode: room,
     game_mode: room,

@@ -92,11 +92,12 @@ async function startRevenge({ source_user_id, target_user_id, room_id }: Challen
   const board = globalData.c10_GameDesk;
   if (!row || !board) return;
   const name = source_user_id === globalData.myUid ? `玩家${await nameOf(target_user_id)}接受挑战, ` : '';
+  // Wherever he was in the lobby: it would lie over the board.
+  hub.uiManager.hideAllUiFrm();
   hub.UiToast.showToast(`${name}即将开始对战！`, 1);
   globalData.entergame = toEnter(row);
   board.init();
   playAgainst(room_id);
   eventMananger.sendEvent(EventName.gold_match_game);
   hub.uiManager.getUiFrm('c10ttlMatching', (form) => form.show({ uids: [source_user_id, target_user_id] }, true));
-  for (const form of ['c10ttlStart', 'c10ttlGoldDiss'] as const) hub.uiManager.HideFrm(form);
 }

@@ -1,12 +1,14 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { findDesk } from '../../../../localhall/Desk.ts';
 import { countOf } from '../../../../localhall/handlers/bagItems.ts';
+import { handlers } from '../../../../localhall/handlers/makeTenRevenge.ts';
 import { tap } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
@@ -129,6 +131,22 @@ test('who has given up may ask for another game', async () => {
   await client.seen('c10ttlMatching');
   await client.until('the next deal', () => board().game && globalData.deskID !== first, 30);
   expect(hub.uiManager.getUIVisible('c10ttlHallTip')).toBe(false);
+  await playFor(2);
+  compare();
+  expect(problems).toEqual([]);
+});
+
+test('who is challenged on his way to the tower finds nothing over the board when it begins', async () => {
+  hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => page.show());
+  await client.until('his floor', () => form('c10ttlClimbingTowerMain')?.floorName.text);
+  const fields = { target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
+  void handlers[113024]!({ hall, player: { user_id: 100_003 }, fields } as never);
+  await client.seen('c10ttlHallTip');
+  press('c10ttlHallTip', 'btnok');
+  await client.until('the deal', () => board().game, 30);
+  await time.pass(1000);
+  for (const page of ['c10ttlNetPlay', 'c10ttlClimbingTowerMain', 'c10ttlStart'])
+    expect([page, hub.uiManager.getUIVisible(page)]).toEqual([page, false]);
   await playFor(2);
   compare();
   expect(problems).toEqual([]);
