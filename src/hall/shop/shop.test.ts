@@ -133,6 +133,15 @@ test('a page is asked for when it is entered, not when the shop opens on it agai
   expect(asked()).toHaveLength(5);
 });
 
+test('what was bought elsewhere is known when the shop opens on the same page again', async () => {
+  await open(COIN);
+  shop.hide();
+  void hub.shopManager.buy(ShopType.Goldbean);
+  await time.pass(1000);
+  await open(COIN);
+  expect(first().note.text).toBe('今日限购1/2');
+});
+
 test('pictures that come late do not push the special offers from under the finger', async () => {
   const picture = { act_id: 1, act_type: ActiveType.ActTypePicture };
   Object.assign(hub, {

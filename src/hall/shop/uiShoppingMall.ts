@@ -163,7 +163,10 @@ export class uiShoppingMall extends formOf(layout) {
 
   @listen_method(EventName.on_bought)
   on_bought(): void {
-    if (!this.node.active) return;
+    if (!this.node.active) {
+      this.isThere = false;
+      return;
+    }
     if (this.page === SPECIAL) {
       hub.shopManager.show_shop_redpoint = false;
       eventMananger.sendEvent('shop_item_buy_success', SPECIAL);

@@ -163,9 +163,11 @@ export class uiShoppingMallEx extends formOf(layout) {
 
   // ---- what changes it
 
-  @listen_method(EventName.on_bought)
+  /** What was had elsewhere, bought or won, the next visit asks for. */
+  @listen_method([EventName.on_bought, EventName.on_bag_dress_refresh])
   on_bought(): void {
     if (this.node.active) void this.pull(this.curMenu);
+    else this.cameAt = 0;
   }
 
   @listen_method(EventName.on_get_can_charge_done)
