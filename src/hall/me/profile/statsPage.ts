@@ -6,6 +6,7 @@ import { hub } from '../../../hub.ts';
 import { danView } from '../../../services/dan/danView.ts';
 import { showBestHand } from '../../../table/players/handTiles.ts';
 import { recordOf } from '../../../table/players/playerRecord.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, heading, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -26,8 +27,8 @@ export const statsPage = group(
   { hidden: true },
   {
     'games@TabList': tabList({ at: [-330, 0], size: [196, 492], tab: [184, 58] }),
-    played: card(
-      { at: [106, 0], size: [640, 492] },
+    'played@': card(
+      { at: [106, 0], size: [640, 492], hidden: true },
       {
         hands: fact('总对局', -220),
         'total_count@Label': figure(-220),
@@ -53,6 +54,7 @@ export const statsPage = group(
         ),
       },
     ),
+    'note@AnswerNote': answerNote('', { at: [106, 0] }),
   },
 );
 
@@ -69,6 +71,7 @@ export class StatsPage implements Page {
   constructor(readonly node: Node) {
     this.parts = fieldsOf(node, statsPage);
     this.parts.games.chosen.on(({ id }) => void this.showRule(id));
+    this.parts.note.again.on(() => void (this.rule ? this.showRule(this.rule) : this.load(this.uid)));
   }
 
   show(uid: number, isFirst: boolean): void {
@@ -80,17 +83,25 @@ export class StatsPage implements Page {
 
   private async load(uid: number): Promise<void> {
     const reply = await hub.userService.getGameHistorical(uid, listedRules());
-    if (reply?.ret !== 1 || !this.node.isValid || uid !== this.uid) return;
+    if (!this.node.isValid || uid !== this.uid) return;
+    if (reply?.ret !== 1) return this.tellLost();
     const played = inOrder(reply.data);
     const { games } = this.parts;
     games.show(played.map(({ rule_id: id }) => ({ id, name: D.gameRule[id]?.rulename ?? `${id}` })));
     if (played[0]) games.choose(played[0].rule_id);
   }
 
+  private tellLost(): void {
+    this.parts.played.active = false;
+    this.parts.note.tell(0, false);
+  }
+
   private async showRule(rule: number): Promise<void> {
-    if (rule === this.rule) return;
     this.rule = rule;
     const { parts } = this;
+    parts.played.active = true;
+    parts.note.tell(0);
+    parts.total_count.text = parts.win_rate.text = '';
     const game = D.gameRule[rule]?.gameid;
     const isRanked = !!D.VQrankgame[game] && hub.danManager.danOnOff;
     parts.danInfo.active = isRanked;
@@ -100,7 +111,8 @@ export class StatsPage implements Page {
     for (const node of [parts.best, parts.cards, parts.empty, parts.praise]) node.active = false;
     if (isRanked) void this.showSeasons(rule, game);
     const record = await recordOf(this.uid, rule);
-    if (!record || !this.isShown(rule)) return;
+    if (!this.isShown(rule)) return;
+    if (!record) return this.tellLost();
     parts.total_count.text = `${record.hands}`;
     parts.win_rate.text = record.winRate;
     // Cards and chess have no such hand.

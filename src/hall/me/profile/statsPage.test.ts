@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
+import { D } from '../../../core/config/D.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { userService } from '../../../services/player/UserService.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { StatsPage, statsPage } from './statsPage.ts';
+
+test('a game whose record does not come says so, and shows no other one’s figures', async () => {
+  const time = useClock(new VirtualClock());
+  const stop = app.run();
+  D.gameRule = { 1: { ruleid: 1, gameid: 1 }, 2: { ruleid: 2, gameid: 2 } } as never;
+  D.VQrankgame = {} as never;
+  D.Client_Config = {};
+  const played = ({ rule_ids }: { rule_ids: number[] }) => ({
+    ret: 1,
+    data: rule_ids.map((rule_id) => ({ rule_id, total_count: 10 * rule_id, win_rate: 5000, pai_data: '' })),
+  });
+  const hall = new FakeHall({ 117035: { ret: 0 } });
+  Object.assign(hub, { userService, danManager: { danOnOff: false } });
+  const node = make(statsPage, 'stats', app.scene.canvas);
+  const { games, total_count, note, played: card } = fieldsOf(node, statsPage);
+  const seen = () => (card.active ? total_count.text : note.node.child('lost')!.active);
+  node.active = true;
+  new StatsPage(node).show(500001, true);
+  await time.pass(100);
+  const told = [seen()];
+  const again = async (answer: object) => {
+    hall.replies[117035] = answer;
+    note.again.emit();
+    await time.pass(100);
+    told.push(seen());
+  };
+  await again(played);
+  hall.replies[117035] = { ret: 0 };
+  games.choose(2);
+  await time.pass(100);
+  told.push(seen());
+  await again(played);
+  expect(told).toEqual([true, '10', true, '20']);
+  stop();
+  app.scene.canvas.removeChildren();
+});
