@@ -160,14 +160,17 @@ export class UiAccount extends formOf(layout) {
   private showPack(): void {
     const pack = nextPack(hub.accountManager.currentLv);
     const isReached = !!pack && me().account_level >= pack.level;
-    const isSold = !!pack && !!hub.shopManager.allShopData[ShopType.Item]?.[pack.goods]?.can_buy;
+    const sold = hub.shopManager.allShopData[ShopType.Item];
+    const isSold = !!pack && !!sold?.[pack.goods]?.can_buy;
+    // Nobody knows before the shop has told.
+    const gone = sold ? '已领取' : '';
     this.packTitle.text = pack ? `${pack.level}级礼包` : '升级礼包';
     showRewards(this.buyContent, (pack && contentOf(pack.goods)) ?? []);
     const goods = D.shopGoods[pack?.goods ?? 0];
     this.buy.active = isReached && isSold && !!goods;
     if (goods) showPrice(this.buy, goods);
     this.haveBuy.node.active = !this.buy.active;
-    this.haveBuy.text = pack ? (isReached ? '已领取' : `${pack.level}级可领取`) : '没有更多礼包了';
+    this.haveBuy.text = pack ? (isReached ? gone : `${pack.level}级可领取`) : '没有更多礼包了';
   }
 
   /** Those of all levels at once. */

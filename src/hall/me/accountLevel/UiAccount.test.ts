@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
+import { D } from '../../../core/config/D.ts';
+import { ShopCurrency, ShopType } from '../../../core/constants/shopGoods.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { createPlayer } from '../../../services/player/player.ts';
+import { createShop } from '../../../services/shop/shop.ts';
+import '../../../ui/common/forms.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import './forms.ts';
+
+test('the pack of a level counts as taken only once the shop has told so', async () => {
+  const time = useClock(new VirtualClock());
+  const stop = app.run();
+  const hall = new FakeHall({ 117054: { ret: 1, can_recv_lv: [] } });
+  Object.assign(hub, createInterface(), createPlayer(), createShop());
+  const row = { goods_name: '1级礼包', goods_reward: 2, goods_nums: 1, shop_id: ShopType.Item };
+  D.accountLevel = { 1: { level: 1, exp: 0, goods_id: 7 } };
+  D.shopGoods = { 7: { ...row, goods_id: 7, currency: ShopCurrency.diamond, goods_price: 60 } };
+  D.itemList = {};
+  const form = (await hub.uiManager.getUiFrmPromise('UiAccount'))!;
+  const seen = async () => {
+    form.show();
+    await time.pass(500);
+    return [form.buy.active, form.haveBuy.text];
+  };
+  const unknown = await seen();
+  const answer = (can_buy: number) => {
+    hall.replies[119001] = { ret: 1, goods_list: [{ goods_id: 7, can_buy }] };
+    return seen();
+  };
+  expect([unknown, await answer(1), await answer(0)]).toEqual([
+    [false, ''],
+    [true, '已领取'],
+    [false, '已领取'],
+  ]);
+  stop();
+  app.scene.canvas.removeChildren();
+});
