@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer, RoomToEnter } from '../../core/state/tableRecords.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -75,7 +76,7 @@ export async function showChangeDeskTips(showType = 1, before?: () => void): Pro
   const form = await hub.uiManager.getUiFrmPromise('UiGameMatching');
   before?.();
   form?.show({ uids: [globalData.myUid], showType });
-  form?.setBackFun(() => void cancel(form, showType));
+  form?.setBackFun(() => void covered(cancel(form, showType)));
 }
 
 async function cancel(form: FormOf<'UiGameMatching'>, showType: number): Promise<void> {

@@ -6,6 +6,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { claim } from '../../../engine/claim.ts';
@@ -234,7 +235,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   /** Who has never played this game learns it first. */
   private async isTaught(): Promise<boolean> {
     const still = this.opening();
-    const isNew = this.rule?.gameid === TAUGHT && (await hub.deskManager.checkGameCount(TAUGHT));
+    const isNew = this.rule?.gameid === TAUGHT && (await covered(hub.deskManager.checkGameCount(TAUGHT)));
     if (isNew && still()) hub.deskManager.enterLesson();
     return isNew || !still();
   }

@@ -1,5 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import type { Node } from '../../../engine/Node.ts';
 import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
@@ -127,8 +128,9 @@ export class uiDan extends formOf(layout) {
 
   private async openRewards(): Promise<void> {
     const game = this.curGameId;
-    const reply = game ? await hub.danManager.getMyMaxDanRewardId(game) : null;
-    if (reply) hub.uiManager.getUiFrm('uiDanUpgrade', (form) => form.show(game, reply.max_reward_id));
+    const still = this.opening();
+    const reply = game ? await covered(hub.danManager.getMyMaxDanRewardId(game)) : null;
+    if (reply && still()) hub.uiManager.getUiFrm('uiDanUpgrade', (form) => form.show(game, reply.max_reward_id));
   }
 }
 

@@ -1,4 +1,5 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -61,7 +62,7 @@ export class uijackpot extends formOf(layout) {
     const room = this._roomRewardInfo?.room_id;
     if (room === undefined) return;
     const still = this.opening();
-    const found = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, room);
+    const found = await covered(hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, room));
     if (!found || !still()) return;
     hub.uiManager.getUiFrm('uijackpotnotes', (notes) => {
       notes.show();
