@@ -1,5 +1,6 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import type { UserData } from './UserData.ts';
+import { vipNumber } from './vipNumber.ts';
 
 declare module '../../core/config/D.ts' {
   interface Tables {
@@ -57,5 +58,5 @@ export function wayUp({ vip_level, vip_exp }: UserData): { yuan: number; part: n
 export function upgradeTextOf(player: UserData, yuan: number): string {
   const level = levelAfter(player, yuan);
   const bonus = D.vipGrow[level]?.vipPowerInfo[3] ?? '';
-  return level > player.vip_level ? `本次消费可升级至贵族${level + 1}，购买礼包加送${bonus}` : '';
+  return level > player.vip_level ? `本次消费可升级至贵族${vipNumber(level)}，购买礼包加送${bonus}` : '';
 }

@@ -6,6 +6,7 @@ import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { levelAfter } from '../player/vipLevels.ts';
+import { vipNumber } from '../player/vipNumber.ts';
 
 /** Positions in `vipPower` of the bonus, in percent, on packs of coins and of other currencies. */
 export const PackBonus = { COINS: 4, OTHERS: 15 } as const;
@@ -29,12 +30,12 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
   const player = me();
   if (currency === ShopCurrency.money) {
     const level = levelAfter(player, goods_price / 100);
-    return { level, rise: level > player.vip_level ? `购买后提升至贵族${level + 1}` : '' };
+    return { level, rise: level > player.vip_level ? `购买后提升至贵族${vipNumber(level)}` : '' };
   }
   if (currency !== ShopCurrency.diamond) return null;
   // Only what has to be topped up for it is money spent.
   const level = levelAfter(player, Math.max(0, goods_price - player.holy_bean) / RATE);
-  const rise = level > player.vip_level ? `购买后将升至贵族${level + 1}` : '';
+  const rise = level > player.vip_level ? `购买后将升至贵族${vipNumber(level)}` : '';
   const part = 100 + (D.vipGrow[level]?.vipPower?.[power] ?? 0);
   const isSecond = item === globalData.secondGoldID;
   const unit = isSecond ? '穗贝' : item === COINS && '金币';

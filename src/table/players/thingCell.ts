@@ -7,6 +7,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import { vipNumber } from '../../services/player/vipNumber.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
@@ -71,7 +72,7 @@ export function lockOf(
   owns: boolean,
 ): string | null {
   const { attack_type: type = 0, attack_data: needed = 0 } = D.attackConfig[dressId] ?? {};
-  if (type === 1 && player.vip_level < needed) return `贵族${needed}`;
+  if (type === 1 && player.vip_level < needed) return `贵族${vipNumber(needed)}`;
   if (type === 2 && !owns) return EXCLUSIVE;
   if (type === 3 && player.account_level < needed) return `等级${needed}`;
   return null;

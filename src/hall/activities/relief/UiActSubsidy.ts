@@ -5,6 +5,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { me } from '../../../services/player/me.ts';
+import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, setSub } from '../../../ui/kit/elements/buttons.ts';
@@ -114,8 +115,7 @@ export class UiActSubsidy extends activityOf(page) {
   private drawAmount(): void {
     const data: ReliefData = this.currDetailData;
     const times = this.isDoubled ? data.multiple : 1;
-    // Players count the levels from 1 here.
-    const level = me().vip_level + 1;
+    const level = vipNumber(me().vip_level);
     this.money_num.text = amountText(data, times);
     this.vipTip.text = vipText(data, level, times);
     setSub(this.btn_get, countText(data, level));

@@ -3,6 +3,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import type { LevelUpView, PrivilegeLine } from '../../../services/player/vipLevelUp.ts';
+import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -104,7 +105,7 @@ export class UiVipLevelUpNew extends formOf(layout) {
     this.right.active = this.cat.active = false;
     stopTweens(this.anim);
     this.anim.setPosition(0, 0);
-    this.title0.text = `恭喜成为贵族${view.to + 1}`;
+    this.title0.text = `恭喜成为贵族${vipNumber(view.to)}`;
     void this.setLevelAnim(view);
   }
 

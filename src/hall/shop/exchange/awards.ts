@@ -1,6 +1,7 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import type { ExchangeRecord } from '../../../core/wire/hall/exchange.ts';
 import { COINS, DIAMONDS } from '../../../services/player/items.ts';
+import { vipNumber } from '../../../services/player/vipNumber.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {
@@ -74,7 +75,7 @@ export function lockWords(
   player: { account_level: number; vip_level: number },
 ): string {
   if (player.account_level < level_unlock) return `${level_unlock}级解锁`;
-  return player.vip_level < members_unlock ? `会员${members_unlock}级解锁` : '';
+  return player.vip_level < members_unlock ? `会员${vipNumber(members_unlock)}级解锁` : '';
 }
 
 const SHORT: Record<number, string | undefined> = { [DIAMONDS]: '钻石不足~', [COINS]: '金币不足~' };

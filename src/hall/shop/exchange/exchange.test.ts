@@ -28,7 +28,7 @@ test('what is missing has its name, and the account level is asked for before th
   expect(short).toEqual(['钻石不足~', '金币不足~', '道具不足~']);
   const row = award({ level_unlock: 10, members_unlock: 2 });
   const locks = [8, 10].map((account_level) => lockWords(row, { account_level, vip_level: 0 }));
-  expect([...locks, lockWords(row, { account_level: 10, vip_level: 2 })]).toEqual(['10级解锁', '会员2级解锁', '']);
+  expect([...locks, lockWords(row, { account_level: 10, vip_level: 2 })]).toEqual(['10级解锁', '会员3级解锁', '']);
 });
 
 test('limits say their period and what is left of it', () => {

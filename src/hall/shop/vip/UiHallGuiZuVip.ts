@@ -5,6 +5,7 @@ import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import type { VipLevelRow } from '../../../services/player/vipLevels.ts';
+import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -80,7 +81,7 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
       [this.gift_up, rewardBuy1],
       [this.gift_down, rewardBuy2],
     ] as const) {
-      showSale(block, `贵族${vip_level + 1}礼包`, goods ?? 0, () => this.changed());
+      showSale(block, `贵族${vipNumber(vip_level)}礼包`, goods ?? 0, () => this.changed());
     }
   }
 }

@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { PRIVILEGES } from '../../../services/player/vipLevels.ts';
+import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { flag } from '../../../ui/kit/elements/rewards.ts';
@@ -35,7 +36,7 @@ export const privilegeList = card(
 export function showPrivileges(node: Node, level: number, hasMarks: boolean): void {
   const { privLabel, privileges } = fieldsOf(node, privilegeList);
   const { vipPowerInfo: [, ...gains] = [], PowerMark = [] } = D.vipGrow[level] ?? {};
-  privLabel.text = `贵族${level + 1}级专属权益`;
+  privLabel.text = `贵族${vipNumber(level)}级专属权益`;
   repeat(privileges, line, gains, (row, gain, at) => {
     const { caption, gain: label, flag_new, flag_up } = fieldsOf(row, line);
     const [words, place = -1] = PRIVILEGES[at] ?? [''];

@@ -3,6 +3,7 @@ import type { Privileges } from '../../../core/wire/hall/account.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
+import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -44,7 +45,9 @@ export class uihallvipnew extends vipFormOf(layout) {
   protected override fill(state: Privileges): void {
     this.state = state;
     const levels = rowsOf(D.vipGrow).sort((a, b) => a.vipLevel - b.vipLevel);
-    this.leveltoggles.show(levels.map(({ vipLevel: id, smallIcon: icon }) => ({ id, name: `贵族${id + 1}`, icon })));
+    this.leveltoggles.show(
+      levels.map(({ vipLevel: id, smallIcon: icon }) => ({ id, name: `贵族${vipNumber(id)}`, icon })),
+    );
     this.leveltoggles.choose(me().vip_level);
   }
 

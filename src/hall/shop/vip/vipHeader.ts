@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { wayUp } from '../../../services/player/vipLevels.ts';
+import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
@@ -39,7 +40,7 @@ export function showHeader(parts: FieldsOf<typeof vipHeader>): void {
   if (way) void hub.util_ui.setStatic(vipXunzhangIconNext, icon(player.vip_level + 1));
   const sum = (words: string | number) => `<color=${INK.warning}>${words}</color>`;
   richText.text = way
-    ? `再充值${sum(way.yuan)}元，升级为${sum(`贵族${player.vip_level + 2}`)}`
+    ? `再充值${sum(way.yuan)}元，升级为${sum(`贵族${vipNumber(player.vip_level + 1)}`)}`
     : '您已达到最高贵族等级';
   progressBar.progress = way?.part ?? 1;
   progressTxt.text = way ? `${player.vip_exp / 100}/${player.vip_exp / 100 + way.yuan}` : `${player.vip_exp / 100}`;

@@ -3,6 +3,7 @@ import { formatItemNum } from '../../../core/tools/numbers.ts';
 import { hub } from '../../../hub.ts';
 import { countOf, me } from '../me.ts';
 import { type Popup, popup } from '../PopupQueue.ts';
+import { vipNumber } from '../vipNumber.ts';
 import { closing, type PopupButton } from './buttons.ts';
 import { amountOf, cellOf, effectOf, type Reward, type RewardCell, reaward_convert } from './rewards.ts';
 import type { PopupData } from './UiPropRewards.ts';
@@ -51,6 +52,6 @@ function toppedUp({ prop_id }: Reward): string[] {
   const item = D.itemList[prop_id];
   if (!item) return [];
   const amount = formatItemNum(prop_id, countOf(prop_id));
-  const text = `贵族${me().vip_level + 1}每日登录补足${item.itemName}至`;
+  const text = `贵族${vipNumber(me().vip_level)}每日登录补足${item.itemName}至`;
   return [`<color=#ae5334>${text}</c> <color=#ef4528>${amount}</c>`];
 }

@@ -2,6 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format, numberFormat } from '../../../../core/tools/numbers.ts';
 import { me } from '../../../../services/player/me.ts';
+import { vipNumber } from '../../../../services/player/vipNumber.ts';
 
 /** A sum of an offer: `currency` 0 is coins, 1 the second one, of which players see a multiple. */
 export const sumText = (amount: number, currency: number): string =>
@@ -35,7 +36,7 @@ export const percentOf = ({ vip_tolevel = -1, vip_times = 0 }: VipData): number 
 export function riseText(data: VipData): string {
   const { vip_tolevel = -1 } = data;
   if (vip_tolevel < 0) return '';
-  const rise = vip_tolevel > me().vip_level ? `，购买后将升至贵族${vip_tolevel + 1}` : '';
+  const rise = vip_tolevel > me().vip_level ? `，购买后将升至贵族${vipNumber(vip_tolevel)}` : '';
   return `贵族加成x${percentOf(data)}%${rise}`;
 }
 
