@@ -223,7 +223,9 @@ describe('before a tournament', () => {
     const start = new Date(today + 1_200_000);
     const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
     const timed = { ...entry, match_type: 2, match_name: '晚间赛' };
-    hall.replies[148103] = { ret: 1, match_entry_conf: timed, match_template_conf: { template: { cron_conf } } };
+    const offered = { ret: 1, match_entry_conf: timed, match_template_conf: { template: { cron_conf } } };
+    const lost = [{ __retErr: 1 }];
+    hall.replies[148103] = () => lost.shift() ?? offered;
     Object.assign(hub.uiManager, { getUIVisible: (name: string) => hall.open.includes(name) });
     globalData.matchID = 0;
     await matchManager.updateEnrollMatchList();

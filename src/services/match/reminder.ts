@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { insist } from '../../core/tools/insist.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -24,7 +25,8 @@ let stop: Stop = () => {};
 export async function remindOfNext(): Promise<void> {
   stop();
   const templates = matchState.enrollMatchlist?.signed_template_list ?? [];
-  const records = await Promise.all(templates.map((id) => matchService.getMatchInfoByMatchID_new(null, id)));
+  const ask = (id: number) => insist(() => matchService.getMatchInfoByMatchID_new(null, id));
+  const records = await Promise.all(templates.map(ask));
   // Enrolled in another one meanwhile.
   if (templates !== (matchState.enrollMatchlist?.signed_template_list ?? templates)) return;
   const [next] = records
