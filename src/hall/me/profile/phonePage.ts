@@ -8,6 +8,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
+import { heard } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -120,24 +121,26 @@ export class BindTelephone implements Page {
     if (this.left) return;
     this.time = seconds();
     this.tick();
-    const reply = await hub.httpToH5.get_sms(tel);
-    hub.UiToast.showToast(reply?.code === 0 ? '发送成功' : '手机号输入错误');
+    const reply = await heard(hub.httpToH5.get_sms(tel));
+    if (reply) hub.UiToast.showToast(reply.code === 0 ? '发送成功' : '手机号输入错误');
   }
 
   private async bind(): Promise<void> {
     const [tel, code] = [this.parts.telephone.text, this.parts.code.text];
     if (!/^\d+$/.test(code)) return toast('请输入正确的验证码');
     if (!isPhone(tel)) return toast('请输入正确的手机号');
-    const account = await hub.httpToH5.tel_login2(tel, code, AppConfig.mchId, AppConfig.appId);
-    if (account?.code !== 0) return toast(account ? '验证码错误' : '网络异常，请稍后再试');
+    const account = await heard(hub.httpToH5.tel_login2(tel, code, AppConfig.mchId, AppConfig.appId));
+    if (!account) return;
+    if (account.code !== 0) return toast('验证码错误');
     const form = {
       ...hub.httpHelper.getForm(1001, 16),
       account: account.data.unionId,
       regType: AppConfig.PHONE_REG_TYPE,
       phone: tel,
     };
-    const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
-    if (reply?.status !== 0) return toast('手机号不正确或该手机号已被使用,请重新尝试.');
+    const reply = await heard(hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form));
+    if (!reply) return;
+    if (reply.status !== 0) return toast('手机号不正确或该手机号已被使用,请重新尝试.');
     me().telephone = tel;
     void hub.userManager.getMyHallUserInfo(0);
     this.bindCallback();

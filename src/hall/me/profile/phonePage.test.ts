@@ -1,0 +1,39 @@
+import { expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
+import { D } from '../../../core/config/D.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import { UserManager } from '../../../services/player/UserManager.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { BindTelephone, phonePage } from './phonePage.ts';
+
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
+
+test('no number and no code is called wrong when no answer came', async () => {
+  const time = useClock(new VirtualClock());
+  const stop = app.run();
+  const hall = new FakeHall();
+  D.globalConfig = {};
+  let account: object | null = null;
+  Object.assign(hub, {
+    userManager: new UserManager(),
+    httpToH5: { get_sms: async () => null, tel_login2: async () => account },
+    httpHelper: { getForm: () => ({}), getHttpJson: async () => null },
+  });
+  const node = make(phonePage, 'phone', app.scene.canvas);
+  const { telephone, code, btn_getCode, btn_bindPhone } = fieldsOf(node, phonePage);
+  new BindTelephone(node, () => {}).show();
+  telephone.text = '13812345678';
+  code.text = '1234';
+  for (const button of [btn_getCode, btn_bindPhone, btn_bindPhone]) {
+    tap(button);
+    await time.pass(1000);
+    if (button === btn_bindPhone) account = { code: 0, data: { unionId: 'a' } };
+  }
+  expect(hall.toasts).toEqual(Array(3).fill('网络异常，请稍后再试'));
+  stop();
+  app.scene.canvas.removeChildren();
+});
