@@ -103,7 +103,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     const labels = [this.txt_reward1, this.txt_reward2, this.txt_reward3];
     const bands = prizeBands(record);
     for (const [at, label] of labels.entries()) label.text = firstPrize(bands[at]?.id);
-    if (isMatchRegularTime(record)) this.schedule(() => this.tick(), 1);
+    if (isMatchRegularTime(record)) this.schedule(this.tick, 1);
     this.draw();
     await updateEnrollMatchList();
     if (still()) this.draw();
@@ -197,12 +197,12 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   }
 
   /** Shortly before its start the tournament takes in who is enrolled. */
-  private tick(): void {
+  private readonly tick = () => {
     const { record } = this;
     if (record && !this.requests.isBusy && !isEnteredMatch() && isCanEnterMatch(record))
       void this.alone(() => this.enter(record));
     this.draw();
-  }
+  };
 
   private async enter(record: MatchRecord): Promise<void> {
     const still = this.opening();
