@@ -25,9 +25,10 @@ export async function challenge(uid: number, room_id: number): Promise<boolean> 
     tip.setCloseBtnShow(false);
     tip.setOkClickListener(async () => {
       const { myUid } = globalData;
-      if (!(await hub.GC10ttlService.req_replyRevenge(myUid, uid, room_id, OPT.cancelled))) return;
-      hub.UiToast.showToast('您已取消复仇');
+      // Whatever comes of it: the server may know of no challenge any more, and there is no other way out.
       tip.hide();
+      const isCancelled = await hub.GC10ttlService.req_replyRevenge(myUid, uid, room_id, OPT.cancelled);
+      if (isCancelled) hub.UiToast.showToast('您已取消复仇');
     });
   });
   return true;

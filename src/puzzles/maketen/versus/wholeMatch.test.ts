@@ -14,6 +14,8 @@ import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
 import { landingRow } from '../rules/Game.ts';
 import { cellsOf } from './boards.ts';
+import { OPT } from './Challenge.ts';
+import { challenge } from './revenge.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -133,6 +135,19 @@ test('who has given up may ask for another game', async () => {
   expect(hub.uiManager.getUIVisible('c10ttlHallTip')).toBe(false);
   await playFor(2);
   compare();
+  expect(problems).toEqual([]);
+});
+
+test('a challenge of which the server no longer knows can be called off', async () => {
+  const [source_user_id, target_user_id] = [globalData.myUid, 100_003];
+  void challenge(target_user_id, C10TTL_MODE.FIGHT);
+  await client.seen('c10ttlHallTip');
+  // The answer got lost.
+  const fields = { source_user_id, target_user_id, opt: OPT.cancelled };
+  void handlers[113025]!({ hall, player: player(), fields } as never);
+  press('c10ttlHallTip', 'btnok');
+  await time.pass(1000);
+  expect(hub.uiManager.getUIVisible('c10ttlHallTip')).toBe(false);
   expect(problems).toEqual([]);
 });
 
