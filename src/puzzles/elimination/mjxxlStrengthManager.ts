@@ -1,3 +1,4 @@
+import { insist } from '../../core/tools/insist.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -50,7 +51,7 @@ export const mjxxlStrengthManager = {
 
   /** Null when it can't be had. */
   async get_cur_climbing_level(): Promise<number | null> {
-    const reply = doneOrTold(await request(155021, { game_id: GAME }));
+    const reply = doneOrTold(await insist(() => request(155021, { game_id: GAME })));
     if (reply) this.curr_climbing_level = Math.max(1, reply.current_layers);
     return reply && this.curr_climbing_level;
   },

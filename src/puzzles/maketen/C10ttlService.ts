@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { insist } from '../../core/tools/insist.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import { app } from '../../engine/app.ts';
@@ -158,7 +159,7 @@ export class C10ttlService {
   }
 
   async req_climbingTower_info(): Promise<HallReply<155021> | null> {
-    return doneOrTold(await request(155021, { game_id: GAME }));
+    return doneOrTold(await insist(() => request(155021, { game_id: GAME })));
   }
 
   /** The floor's number makes it safe to say so again until it is heard. */

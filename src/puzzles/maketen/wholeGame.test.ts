@@ -154,6 +154,16 @@ test('an advertisement for a prop that ends after the game was left changes noth
   expect(problems).toEqual([]);
 });
 
+test('the tower stands again after a lost line', async () => {
+  hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => {
+    client.line.cut();
+    page.show();
+  });
+  await client.until('the floor', () => form('c10ttlClimbingTowerMain')?.btn_start.active, 20);
+  expect(form('c10ttlClimbingTowerMain').floorName.text).toBe('第1层');
+  problems.length = 0;
+});
+
 test('a passed floor brings its reward once and leads to the next', async () => {
   press('c10ttlStart', 'btn_ordinary');
   await client.seen('c10ttlSelectCustoms');

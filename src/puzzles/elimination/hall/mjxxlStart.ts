@@ -80,6 +80,10 @@ export class mjxxlStart extends formOf(layout) {
     if (storage.get(GUIDED) !== 'true') hub.uiManager.getUiFrm('mjxxlNewGuide', (form) => form.show());
   }
 
+  override renew(): void {
+    void this.showFloor();
+  }
+
   private async showFloor(): Promise<number | null> {
     const still = this.opening();
     const floor = await mjxxlStrengthManager.get_cur_climbing_level();

@@ -119,10 +119,21 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     void this.load(climbs);
   }
 
+  override renew(): void {
+    void this.load(false);
+  }
+
   private async load(climbs: boolean): Promise<void> {
     const still = this.opening();
+    // Nobody shall pay for a floor that he has passed.
+    this.btn_start.active = false;
     const reply = await hub.GC10ttlService.req_climbingTower_info();
-    if (!reply || !still()) return;
+    if (!still()) return;
+    if (reply) this.fill(reply, climbs);
+    this.btn_start.active = this.floor > 0;
+  }
+
+  private fill(reply: HallReply<155021>, climbs: boolean): void {
     const data: c10ttlGameData = globalData.c10_GameDesk.game_Data;
     const [before, now] = [data.in_ClimbingTower_level, reply.current_layers];
     data.in_ClimbingTower_level = this.floor = now;
