@@ -81,7 +81,7 @@ export class MailManager {
   }
 
   deleteMail(ids: number[], done: Done): void {
-    void mailService.deleteMail(ids).then((reply) => {
+    void covered(mailService.deleteMail(ids)).then((reply) => {
       if (wasDone(reply)) {
         this.mails = this.mails.filter((mail) => !ids.includes(mail.user_mail_id));
         for (const id of ids) this.mailsDetails.delete(id);
