@@ -102,9 +102,11 @@ export class GameButton {
   }
 
   private readonly count = async () => {
+    // A login also starts it while a lobby covers the hall.
+    if (!this.node.activeInTree || !globalData.loginState) return;
     const rules = this.row ? countedRules(this.row, hub.deskManager.last_roomid) : [];
     const label = this.node.find('playerCountBg/playerCount')?.component(Label);
-    if (!label || !rules.length || !globalData.loginState) return;
+    if (!label || !rules.length) return;
     const count = await hub.deskService.getHallEntranceCount(rules);
     // None is also what a lost answer gives.
     if (!count || !label.isValid) return;

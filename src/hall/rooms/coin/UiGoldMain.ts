@@ -258,9 +258,15 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     tween(rooms).to(0.2, { x }, { ease: 'quadOut' }).start();
   }
 
+  /** Another balance suits other rooms. */
+  @listen_method(EventName.on_user_change)
+  on_user_change({ uid, prop }: { uid: number; prop: string }): void {
+    if (uid === globalData.myUid && prop === 'gold_bean') this.renew();
+  }
+
   /** A purchase brings several pushes: the list is laid out once for all of them. */
-  @listen_method([EventName.on_bag_itemChange, EventName.on_user_change])
-  onBalance(): void {
+  @listen_method(EventName.on_bag_itemChange)
+  override renew(): void {
     if (!this.node.active || this.isStale || !this.rule) return;
     this.isStale = true;
     this.scheduleOnce(() => this.initRoomList(), 0);

@@ -1,6 +1,8 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { Node } from '../../../engine/Node.ts';
@@ -8,7 +10,8 @@ import { hitsAt } from '../../../engine/touch/hits.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import type { RoomRow } from '../../../services/rooms/roomRows.ts';
+import { me } from '../../../services/player/me.ts';
+import { type RoomRow, ruleRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { cardPlaces, heightOf, ROOMS } from './cardPlaces.ts';
 import { SHAPES } from './roomCard.ts';
@@ -27,6 +30,26 @@ test('nothing of the hall can be pressed through a lobby', async () => {
   const town = hub.uiManager.get_loaded_ui('UiHallMain')!.btn_town;
   const first = [...hitsAt(town.worldPosition)].find((node) => node === town || node === lobby().bg.node);
   expect(first?.name).toBe(lobby().bg.node.name);
+  lobby().hide();
+});
+
+test('in a lobby only its own rooms are counted: with the own coins and after a login, not for others', async () => {
+  navTo(2);
+  await client.seen('UiGoldMain');
+  await client.time.pass(500);
+  const asked = vi.spyOn(hub.deskService, 'getGoldPlayers');
+  const countedBy = async (change: () => unknown) => {
+    asked.mockClear();
+    change();
+    await client.time.pass(9000);
+    return [...new Set(asked.mock.calls.map(([rooms]) => rooms.join()))];
+  };
+  const others = await countedBy(() => Object.assign(hub.userManager.getLocalUserData(7), { gold_bean: 5 }));
+  const coins = await countedBy(() => Object.assign(me(), { gold_bean: me().gold_bean + 1 }));
+  const login = await countedBy(() => eventMananger.sendEvent(EventName.on_sys_login));
+  const rooms = ruleRow(globalData.selectedRuleID)!.roomid.join();
+  expect([others, coins, login]).toEqual([[], [rooms], [rooms]]);
+  asked.mockRestore();
   lobby().hide();
 });
 
