@@ -8,6 +8,7 @@ import { type MatchRecord, E_MATCH_USER_STATE as State } from '../../core/wire/m
 import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { createMatches } from './matches.ts';
+import { playAgain } from './playAgain.ts';
 
 const ME = 500001;
 const MATCH = 7;
@@ -203,6 +204,18 @@ describe('the way in', () => {
     globalData.matchID = 0;
     await push(48202, { template_id: 11 });
     expect(globalData).toMatchObject({ matchID: MATCH, entergame: { game_id: 4041 } });
+  });
+
+  test('who wants to play the next one is told that there is none only when that is so', async () => {
+    const answers = [{ __retErr: 1 }, { ret: 1, ...record }, { ret: 0 }];
+    hall.replies[148103] = () => answers.shift()!;
+    const enroll_Match = vi.fn();
+    Object.assign(hall.form('MatchRewardAndDetailWindow'), { enroll_Match });
+    await playAgain(record as unknown as MatchRecord);
+    expect([enroll_Match.mock.calls.length, hall.toasts]).toEqual([1, []]);
+    time.advance(1);
+    await playAgain(record as unknown as MatchRecord);
+    expect(hall.toasts).toEqual(['没有可进入的比赛！']);
   });
 
   test('back at a table that is still shown', async () => {

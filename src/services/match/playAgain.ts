@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { insist } from '../../core/tools/insist.ts';
 import type { MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { done } from '../shared/replies.ts';
@@ -9,7 +10,8 @@ import { getMatchTempID } from './records.ts';
 
 /** Enrols the player in the next tournament of the same kind. */
 export async function playAgain(record: MatchRecord): Promise<void> {
-  const templateinfo = done(await matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record), 0));
+  const ask = () => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record), 0);
+  const templateinfo = done(await insist(ask));
   if (!templateinfo) {
     hub.UiToast.showToast('没有可进入的比赛！');
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
