@@ -128,9 +128,10 @@ export class C10ttlService {
 
   // ---- results
 
-  /** Type 1 is by points, 2 by seconds. Null when it was not taken. */
+  /** Type 1 is by points, 2 by seconds. Only the best counts, so it can be told until it is heard. */
   async sendGameEndData(rank_type: 1 | 2, play_time = 0, max_score = 0, max_hit = 0) {
-    return done(await request(117090, { game_id: GAME, rank_type, play_time, max_score, max_hit, settle_type: 1 }));
+    const result = { game_id: GAME, rank_type, play_time, max_score, max_hit, settle_type: 1 };
+    return done(await requestUntilAnswered(117090, result));
   }
 
   async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<117091> | null> {

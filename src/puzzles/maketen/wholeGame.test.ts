@@ -154,6 +154,20 @@ test('an advertisement for a prop that ends after the game was left changes noth
   expect(problems).toEqual([]);
 });
 
+test('a ranked game that ends on a lost line stands in the ranking', async () => {
+  await enter('c10ttlSelectRankMode', 'btn_play_score');
+  await client.until('the first row', () => board().isAtRest, 15);
+  board().topLayer.Set_GameScore(7770);
+  client.line.cut();
+  board().timeIsUp();
+  await client.seen('c10ttlDiss');
+  await time.pass(10_000);
+  hub.uiManager.getUiFrm('c10ttlRank', (page) => page.show(1));
+  await client.until('the ranking', () => form('c10ttlRank')?.own.active);
+  expect(form('c10ttlRank').own.find('result@Label').component('Label').text).toBe('7770分');
+  problems.length = 0;
+});
+
 test('the tower stands again after a lost line', async () => {
   hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => {
     client.line.cut();
