@@ -24,6 +24,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showIcon } from '../../rooms/dan/danBadge.ts';
 import { LEVEL_REWARD } from '../accountLevel/UiAccountLevelReward.ts';
+import { changeOwn } from './changeOwn.ts';
 import { ownHeads } from './heads.ts';
 import { accountRung, danRung, type Town, townRung, vipRung } from './ladders.ts';
 import { IN_PLACE, NAME_LENGTH, nameFault } from './nameRules.ts';
@@ -242,7 +243,7 @@ export class InfoPage implements Page {
     const name = this.parts.newNameInput.text;
     if (name === me().name) return this.resetEditNameActive(false);
     const fault = nameFault(name, IN_PLACE);
-    const reply = fault ? null : await hub.userManager.setUserBaseInfo({ opt: ChangeOf.NAME, name });
+    const reply = fault ? null : await changeOwn({ opt: ChangeOf.NAME, name });
     // Nobody knows then whether it was changed.
     if (!fault && !reply) return hub.UiToast.showToast('网络异常，请稍后再试');
     if (reply?.ret !== 1) return tell(fault || '昵称修改失败，请稍后再试');
@@ -254,7 +255,7 @@ export class InfoPage implements Page {
     if (sex === me().sex) return;
     const { toggles } = this.parts.sexGroup;
     for (const toggle of toggles) toggle.interactable = false;
-    const reply = await hub.userManager.setUserBaseInfo({ opt: ChangeOf.SEX, sex });
+    const reply = await changeOwn({ opt: ChangeOf.SEX, sex });
     for (const toggle of toggles) toggle.interactable = true;
     if (reply?.ret === 1) hub.UiToast.showToast('修改成功');
     if (this.node.isValid) this.showPlayer();

@@ -14,6 +14,7 @@ import { nick } from '../../../ui/kit/elements/nick.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { changeOwn } from './changeOwn.ts';
 import { headsFor, ownHeads } from './heads.ts';
 import { NAME_LENGTH, nameFault, WITH_HEAD } from './nameRules.ts';
 
@@ -97,7 +98,7 @@ export class uiHallChangeInfo extends formOf(layout) {
   }
 
   private async changeHead(head: string): Promise<void> {
-    const reply = await hub.userManager.setUserBaseInfo({ opt: ChangeOf.HEAD, head });
+    const reply = await changeOwn({ opt: ChangeOf.HEAD, head });
     if (reply?.ret !== 1) return;
     hub.UiToast.showToast('头像修改成功');
     if (this.isValid) this.root_heads.notifyUpdate();
@@ -107,13 +108,13 @@ export class uiHallChangeInfo extends formOf(layout) {
     const name = this.edit_name.text;
     const fault = nameFault(name, WITH_HEAD);
     if (fault) return hub.UiToast.showToast(fault);
-    const reply = await hub.userManager.setUserBaseInfo({ opt: ChangeOf.NAME, name });
+    const reply = await changeOwn({ opt: ChangeOf.NAME, name });
     if (reply?.ret === 1) hub.UiToast.showToast('修改个人信息成功');
     if (this.isValid) this.showName();
   }
 
   private async changeSex(sex: number): Promise<void> {
-    const reply = await hub.userManager.setUserBaseInfo({ opt: ChangeOf.SEX, sex });
+    const reply = await changeOwn({ opt: ChangeOf.SEX, sex });
     if (reply?.ret === 1) hub.UiToast.showToast('修改个人信息成功');
     if (this.isValid) this.showSex();
   }
