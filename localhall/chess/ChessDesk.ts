@@ -1,3 +1,4 @@
+import { type Clocks, pausedClocks, runningClocks, secondsLeft, stoppedClocks } from '../../src/chess/clocks.ts';
 import { AGREED, ASKED, ASKS, LAUNCH, messages, REFUSED, readChessRequest } from '../../src/chess/messages.ts';
 import { columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../../src/chess/position.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
@@ -27,6 +28,8 @@ interface Question {
   type: number;
   /** Who asks. */
   seat: number;
+  /** When silence answers it, in milliseconds. */
+  end: number;
   stop: Stop;
 }
 
@@ -38,9 +41,7 @@ export class ChessDesk implements DeskGame {
   /** Number of the open turn. */
   private index = 0;
   private stopTurn: Stop = () => {};
-  /** Milliseconds: what each player has left, and since when the clock of the one in turn has been running. */
-  private readonly left: number[];
-  private since = 0;
+  private clocks: Clocks;
   private question: Question | null = null;
   /** What has been asked for since the last move. */
   private readonly asked = new Set<string>();
@@ -48,7 +49,7 @@ export class ChessDesk implements DeskGame {
 
   constructor(private readonly desk: Desk) {
     this.everybody = new Everybody(desk);
-    this.left = desk.players.map(() => this.fullTime);
+    this.clocks = this.fullClocks;
     this.everybody.await(100, desk.patienceFor(LIMIT.ready), () => this.start());
     this.everybody.excuseEager();
   }
@@ -57,8 +58,8 @@ export class ChessDesk implements DeskGame {
     return this.desk.room > 0;
   }
 
-  private get fullTime(): number {
-    return 1000 * (this.isTimedByMove ? FOR_MOVE : FOR_GAME);
+  private get fullClocks(): Clocks {
+    return stoppedClocks(this.desk.players.map(() => (this.isTimedByMove ? FOR_MOVE : FOR_GAME)));
   }
 
   private get hands() {
@@ -90,11 +91,11 @@ export class ChessDesk implements DeskGame {
 
   /** Opens the turn of whoever is to move. */
   private ask(): void {
-    this.index++;
-    this.since = clock.now();
-    for (const seat of this.audience) this.tellTurn(seat);
     const { turn } = this;
-    const stopClock = clock.after(this.left[turn]!, () => this.resign(turn, END.timeOut));
+    this.index++;
+    this.clocks = runningClocks(this.clocks, turn);
+    for (const seat of this.audience) this.tellTurn(seat);
+    const stopClock = clock.after(1000 * secondsLeft(this.clocks, turn), () => this.resign(turn, END.timeOut));
     const stopThinking = this.desk.isComputer(turn) ? clock.after(thinking(), () => this.playForComputer()) : null;
     this.stopTurn = () => {
       stopClock();
@@ -102,16 +103,9 @@ export class ChessDesk implements DeskGame {
     };
   }
 
-  /** Stops the clock; what has been used up is gone. */
   private pause(): void {
     this.stopTurn();
-    this.left[this.turn] = this.timeLeft(this.turn);
-    this.since = clock.now();
-  }
-
-  private timeLeft(seat: number): number {
-    const isRunning = seat === this.turn && this.state === 'played' && !this.question;
-    return Math.max(0, this.left[seat]! - (isRunning ? clock.now() - this.since : 0));
+    this.clocks = pausedClocks(this.clocks);
   }
 
   private playForComputer(): void {
@@ -135,7 +129,7 @@ export class ChessDesk implements DeskGame {
   private play(move: { from: number; to: number }): void {
     const { game, turn } = this;
     this.pause();
-    if (this.isTimedByMove) this.left.fill(this.fullTime);
+    if (this.isTimedByMove) this.clocks = this.fullClocks;
     this.asked.clear();
     const played = game.play(move);
     this.sendAll(230, { pSite: turn, chessArr: numbersOf(played).map((paiVal) => ({ paiVal })) });
@@ -215,12 +209,12 @@ export class ChessDesk implements DeskGame {
     const stop = clock.after(isComputer ? answering() : 1000 * FOR_ANSWER, () =>
       this.answer(other, isComputer && this.doesAgree(other, type)),
     );
-    this.question = { type, seat, stop };
+    this.question = { type, seat, end: clock.now() + 1000 * FOR_ANSWER, stop };
     this.sendAll(132, this.asks(this.question));
   }
 
-  private asks({ type: launchType, seat }: Question) {
-    const nSecTime = Math.ceil(FOR_ANSWER - (clock.now() - this.since) / 1000);
+  private asks({ type: launchType, seat, end }: Question) {
+    const nSecTime = Math.ceil((end - clock.now()) / 1000);
     return { launchType, playerArr: this.bySeat(seat).map((player) => ({ ...player, nSecTime })) };
   }
 
@@ -244,21 +238,19 @@ export class ChessDesk implements DeskGame {
       this.end();
       return;
     }
-    if (isRegret && this.isTimedByMove) this.left.fill(this.fullTime);
+    if (isRegret && this.isTimedByMove) this.clocks = this.fullClocks;
     this.ask();
   }
 
-  /** The clock goes on from where it stood. */
   private closeQuestion(): Question {
     const question = this.question!;
     question.stop();
     this.question = null;
-    this.since = clock.now();
     return question;
   }
 
   private tellOutcome(
-    { seat, type: launchType }: Omit<Question, 'stop'>,
+    { seat, type: launchType }: Pick<Question, 'seat' | 'type'>,
     choessVal: number,
     back: Played[] = [],
   ): void {
@@ -307,7 +299,7 @@ export class ChessDesk implements DeskGame {
       chessType: Number(!this.isTimedByMove),
       chessArr: state === 'waiting' ? [] : piecesOf(game.position),
       playerArr: this.desk.players.map((_, at) => ({
-        time: this.isTimedByMove && at !== this.turn ? 0 : this.secondsLeft(at),
+        time: this.isTimedByMove && at !== this.turn ? 0 : this.timeOf(at),
       })),
       timeStamp: Math.floor(clock.now() / 1000),
     });
@@ -321,7 +313,7 @@ export class ChessDesk implements DeskGame {
   }
 
   private stopAll(): void {
-    this.stopTurn();
+    this.pause();
     this.question?.stop();
     this.question = null;
     this.everybody.stop();
@@ -342,8 +334,8 @@ export class ChessDesk implements DeskGame {
     this.sendTo(seat, 104, { gameId: this.desk.plan.gameId, deskId: this.desk.id, playerArr: this.seated });
   }
 
-  private secondsLeft(seat: number): number {
-    return Math.ceil(this.timeLeft(seat) / 1000);
+  private timeOf(seat: number): number {
+    return Math.ceil(secondsLeft(this.clocks, seat));
   }
 
   private tellTurn(seat: number): void {
@@ -351,8 +343,8 @@ export class ChessDesk implements DeskGame {
     this.sendTo(seat, 136, {
       chessType: Number(!this.isTimedByMove),
       pSite: turn,
-      timeArr: this.desk.players.map((_, at) => ({ countdown: this.secondsLeft(at) })),
-      countdown: this.secondsLeft(turn),
+      timeArr: this.desk.players.map((_, at) => ({ countdown: this.timeOf(at) })),
+      countdown: this.timeOf(turn),
       timeStamp: Math.floor(clock.now() / 1000),
     });
     this.sendTo(seat, 500, { pSite: turn, operIndex: this.index });
