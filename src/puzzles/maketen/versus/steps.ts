@@ -198,6 +198,8 @@ export function showResult(client: c10ttlClient, players: readonly PlayerResult[
   client.desk.offerToGiveUp(false);
   hub.uiManager.get_loaded_ui('c10ttlUser')?.set_GameTime(0);
   client.later(RESULT, () => {
+    // The player may have left already.
+    if (!client.desk.game_Data.isAgainstOthers) return;
     hub.uiManager.HideFrm('c10ttlTips');
     hub.uiManager.getUiFrm('c10ttlGoldDiss', (form) => form.show({ players }));
   });

@@ -4,6 +4,7 @@ import { countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { handlers } from '../../../../localhall/handlers/makeTenRevenge.ts';
 import { tap } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { hub } from '../../../hub.ts';
@@ -15,6 +16,7 @@ import { c10_prop_id } from '../c10_prop_id.ts';
 import { landingRow } from '../rules/Game.ts';
 import { cellsOf } from './boards.ts';
 import { OPT } from './Challenge.ts';
+import { OVER } from './messages.ts';
 import { challenge } from './revenge.ts';
 
 const client = new WholeClient();
@@ -111,6 +113,21 @@ test('the endless game takes the chosen items along, and stands again after a lo
   compare();
   expect(board().topLayer.all_Score).toBeGreaterThan(500);
   await client.seen('c10ttlGoldDiss', 200);
+  expect(problems).toEqual([]);
+});
+
+test('who leaves at once when a fight is over sees no result in the lobby', async () => {
+  press('c10ttlNetPlay', 'fight');
+  await client.until('the deal', () => board().game, 30);
+  await client.until('rest', () => board().isAtRest);
+  desk().game.finish(OVER.time);
+  await client.until('the end', () => globalData.deskStateType === DeskState.over, 20);
+  UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
+  await client.seen('UiHallTip');
+  press('UiHallTip', 'btnok');
+  await client.seen('c10ttlStart');
+  await time.pass(2000);
+  expect(hub.uiManager.getUIVisible('c10ttlGoldDiss')).toBe(false);
   expect(problems).toEqual([]);
 });
 
