@@ -52,10 +52,11 @@ export class uigameslreasure extends formOf(layout) {
     for (const button of [this.btn_later, this.btnClose]) UIEventListener.Get(button).Click(() => this.putOff());
   }
 
-  /** Comes up only if the door is really open. */
+  /** Comes up only if the door is really open, and never over the next hand. */
   async query_open_state(won: { room_id: number }): Promise<void> {
     const reply = await hub.shenshouService.getShenshouRoomList();
-    if (this.isValid && reply?.data[won.room_id]?.active === 1) (this as uigameslreasure).show(won);
+    const isOpen = reply?.data[won.room_id]?.active === 1;
+    if (isOpen && this.isValid && hub.scenceManager.isAtEnd()) (this as uigameslreasure).show(won);
   }
 
   override reload({ room_id }: { room_id: number }): void {

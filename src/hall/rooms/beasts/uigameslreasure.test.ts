@@ -1,0 +1,28 @@
+import { expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import '../../../ui/common/forms.ts';
+import './forms.ts';
+
+test.each([
+  ['while the settlement stands', true],
+  ['not when players are looked for again by then', false],
+])('a beast asks the player in, %s', async (_, isAtEnd) => {
+  const time = useClock(new VirtualClock());
+  const room = { room_id: 2001 };
+  D.godBeastRoom = {};
+  Object.assign(hub, createInterface(), {
+    scenceManager: { isAtEnd: () => isAtEnd },
+    shenshouService: { getShenshouRoomList: async () => ({ data: { [room.room_id]: { active: 1 } } }) },
+  });
+  const stop = app.run();
+  const form = (await hub.uiManager.getUiFrmPromise('uigameslreasure'))!;
+  void form.query_open_state(room);
+  await time.pass(100);
+  expect(form.node.active).toBe(isAtEnd);
+  stop();
+  app.scene.canvas.removeChildren();
+});
