@@ -2,8 +2,26 @@ import { expect, test } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { KeptGame } from './KeptGame.ts';
+
+const time = useClock(new VirtualClock());
+
+test('a game that was kept before midnight can go on after it, but not a day later', () => {
+  let offers = 0;
+  const tip = new Proxy<any>({ show: () => offers++ }, { get: (own, name) => own[name] ?? (() => {}) });
+  hub.uiManager = { getUiFrm: (_name: string, run: (form: object) => void) => run(tip) } as never;
+  const game = new KeptGame<number>(6001, () => true);
+  time.advance(new Date(2030, 0, 1, 23, 59).getTime() - time.now());
+  game.keep(1);
+  time.advance(2 * 60_000);
+  game.offer(() => {});
+  expect(offers).toBe(1);
+  time.advance(24 * 3_600_000);
+  game.offer(() => {});
+  expect(offers).toBe(1);
+});
 
 test('a question about the last game that a broken line covers is asked again after the login, once', () => {
   let asked = 0;

@@ -4,7 +4,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
-import { isToday } from '../../core/tools/today.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
@@ -19,6 +18,8 @@ declare module '../../hub.ts' {
 const FORMAT = 1;
 /** Milliseconds in which a page that was only reloaded is there again. */
 const RELOAD = 120_000;
+/** Milliseconds after which nobody remembers what he played. Not the date: a game may go on over midnight. */
+const DAY = 86_400_000;
 const GAMES = [GAME_ID.c10ttl, GAME_ID.mjxxl];
 
 interface Kept<State> {
@@ -31,11 +32,12 @@ interface Kept<State> {
 
 const keyOf = (game: number) => `kept_game_${game}`;
 
-/** Null when there is none, or none that makes sense here and today. */
+/** Null when there is none, or none that makes sense here and now. */
 function keptOf<State>(game: number): Kept<State> | null {
   try {
     const kept: Kept<State> | null = JSON.parse(storage.get(keyOf(game)) ?? 'null');
-    return kept?.format === FORMAT && kept.uid === globalData.myUid && isToday(kept.at) ? kept : null;
+    const isOwn = kept?.format === FORMAT && kept.uid === globalData.myUid;
+    return isOwn && serverTime.now() - kept.at < DAY ? kept : null;
   } catch {
     return null;
   }
