@@ -9,6 +9,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { userHelper } from '../../core/records/UserHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -29,7 +30,9 @@ export const [RICH, POOR] = [1, 2] as const;
 
 /** Offers another rule to somebody who leaves, once a day for each `mode`; `done` runs when there is nothing to offer. */
 export async function checkGoldLeave(done: (() => void) | null | undefined, mode: number): Promise<void> {
-  const rule = isDue(mode) ? await findOffer(mode) : null;
+  const asked = isDue(mode) ? findOffer(mode) : null;
+  // Who wants to leave must not begin something else meanwhile; the other offer comes by itself.
+  const rule = asked && (await (mode === RICH ? covered(asked) : asked));
   const tip = rule && (await hub.uiManager.getUiFrmPromise('uiSecondCoinTips'));
   if (tip) offer(tip, rule, mode);
   else done?.();

@@ -6,6 +6,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { userHelper } from '../../core/records/UserHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -264,6 +265,21 @@ describe('after a hand', () => {
     // Once a day.
     await deskManager.checkGoldLeave(note('left'), mode);
     expect(called.at(-1)).toEqual(['left']);
+  });
+
+  test('who leaves can begin nothing else while another rule is looked for', async () => {
+    switches = ['secondcoin_tips'];
+    hub.uiManager.getUIVisible = () => false;
+    hub.UiWaiting = { showWaiting: note('covered', note('free')) } as never;
+    hub.activityManager.getActivityDetailInfo = async () => {
+      await sleep(2000);
+      return null;
+    };
+    void deskManager.checkGoldLeave(note('left'), 1);
+    await time.pass(1000);
+    expect(called.map(([name]) => name)).toEqual(['covered']);
+    await time.pass(1500);
+    expect(called.map(([name]) => name)).toEqual(['covered', 'free', 'left']);
   });
 
   test('who goes to another rule gives up a desk at which hands are played in a row', async () => {
