@@ -82,9 +82,6 @@ export abstract class RankForm extends formOf(rankLayout) {
     this.own.active = false;
     this.note.tell(0);
     this.list([]);
-    const settlement = this.settlement;
-    const next = settlement && nextSettlement(settlement, serverTime.now() / 1000);
-    this.reset.text = next ? `榜单将在${timeLeft(next - serverTime.now() / 1000)}后结算` : '';
     void this.load();
   }
 
@@ -93,6 +90,7 @@ export abstract class RankForm extends formOf(rankLayout) {
   }
 
   private async load(): Promise<void> {
+    this.showSettlement();
     const still = this.opening();
     const ranking = await this.ask();
     if (!still()) return;
@@ -101,6 +99,12 @@ export abstract class RankForm extends formOf(rankLayout) {
     this.list(ranking.all);
     this.own.active = true;
     this.fill(this.own, ranking.own);
+  }
+
+  private showSettlement(): void {
+    const [row, now] = [this.settlement, serverTime.now() / 1000];
+    const next = row && nextSettlement(row, now);
+    this.reset.text = next ? `榜单将在${timeLeft(next - now)}后结算` : '';
   }
 
   private list(all: Ranked[]): void {

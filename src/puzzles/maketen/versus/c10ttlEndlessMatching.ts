@@ -100,6 +100,10 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     showRules();
   }
 
+  override renew(): void {
+    void this.showSeason();
+  }
+
   private async showSeason(): Promise<void> {
     const still = this.opening();
     const season = await hub.GC10ttlService.req_dan_season_info();
