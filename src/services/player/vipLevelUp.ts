@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import { covered } from '../../core/tools/covered.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { hub } from '../../hub.ts';
 import { rewardOf } from './items.ts';
@@ -48,7 +49,7 @@ export function levelUpView({ from, to }: LevelUp): LevelUpView {
     lines: level ? linesOf(level) : [],
     rewards: reward.filter(isKnown).map((prop) => cellOf(prop, amountOf)),
     claim: async () => {
-      if (reward.length) await hub.vipManager.usePri(0, 0, levels, false);
+      if (reward.length) await covered(hub.vipManager.usePri(0, 0, levels, false));
     },
   };
 }
