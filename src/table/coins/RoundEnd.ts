@@ -1,5 +1,7 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { covered } from '../../core/tools/covered.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { inHours } from '../../core/tools/times.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -26,10 +28,11 @@ export class RoundEnd {
   /** Another hand follows at this desk: who went now would play it all the same, unseen. */
   isBetween = false;
   private left = 0;
+  private readonly changes = new OneAtATime();
 
   constructor(private readonly form: UiFrmBase & Buttons) {
     UIEventListener.Get(form.btnReady).Click(() => this.goOn());
-    UIEventListener.Get(form.btnhuan).Click(() => void this.change());
+    UIEventListener.Get(form.btnhuan).Click(() => void this.changes.run(() => covered(this.change())));
     UIEventListener.Get(form.btnNext_Qaun).Click(() => hub.deskManager.goldAgainPlayGame(currentRoom(), true));
   }
 
@@ -73,7 +76,9 @@ export class RoundEnd {
   }
 
   private async change(): Promise<void> {
+    const still = this.form.opening();
     await request(113011);
-    hub.deskManager.goldAgainPlayGame(currentRoom());
+    // Meanwhile he may have gone.
+    if (still()) hub.deskManager.goldAgainPlayGame(currentRoom());
   }
 }

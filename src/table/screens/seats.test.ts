@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -170,4 +170,17 @@ test('what was thrown rests for some seconds, also when its window is opened aga
     await time.pass(400);
   }
   expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toMatch(/^您还需\d秒/);
+});
+
+test('who goes while he still waits for another desk gets none', async () => {
+  const asked = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockReturnValue();
+  for (const goes of [false, true]) {
+    const settlement = await settle({ is_last_ju: 1 });
+    settlement.btnhuan.need(UIEventListener).click();
+    if (goes) settlement.hide();
+    await time.pass(600);
+    settlement.hide();
+  }
+  expect(asked).toHaveBeenCalledOnce();
+  asked.mockRestore();
 });
