@@ -168,8 +168,9 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
   private async getReward(record: DayRecord, claim_type = 1): Promise<void> {
     const { type, index, shop_id } = record;
     const what = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
-    const isPaid = standingOf(record) === 'makeUp' && record.buqian_state === Way.DIAMONDS;
-    const reply = await this.claim({ ...what, claim_type }, !isPaid);
+    // Sent again on a later day, today's claim would make today up, and pay for it.
+    const keep = record.buqian_state !== Way.DIAMONDS;
+    const reply = await this.claim({ ...what, claim_type }, keep);
     if (reply) this.showReward(record, reply.reward_new ?? [], claim_type === 1);
   }
 

@@ -3,6 +3,7 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { getDayxOfWeek } from '../../../core/tools/times.ts';
 import { isToday } from '../../../core/tools/today.ts';
+import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
@@ -200,16 +201,19 @@ export class uiActMonthSign extends activityOf(page) {
   }
 
   private makeUp(day: MonthEntry): void {
-    const { r_type, retroactive_award: [cost] = [] } = this.currDetailData;
+    const { r_type } = this.currDetailData;
+    const { cost } = this;
     const take = () => this.take(Kind.DAY, day);
     if (r_type === MakeUp.ADVERT) void watchOrPass(this, AdSceneType.ad_7, take);
     else if (r_type === MakeUp.SHARE) this.share(take);
-    else if (!cost) take();
-    // What is paid for is not sent again later.
-    else {
-      const okCallBack = () => this.take(Kind.DAY, day, 0, false);
-      hub.uiManager.getUiFrm('uiActBuqian', (question) => question.show({ ...cost, okCallBack }));
-    }
+    else if (cost) hub.uiManager.getUiFrm('uiActBuqian', (question) => question.show({ ...cost, okCallBack: take }));
+    else take();
+  }
+
+  /** What a missed day is paid with. */
+  private get cost(): Prop | undefined {
+    const { r_type, retroactive_award: [cost] = [] } = this.currDetailData;
+    return r_type === MakeUp.ITEM ? cost : undefined;
   }
 
   /** Where nothing can be shared it isn't asked for. */
@@ -223,7 +227,9 @@ export class uiActMonthSign extends activityOf(page) {
     else then();
   }
 
-  private take(month_sign_type: number, { number }: MonthEntry, advert = 0, keep = true): void {
+  private take(month_sign_type: number, { number }: MonthEntry, advert = 0): void {
+    // Sent again on a later day, today's claim would make today up, and pay for it.
+    const keep = month_sign_type === Kind.STEP || !this.cost;
     void this.claim({ month_sign_type, month_sign_number: number, advert }, keep);
   }
 }

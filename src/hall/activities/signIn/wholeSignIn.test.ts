@@ -9,6 +9,7 @@ import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 
 const NEW_YEAR = 1080;
+const MONTH = 1055;
 const client = new WholeClient();
 
 beforeAll(async () => {
@@ -33,4 +34,20 @@ test('the dot stays for today while a missed day is made up, and for what many d
     dots.push(redPointHelper.redPointMap.get(`act_${NEW_YEAR}`)?.num);
   }
   expect([form.currDetailData.accumulate_sign_in_day, dots]).toEqual([2, [1, 1]]);
+});
+
+test('a sign-in that the line has swallowed is not sent again: on a later day it would be made up, and paid for', async () => {
+  const { activityManager, uiManager } = hub;
+  void openActivity(activityManager.getBtnData(SCENE_TYPE.TYPE_5, MONTH)!);
+  await client.seen('uiActMonthSign');
+  await client.time.pass(1000);
+  const form = uiManager.get_loaded_ui('uiActMonthSign')!;
+  const sign = () => form.btn_sign.component(UIEventListener)!.click();
+  sign();
+  client.line.cut();
+  await client.time.pass(10_000);
+  expect(form.currDetailData.days).toBe(0);
+  sign();
+  await client.time.pass(1000);
+  expect(form.currDetailData.days).toBe(1);
 });
