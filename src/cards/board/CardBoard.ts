@@ -48,7 +48,7 @@ export interface CardBoard extends Ranks {
   asked: readonly number[];
   /** Number of the question that the player's answer repeats; -1 without one. */
   index: number;
-  /** What the next play has to beat. */
+  /** What the next play has to beat; null for a lead. */
   last: Beaten | null;
   /** At least one joker is gone. */
   jokerOut: boolean;

@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { areFriends, ownRecords, ownSeat, ownTurn, type Turn } from '../board/CardBoard.ts';
 import { autoAnswer, canBeat, isForced } from '../rules/CardGame.ts';
+import type { pokerPlay } from '../rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardClient } from './CardClient.ts';
 
@@ -60,7 +61,7 @@ export class OwnTurn {
   private isForced({ kind }: Turn): boolean {
     const { game, board } = this.client;
     if (kind !== 'lead' && kind !== 'follow') return false;
-    return isForced(game, ownRecords(game, board), kind === 'lead' ? null : board.last, board.jokerOut);
+    return isForced(game, ownRecords(game, board), board.last, board.jokerOut);
   }
 
   /** The player has chosen by himself. */
@@ -71,7 +72,6 @@ export class OwnTurn {
   /** Answers in the player's place, now. */
   act(): void {
     const { shown: turn, client } = this;
-    const { game, board } = client;
     if (!turn) return;
     if (turn.kind === 'call' || turn.kind === 'grab') {
       client.call(false);
@@ -82,7 +82,7 @@ export class OwnTurn {
       return;
     }
     // The question itself is still on its way.
-    if (board.index < 0) {
+    if (client.board.index < 0) {
       this.stopTime();
       this.stopTime = client.later(0.1, () => this.act());
       return;
@@ -90,12 +90,18 @@ export class OwnTurn {
     const forced = this.isForced(turn);
     if (!forced && !this.auto && (this.hasMissed || (!client.forgives && !this.isHopeless))) client.cmd_506(1);
     this.hasMissed = !forced && !this.auto;
-    const last = turn.kind === 'lead' ? null : board.last;
-    const { own, task } = board;
+    client.play(this.standIn());
+  }
+
+  /** What is played in his place: nothing over a friend, and at the end what the task wants. */
+  private standIn(): pokerPlay | null {
+    const { game, board } = this.client;
+    const { own, task, last } = board;
+    const hand = ownRecords(game, board);
+    if (game.trustee) return game.trustee(hand, last);
     const spares = !!last && areFriends(board, own, last.site);
     const wanted = task ? (LAST_HAND_TASKS[task[0] - 1]?.codes ?? []) : [];
-    const hand = ownRecords(game, board);
-    client.play(game.trustee ? game.trustee(hand, last) : autoAnswer(game, hand, last, { spares, wanted }));
+    return autoAnswer(game, hand, last, { spares, wanted });
   }
 
   end(): void {

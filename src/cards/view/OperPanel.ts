@@ -145,7 +145,7 @@ export class OperPanel {
     const { game, board } = this.client;
     const { raised } = this.fan;
     const cards = ownRecords(game, board).filter(({ val }) => raised.has(val));
-    return cards.length ? readings(game, cards, this.turn?.kind === 'lead' ? null : board.last) : [];
+    return cards.length ? readings(game, cards, board.last) : [];
   }
 
   private playRaised(): void {
