@@ -149,8 +149,9 @@ export class c10ttlStart extends formOf(layout) {
   private async showSeason(): Promise<void> {
     const still = this.opening();
     const season = await hub.c10ttlDanManager.pullNewSeason();
-    if (season?.status === 1 && still())
-      hub.uiManager.getUiFrm('c10ttlNewSeason', (form) => form.show(0, season as TenSeason));
+    if (!season || !still()) return;
+    hub.c10ttlDanManager.newSeason = null;
+    hub.uiManager.getUiFrm('c10ttlNewSeason', (form) => form.show(0, season as TenSeason));
   }
 
   private fight(): void {

@@ -129,6 +129,22 @@ test('a game moves the dan, and the badge shows it', async () => {
   expect(problems).toEqual([]);
 });
 
+test('who leaves the lobby before the answer hears later how the last season has ended, once', async () => {
+  const mine = danOf(player());
+  Object.assign(mine, { season: mine.season - 1, dan: 3 });
+  const lobby = form('c10ttlStart');
+  lobby.show();
+  lobby.hide();
+  await time.pass(500);
+  lobby.show();
+  await client.seen('c10ttlNewSeason');
+  hub.uiManager.HideFrm('c10ttlNewSeason', false);
+  lobby.show();
+  await time.pass(1000);
+  expect(hub.uiManager.getUIVisible('c10ttlNewSeason')).toBe(false);
+  expect(problems).toEqual([]);
+});
+
 test('who does as the lesson says wins it', async () => {
   await open('c10ttlGuide');
   const page = form('c10ttlGuide');

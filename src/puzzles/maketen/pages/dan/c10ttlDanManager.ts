@@ -22,6 +22,12 @@ const DAN_CHANGED = 17244;
 export class c10ttlDanManager extends ManagerHelper {
   /** Not shown yet. */
   danChangeDataS2C: DanStep | null = null;
+  newSeason: HallReply<117095> | null = null;
+
+  override on_account_change(): void {
+    super.on_account_change();
+    this.danChangeDataS2C = this.newSeason = null;
+  }
 
   getUserDanDetail(uid = 0, maxAge = 30): Promise<HallReply<117092> | null> {
     const other_uid = uid || globalData.myUid;
@@ -33,9 +39,11 @@ export class c10ttlDanManager extends ManagerHelper {
     return done(await request(117094, { game_id: GAME, rank_max }));
   }
 
-  /** How the last season has ended for the player; the server says it once. */
+  /** Asks how the last season has ended for the player. The server says it once: it is kept until he sees it. */
   async pullNewSeason(): Promise<HallReply<117095> | null> {
-    return done(await request(117095, { game_id: GAME }));
+    const season = done(await request(117095, { game_id: GAME }));
+    if (season?.status === 1) this.newSeason = season;
+    return this.newSeason;
   }
 
   @listen_method(EventName.on_deal_hallmsg)
