@@ -1,11 +1,13 @@
 import { D } from '../../core/config/D.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { format } from '../../core/tools/numbers.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
+import { offered } from '../activity/offered.ts';
 import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
 import { type TopUp, topUpFor } from './topUps.ts';
 
@@ -88,8 +90,8 @@ export abstract class TableCards {
     if (missing <= 0 || this.isTaken) return this.once(() => this.useCards());
     const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
     if (!goods) return void hub.UiToast.showToast('所需道具不足');
-    const { holy_bean } = await hub.userManager.getMyHallUserInfo(0);
-    if (await this.isOfferedElse(card, missing)) return;
+    const { holy_bean } = await covered(hub.userManager.getMyHallUserInfo(0));
+    if (await offered(this.isOfferedElse(card, missing))) return;
     const cost = missing * goods.goods_price;
     const buy = () =>
       this.once(async () => {

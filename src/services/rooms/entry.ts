@@ -6,16 +6,13 @@ import { GameScence } from '../../core/constants/GameScence.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
+import { offered } from '../activity/offered.ts';
 import { me } from '../player/me.ts';
 import { type Currency, currencyOf, type RoomRow, roomRow, toEnter } from './roomRows.ts';
-
-/** Seconds that it may take on a bad line to learn what to offer. */
-const PATIENCE = 15;
 
 /** Enters the room, or offers the player what he needs for it. */
 export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
@@ -26,7 +23,7 @@ export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   const isPoor = () => currencyOf(room).balance < row.mincoins;
   // Nobody shall be asked to buy what he has.
   const look = () => Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]);
-  if (isPoor()) await covered(look(), PATIENCE);
+  if (isPoor()) await offered(look());
   if (isPoor()) await offerMore(row, currencyOf(room));
   else enterRoom(row);
 }
@@ -57,7 +54,7 @@ async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
     ruletype: String(ruletype || 0),
     current_room_level: String(roomlve || 0),
   });
-  if (await covered(offer, PATIENCE)) return;
+  if (await offered(offer)) return;
   const isExchanged = onOffManager.getOnff(OnOffType.exchange_suibei) && D.suibeishop[globalData.selectedGameID];
   if (globalData.isSuibeiRule(roomid) && isExchanged) {
     globalData.selectedLevel = roomlve - 1;

@@ -5,6 +5,7 @@ import { formatItemNum } from '../../core/tools/numbers.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { agrees } from '../../net/ask.ts';
+import { offered } from '../activity/offered.ts';
 import { allowPay } from '../pay/allowPay.ts';
 import { me } from '../player/me.ts';
 import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
@@ -23,9 +24,6 @@ export interface DiamondRequest {
 }
 
 const SHORT = '钻石不足，无法购买';
-/** Seconds that the offers may take on a bad line. */
-const PATIENCE = 15;
-
 /** How the player agrees to pay: with the diamonds that he has, or with a top-up. Null when he doesn't. */
 export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' | TopUpChoice | null> {
   const { goods_id = 0, costNum, desc = '', desc2 = '', isAgreed = false } = request;
@@ -43,7 +41,7 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
 }
 
 async function offerTopUp(cost: number, more: string): Promise<TopUpChoice | null> {
-  const best = allowPay() ? await covered(getBestGood(cost), PATIENCE) : null;
+  const best = allowPay() ? await offered(getBestGood(cost)) : null;
   if (!best) {
     hub.UiToast.showToast(SHORT);
     return null;

@@ -1,6 +1,7 @@
 import { kShopMenu } from '../../../core/constants/menus.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
+import { offered } from '../../../services/activity/offered.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { TownItemID } from '../rules/kinds.ts';
@@ -9,7 +10,7 @@ import { TownItemID } from '../rules/kinds.ts';
 export async function needHammers(cost: number): Promise<boolean> {
   const missing = cost - countOf(TownItemID.TownItem_Chuizi);
   if (missing <= 0) return true;
-  if (await hub.activityManager.checkDownBtnActList(missing)) return false;
+  if (await offered(hub.activityManager.checkDownBtnActList(missing))) return false;
   ask({ message: '您的锤子不足,请前往商城购买', ok: '确定', cancel: '取消' }, () => {
     void showForm('uiShoppingMallEx', kShopMenu.PROP);
   });
