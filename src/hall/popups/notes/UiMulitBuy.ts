@@ -111,6 +111,11 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
   // ---- for advertisements
 
+  /** Each day brings new ones. */
+  override renew(): void {
+    if (this.currActiveData) void this.askFreeUnits();
+  }
+
   private async askFreeUnits(): Promise<void> {
     const still = this.opening();
     const units = await freeUnitsOf(this.currDetailData.ad_id ?? 0);

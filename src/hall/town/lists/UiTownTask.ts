@@ -65,6 +65,13 @@ export class UiTownTask extends formOf(layout) {
     }
   }
 
+  /** With a new day all are open again. */
+  override async renew(): Promise<void> {
+    const still = this.opening();
+    const tasks = await hub.townBaseManager.checkTownTask(0);
+    if (typeof tasks === 'object' && still()) this.reload(tasks);
+  }
+
   private async gotoBtn(task: TownTask): Promise<void> {
     this.hide();
     const missing = await task.go();

@@ -148,6 +148,16 @@ test.each([
   hub.uiManager.HideFrm(form);
 });
 
+test('with a new day the tasks on the screen are open again', async () => {
+  const form = (await open('UiTownTask', { t1: seconds(), t2: 0, t3: 0, t4: 0, t5: 0 })) as UiTownTask;
+  const isDone = () => form.rows.children[0]!.child('done@')!.active;
+  const before = isDone();
+  form.renew();
+  await time.pass(500);
+  expect([before, isDone()]).toEqual([true, false]);
+  form.hide();
+});
+
 test('who has won against the player is unknown without an answer, which is not nobody', async () => {
   hub.townBaseManager.myFriendList = [[], [], []];
   vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce(null);
