@@ -40,12 +40,14 @@ const layout = dialog(
 @window('ui_game_base://UiGameSetting', layout)
 export class UiGameSetting extends formOf(layout) {
   private pages: { show(): void; hide(): void }[] = [];
+  private equip!: MjEquipPage;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     const [general, equip, voice] = this.content.children;
-    this.pages = [new BaseSettingPage(general!), new MjEquipPage(equip!), new AudioSettingPage(voice!)];
+    this.equip = new MjEquipPage(equip!);
+    this.pages = [new BaseSettingPage(general!), this.equip, new AudioSettingPage(voice!)];
     this.togGroup.chosen.on((_toggle, tab) => {
       this.showPage(tab);
     });
@@ -54,6 +56,10 @@ export class UiGameSetting extends formOf(layout) {
   override reload(): void {
     this.togGroup.chooseSilently(0);
     this.showPage(0);
+  }
+
+  override renew(): void {
+    this.equip.renew();
   }
 
   private showPage(shown: number): void {

@@ -81,6 +81,11 @@ export class MjEquipPage {
     this.node.active = false;
   }
 
+  /** The last answer may not have come. */
+  renew(): void {
+    if (this.node.active) void this.load(MAX_AGE);
+  }
+
   private async load(maxAge: number): Promise<void> {
     const [dresses, shop] = await Promise.all([
       hub.userBagManager.getUserDressUp(0, maxAge),

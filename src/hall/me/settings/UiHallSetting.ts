@@ -40,13 +40,15 @@ export class UiHallSetting extends formOf(settingLayout) {
   /** 1 where only the shorter list of options makes sense. */
   game_type = 0;
   private pages: Page[] = [];
+  private equip!: MjEquipPage;
 
   override init(node: Node): void {
     super.init(node);
     const [general, equip, privacy, short] = this.content.children;
+    this.equip = new MjEquipPage(equip!);
     this.pages = [
       new BaseSettingPage(general!),
-      new MjEquipPage(equip!),
+      this.equip,
       new yinsiguanliPage(privacy!),
       new BaseSettingPage(short!),
     ];
@@ -72,6 +74,10 @@ export class UiHallSetting extends formOf(settingLayout) {
     if (this.btn_zhuxiao.active) void this.showCancellation();
   }
 
+  override renew(): void {
+    this.equip.renew();
+  }
+
   tog_checkEvents(toggle: Toggle): void {
     const tab = Number(toggle.node.name);
     const shown = tab === 0 && this.game_type === 1 ? 3 : tab;
@@ -79,14 +85,13 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.pages[shown]!.show();
   }
 
-  override hide(special = false): void {
-    // Its listener goes with it.
-    this.pages[1]?.hide();
-    super.hide(special);
+  // What the page listens to goes with it.
+  override onPlayHideEnd(): void {
+    this.equip.hide();
   }
 
   override onDestroy(): void {
-    this.pages[1]?.hide();
+    this.equip.hide();
     super.onDestroy();
   }
 

@@ -99,6 +99,18 @@ test('cloths: the plain one, owned ones, those for sale; the chosen one is marke
   expect([chosen(), settingHelper.desk_select]).toEqual([0, 0]);
 });
 
+test('cloths whose list got lost come after the next login', async () => {
+  const { 119001: answer } = hall.replies;
+  hall.replies[119001] = { ret: 0 };
+  form.show();
+  await openTab(1);
+  const before = cloths().length;
+  hall.replies[119001] = answer;
+  form.renew();
+  await time.pass(100);
+  expect([before, cloths().length]).toEqual([1, 6]);
+});
+
 test('a cloth that is for sale is bought, and is his once it was', async () => {
   const buy = vi.fn(async () => ({ is: 'bought' }) as const);
   Object.assign(hub, { shopManager: { buy } });
