@@ -21,15 +21,15 @@ test('a game whose record does not come says so, and shows no other one’s figu
   const hall = new FakeHall({ 117035: { ret: 0 } });
   Object.assign(hub, { userService, danManager: { danOnOff: false } });
   const node = make(statsPage, 'stats', app.scene.canvas);
-  const { games, total_count, note, played: card } = fieldsOf(node, statsPage);
-  const seen = () => (card.active ? total_count.text : note.node.child('lost')!.active);
+  const { games, total_count, lost, played: card } = fieldsOf(node, statsPage);
+  const seen = () => (card.active ? total_count.text : lost.node.child('lost')!.active);
   node.active = true;
   new StatsPage(node).show(500001, true);
   await time.pass(100);
   const told = [seen()];
   const again = async (answer: object) => {
     hall.replies[117035] = answer;
-    note.again.emit();
+    lost.again.emit();
     await time.pass(100);
     told.push(seen());
   };

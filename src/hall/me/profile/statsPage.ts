@@ -54,7 +54,7 @@ export const statsPage = group(
         ),
       },
     ),
-    'note@AnswerNote': answerNote('', { at: [106, 0] }),
+    'lost@AnswerNote': answerNote('', { at: [106, 0] }),
   },
 );
 
@@ -71,7 +71,7 @@ export class StatsPage implements Page {
   constructor(readonly node: Node) {
     this.parts = fieldsOf(node, statsPage);
     this.parts.games.chosen.on(({ id }) => void this.showRule(id));
-    this.parts.note.again.on(() => void (this.rule ? this.showRule(this.rule) : this.load(this.uid)));
+    this.parts.lost.again.on(() => void (this.rule ? this.showRule(this.rule) : this.load(this.uid)));
   }
 
   show(uid: number, isFirst: boolean): void {
@@ -93,14 +93,14 @@ export class StatsPage implements Page {
 
   private tellLost(): void {
     this.parts.played.active = false;
-    this.parts.note.tell(0, false);
+    this.parts.lost.tell(0, false);
   }
 
   private async showRule(rule: number): Promise<void> {
     this.rule = rule;
     const { parts } = this;
     parts.played.active = true;
-    parts.note.tell(0);
+    parts.lost.tell(0);
     parts.total_count.text = parts.win_rate.text = '';
     const game = D.gameRule[rule]?.gameid;
     const isRanked = !!D.VQrankgame[game] && hub.danManager.danOnOff;
