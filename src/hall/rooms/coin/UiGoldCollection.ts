@@ -3,6 +3,7 @@ import { navTo } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
+import type { Label } from '../../../engine/widgets/Label.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { type RuleRow, ruleRow } from '../../../services/rooms/roomRows.ts';
@@ -73,6 +74,8 @@ const layout = screen({
 export class UiGoldCollection extends formOf(layout) {
   /** What isn't given anew stays as it was. */
   private readonly parms: Parameters = {};
+  /** Where it says how many play, by rule. */
+  private readonly counts = new Map<number, Label>();
 
   override init(node: Node): void {
     super.init(node);
@@ -95,6 +98,7 @@ export class UiGoldCollection extends formOf(layout) {
   private showCards(rules: RuleRow[]): void {
     const content = this.roomScrollView.content!;
     content.removeChildren();
+    this.counts.clear();
     const lines = rules.length > IN_ROW ? 2 : 1;
     const scale = lines > 1 ? SMALL : 1;
     const columns = Math.ceil(rules.length / lines);
@@ -102,8 +106,9 @@ export class UiGoldCollection extends formOf(layout) {
     const width = Math.max(VIEW[0], columns * stepX + GAP);
     sizeOf(content).width = width;
     for (const [at, rule] of rules.entries()) {
-      const node = make(card(at), `rule${rule.ruleid}`, content);
-      const parts = fieldsOf(node, card(at));
+      const look = card(at);
+      const node = make(look, `rule${rule.ruleid}`, content);
+      const parts = fieldsOf(node, look);
       const line = Math.floor(at / columns);
       node.setScale(scale);
       node.setPosition(width / 2 + ((at % columns) - (columns - 1) / 2) * stepX, ((lines - 1) / 2 - line) * stepY);
@@ -112,8 +117,16 @@ export class UiGoldCollection extends formOf(layout) {
       parts.newNode.active = !!rule.isnew;
       node.addComponent(Button);
       UIEventListener.Get(node, true).Click(() => rule.goto && navTo(rule.goto), AudioName.btnclose);
-      void hub.deskService.getHallEntranceCount([rule.ruleid]).then((count) => {
-        if (node.isValid && count > 0) parts.playerCount.text = `${count}人`;
+      this.counts.set(rule.ruleid, parts.playerCount);
+    }
+    this.renew();
+  }
+
+  /** How many play each game. */
+  override renew(): void {
+    for (const [rule, label] of this.counts) {
+      void hub.deskService.getHallEntranceCount([rule]).then((count) => {
+        if (label.isValid && count > 0) label.text = `${count}人`;
       });
     }
   }

@@ -89,6 +89,16 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     if (first) this.games.choose(first.rule.ruleid);
     else this.choose(0);
     this.slideIn();
+    this.askOffers();
+  }
+
+  /** Opened on a dead line it has heard of nothing. */
+  override renew(): void {
+    this.refreshRooms();
+    this.askOffers();
+  }
+
+  private askOffers(): void {
     void this.markGrant(-1);
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_35).catch(() => {});
   }
@@ -261,12 +271,12 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   /** Another balance suits other rooms. */
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: { uid: number; prop: string }): void {
-    if (uid === globalData.myUid && prop === 'gold_bean') this.renew();
+    if (uid === globalData.myUid && prop === 'gold_bean') this.refreshRooms();
   }
 
   /** A purchase brings several pushes: the list is laid out once for all of them. */
   @listen_method(EventName.on_bag_itemChange)
-  override renew(): void {
+  refreshRooms(): void {
     if (!this.node.active || this.isStale || !this.rule) return;
     this.isStale = true;
     this.scheduleOnce(() => this.initRoomList(), 0);

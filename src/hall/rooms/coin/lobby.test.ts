@@ -53,6 +53,30 @@ test('in a lobby only its own rooms are counted: with the own coins and after a 
   lobby().hide();
 });
 
+test.each([
+  ['UiGoldMain', 2],
+  ['UiGoldCollection', 1],
+  ['UiBfMain', 7],
+])('%s, opened on a dead line, asks for all of it again after the login', async (name, way) => {
+  const asked = [
+    vi.spyOn(hub.activityManager, 'checkStaticActive'),
+    vi.spyOn(hub.deskService, 'getHallEntranceCount'),
+    vi.spyOn(hub.deskManager, 'checkBlessingBigReward'),
+  ];
+  const questions = async (ask: () => void) => {
+    for (const one of asked) one.mockClear();
+    ask();
+    await client.time.pass(500);
+    return asked.map(({ mock }) => mock.calls.map((args) => JSON.stringify(args)).sort());
+  };
+  const before = await questions(() => navTo(way));
+  expect(before.flat()).not.toEqual([]);
+  const form = hub.uiManager.get_loaded_ui(name)!;
+  expect(await questions(() => form.renew())).toEqual(before);
+  for (const one of asked) one.mockRestore();
+  form.hide();
+});
+
 test('activities stand side by side, however many each scene has, and leave the quick start free', async () => {
   navTo(2);
   await client.seen('UiGoldMain');

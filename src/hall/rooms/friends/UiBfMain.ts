@@ -53,7 +53,7 @@ export class UiBfMain extends formOf(friendsLayout) {
       () => leaveScreen(this, EventName.on_reJoin_hall, false),
       AudioName.btnclose,
     );
-    void hub.activityManager.checkStaticActive(this.activeBtnArr.scene_type);
+    this.renew();
     const pictures = rowsOf(D.btnEntry).filter(({ scene_type }) => scene_type === BANNER);
     this.rolling.setItem(pictures, () => this.rolling.startMove(true));
   }
@@ -65,6 +65,10 @@ export class UiBfMain extends formOf(friendsLayout) {
       [this.top, 0, 300],
       [this.btnArr, 600, 0],
     ]);
+  }
+
+  override renew(): void {
+    void hub.activityManager.checkStaticActive(this.activeBtnArr.scene_type);
   }
 
   onBtnClickRoomList(): void {
