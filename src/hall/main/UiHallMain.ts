@@ -266,15 +266,17 @@ export class UiHallMain extends formOf(mainLayout) {
   @listen_method(EventName.on_uibase_event)
   on_uibase_event(kind: string, name: string, button?: string): void {
     if (name === this.node.name) {
-      if (kind === EventUIBase.on_ui_click) this.fastStart.lead(false);
-      if (kind !== EventUIBase.on_ui_click) return;
-      // One panel at a time.
-      if (button === this.btn_more.name) this.activities.onClick_ShowMore(false);
-      else this.menu.open(false);
-      return;
+      if (kind === EventUIBase.on_ui_click) this.tapped(button);
+    } else if (this.node.active) {
+      if (kind === EventUIBase.on_ui_open) this.fastStart.rest();
+      if (kind === EventUIBase.on_ui_close) this.startAnimFiger();
     }
-    if (!this.node.active) return;
-    if (kind === EventUIBase.on_ui_open) this.fastStart.rest();
-    if (kind === EventUIBase.on_ui_close) this.startAnimFiger();
+  }
+
+  private tapped(button?: string): void {
+    this.fastStart.lead(false);
+    // One panel at a time.
+    if (button === this.btn_more.name) this.activities.onClick_ShowMore(false);
+    else this.menu.open(false);
   }
 }

@@ -30,7 +30,7 @@ export interface FoundDesk {
 }
 
 /** From here cancelling leads back to the hall. */
-const AT_TABLE = 3;
+export const AT_TABLE = 3;
 const SUCCESS_SHOWN = 1500;
 
 /** Counts what the player asked for: the answer to a wish that was taken back is out of date. */

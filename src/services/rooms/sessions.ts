@@ -9,7 +9,7 @@ import { done } from '../shared/replies.ts';
 import { rememberRoom } from './deskRecord.ts';
 import { DeskError, deskService } from './deskService.ts';
 import { checkAndEnterGameByRoomId, enter_game_scene, enterRoom, findRoom, offerShop } from './entry.ts';
-import { matchGame, showChangeDeskTips } from './matching.ts';
+import { AT_TABLE, matchGame, showChangeDeskTips } from './matching.ts';
 import { againCheckNextSessions, gethallFastGame } from './roomChoice.ts';
 import { currencyOf, currentRoom, roomRow, toEnter } from './roomRows.ts';
 
@@ -98,7 +98,7 @@ export function onChangeDesk(answer: { ret: number; err_id?: number }): void {
     if (row) globalData.entergame = toEnter(row);
     clearTable(roomToShow || room);
     roomToShow = 0;
-    void showChangeDeskTips(3);
+    void showChangeDeskTips(AT_TABLE);
   } else if (answer.err_id === DeskError.NOT_ENOUGH_TO_CHANGE) {
     hub.UiToast.showToast(`${currencyOf(currentRoom()).name}不足请前往购买`);
   }

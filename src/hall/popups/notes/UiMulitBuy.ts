@@ -10,9 +10,9 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
-import { freeUnitsOf } from './freeUnits.ts';
+import { freeUnitsOf, freeUnitsText } from './freeUnits.ts';
 import { multiBuyLayout } from './multiBuyLayout.ts';
-import { freeUnits, type Quantity, quantityOf, writtenQuantity } from './quantity.ts';
+import { type Quantity, quantityOf, writtenQuantity } from './quantity.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -128,7 +128,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
   private showFreeUnits(left: number): void {
     this.ad_have = Math.max(0, left);
-    this.lb_ad.text = freeUnits(this.ad_have, this.ad_totle);
+    this.lb_ad.text = freeUnitsText(this.ad_have, this.ad_totle);
   }
 
   private async takeFreeUnit(): Promise<void> {

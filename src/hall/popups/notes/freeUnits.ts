@@ -8,3 +8,6 @@ export async function freeUnitsOf(goodsId: number): Promise<{ left: number; tota
   const { total_buy_count: total, current_buy_count } = entry;
   return { left: Math.max(0, total - current_buy_count), total };
 }
+
+export const freeUnitsText = (left: number, total: number): string =>
+  `${left > 0 ? '免费锄头' : '明日重置'}(${left}/${total})`;

@@ -15,6 +15,3 @@ export function quantityOf(wanted: number): Quantity {
 export function writtenQuantity(text: string): Quantity {
   return /^\d*$/.test(text) ? quantityOf(Number(text)) : { count: 1, fault: '请输入正确的数值!' };
 }
-
-/** Units that an advertisement each brings: left today, and a day. */
-export const freeUnits = (have: number, total: number) => `${have > 0 ? '免费锄头' : '明日重置'}(${have}/${total})`;

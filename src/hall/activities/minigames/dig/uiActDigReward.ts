@@ -16,8 +16,7 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { capsule, setNumber } from '../../../../ui/kit/elements/rewards.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { freeUnitsOf } from '../../../popups/notes/freeUnits.ts';
-import { freeUnits } from '../../../popups/notes/quantity.ts';
+import { freeUnitsOf, freeUnitsText } from '../../../popups/notes/freeUnits.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { miniGameOf } from '../frame/MiniGame.ts';
 import { periodOf } from '../frame/period.ts';
@@ -224,7 +223,7 @@ export class uiActDigReward extends miniGameOf(layout) {
 
   private showFreeHoes(left: number): void {
     this.ad_have = Math.max(0, left);
-    setSub(this.digad, freeUnits(this.ad_have, this.ad_totle));
+    setSub(this.digad, freeUnitsText(this.ad_have, this.ad_totle));
   }
 
   private earnHoe(): void {
