@@ -3,6 +3,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import type { Seats } from '../../../core/wire/hall/friendsRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
@@ -68,12 +69,12 @@ export class c10ttlBfReadyView extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_ready).Click(() => void this.setReady(READY));
-    UIEventListener.Get(this.btn_unready, true, true).Click(() => void this.setReady(NOT_READY));
+    UIEventListener.Get(this.btn_ready).Click(() => void covered(this.setReady(READY)));
+    UIEventListener.Get(this.btn_unready, true, true).Click(() => void covered(this.setReady(NOT_READY)));
     offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(ENDLESS_HELP));
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
-    UIEventListener.Get(this.btn_back, true, true).Click(() => void this.leave());
+    UIEventListener.Get(this.btn_back, true, true).Click(() => void covered(this.leave()));
   }
 
   override reload({ bf_pwd, owner_id }: { bf_pwd: number; owner_id: number }): void {

@@ -6,6 +6,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
@@ -71,8 +72,8 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.btn_start).Click(() => this.begin());
     // It takes the place of the button that begins: a double tap must not end what it began.
-    UIEventListener.Get(this.btn_cancel, true, true).Click(() => void cancelSearch());
-    UIEventListener.Get(this.btn_create).Click(() => void createRoom());
+    UIEventListener.Get(this.btn_cancel, true, true).Click(() => void covered(cancelSearch()));
+    UIEventListener.Get(this.btn_create).Click(() => void covered(createRoom()));
     UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));
     UIEventListener.Get(this.btn_dan).Click(() => hub.uiManager.getUiFrm('c10ttlDanRank', (form) => form.show()));
     offerToShare(this.btn_share, this, SHARE.game);

@@ -1,4 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -102,7 +103,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_goon).Click(() => void this.goOn());
+    UIEventListener.Get(this.btn_goon).Click(() => void covered(this.goOn()));
     UIEventListener.Get(this.btn_revenge).Click(() => void this.revenge());
     for (const button of [this.btn_hall, this.btnClose])
       UIEventListener.Get(button, false, true).Click(() => this.leave());

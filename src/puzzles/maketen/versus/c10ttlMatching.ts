@@ -1,5 +1,6 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -29,7 +30,7 @@ const layout = screen({
 export class c10ttlMatching extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_cancel).Click(() => void cancelSearch());
+    UIEventListener.Get(this.btn_cancel).Click(() => void covered(cancelSearch()));
   }
 
   /** Who has challenged somebody can't take it back any more. */
