@@ -159,8 +159,9 @@ export class UiVipLevelUpNew extends formOf(layout) {
 
   private async onLevelUpRewardBtn(): Promise<void> {
     const view = this.currparam;
+    if (!view) return;
     this.currparam = null;
-    await view?.claim();
+    await view.claim();
     // Another level may be on show by now.
     if (!this.currparam) this.hide();
   }

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
 import { type Stop, settle, useClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -114,10 +116,13 @@ test('a level reached: claimed once, after which the popup closes even without a
   expect(btn_get.activeInTree).toBe(false);
   await pass(2.5);
   tap(btn_get);
-  await pass(0.6);
+  // The sign of waiting has gone, the answer may still come.
+  await pass(6);
   tap(btn_get);
+  await pass(1);
   expect(hall.sent).toMatchObject([{ id: 117048, recv_lv_reward: [2, 3] }]);
   expect(shown('UiVipLevelUpNew')).toBe(true);
-  await pass(6);
+  eventMananger.sendEvent(EventName.on_net_disconnect);
+  await pass(1);
   expect(shown('UiVipLevelUpNew')).toBe(false);
 });
