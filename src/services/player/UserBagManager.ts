@@ -35,7 +35,8 @@ declare module '../../core/state/tableRecords.ts' {
 
 type Uses = HallRequests[105006]['prop_info'];
 
-const BAG_DOT = 'backpack_prop_item';
+/** Counts the things in the bag that the player hasn't looked at. */
+export const BAG_DOT = 'backpack_prop_item';
 const UNLIMITED_STAMINA = 3008;
 const MAX_AGE = 600;
 

@@ -13,9 +13,8 @@ import { readJsonText } from '../../../services/shared/jsonText.ts';
 
 declare module '../../../services/player/items.ts' {
   interface ItemRow {
-    /** How it is got, in a word and in a sentence. */
+    /** How it is got, in a word; `getInfo` says it in a sentence. */
     buttonDes?: string;
-    getInfo?: string;
   }
 }
 
@@ -67,9 +66,8 @@ export function validity(row: ItemRow, { expire_time = 0, ...entry }: BagItem | 
     return 'coupon' in entry && entry.coupon ? firstToGo(row, entry.coupon) : '';
   if (!expire_time) return '有效期：永久';
   const left = expire_time - serverTime.now() / 1000;
-  const hours = Math.floor((left % DAY) / HOUR);
   if (left <= 0) return '已过期';
-  if (left > DAY) return `有效期：${Math.floor(left / DAY)}天${hours}小时`;
+  if (left > DAY) return `有效期：${Math.floor(left / DAY)}天${Math.floor((left % DAY) / HOUR)}小时`;
   return left > HOUR ? `有效期：${Math.floor(left / HOUR)}小时` : '有效期：不足一小时';
 }
 

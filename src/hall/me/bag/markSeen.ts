@@ -1,7 +1,6 @@
 import type { BagItem } from '../../../core/wire/hall/bag.ts';
 import { hub } from '../../../hub.ts';
-
-const BAG_DOT = 'backpack_prop_item';
+import { BAG_DOT } from '../../../services/player/UserBagManager.ts';
 
 /** The mark goes at once; the server is told. */
 export async function markSeen(entry: BagItem): Promise<void> {

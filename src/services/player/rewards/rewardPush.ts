@@ -4,6 +4,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { groupNumbers } from '../../../core/tools/objects.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
+import { merged } from '../items.ts';
 import { type Popup, type PopupStep, popup } from '../PopupQueue.ts';
 import { offersOf, type RewardOptions } from './offers.ts';
 import type { Reward } from './rewards.ts';
@@ -48,18 +49,12 @@ export function stepsOf(push: RewardPush): PopupStep[] {
 }
 
 export function pagesOf({ window_type, data, extra_compensate }: RewardPush): Reward[][] {
-  const rewards: Reward[] = window_type === DRAWN ? (data ?? []) : summed(data ?? []);
+  const props = data ?? [];
+  const rewards: Reward[] = window_type === DRAWN ? props : merged(props).sort((a, b) => a.prop_id - b.prop_id);
   return groupNumbers(
     rewards.map((reward) => replaced(reward, extra_compensate ?? [])),
     PAGE,
   );
-}
-
-/** All of one item together, by item id. */
-function summed(props: Prop[]): Prop[] {
-  const sums = new Map<number, number>();
-  for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + Number(prop_num));
-  return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num })).sort((a, b) => a.prop_id - b.prop_id);
 }
 
 function replaced({ prop_id, prop_num }: Prop, compensations: NonNullable<RewardPush['extra_compensate']>): Reward {
