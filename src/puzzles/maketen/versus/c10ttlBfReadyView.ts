@@ -4,6 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
+import { insist } from '../../../core/tools/insist.ts';
 import type { Seats } from '../../../core/wire/hall/friendsRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
@@ -89,7 +90,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
 
   private async askSeats(): Promise<void> {
     const still = this.opening();
-    const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
+    const seats = await insist(() => hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID }));
     if (seats && still()) this.draw(seats);
   }
 

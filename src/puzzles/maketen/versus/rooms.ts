@@ -1,5 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { insist } from '../../../core/tools/insist.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { done } from '../../../services/shared/replies.ts';
@@ -60,7 +61,7 @@ export async function enterRoom(id: number): Promise<void> {
     rule: RULE,
   };
   Object.assign(globalData, { bfID: id, deskID: id, bfStatus: 1, gameID: GAME, pNumMax: 2, mySite: -1 });
-  const room = done(await hub.stateRoomService.getStateRoomInfo({ bf_id: id }));
+  const room = done(await insist(() => hub.stateRoomService.getStateRoomInfo({ bf_id: id })));
   if (globalData.bfID !== id && room) return;
   if (!room) return leaveRoom();
   playAgainst(C10TTL_MODE.ENDLESS);

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { findDesk } from '../../../../localhall/Desk.ts';
 import { countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { handlers } from '../../../../localhall/handlers/makeTenRevenge.ts';
@@ -236,6 +236,19 @@ test('whose game has ended while its board was being loaded is led to the lobby'
   hall.setPlace(globalData.myUid, {});
   await reloaded;
   await client.seen('c10ttlStart', 20);
+});
+
+test('a friends room is entered though the first answers get lost', async () => {
+  press('c10ttlNetPlay', 'endless');
+  await client.seen('c10ttlEndlessMatching');
+  const { stateRoomService } = hub;
+  const asked = [vi.spyOn(stateRoomService, 'getStateRoomInfo'), vi.spyOn(stateRoomService, 'getPlayerInfo')];
+  for (const ask of asked) ask.mockResolvedValueOnce(null);
+  press('c10ttlEndlessMatching', 'btn_create');
+  await client.until('a seat', () => form('c10ttlBfReadyView')?.btn_ready.active);
+  press('c10ttlBfReadyView', 'btn_back');
+  await client.until('the way out', () => !globalData.bfID);
+  expect(problems).toEqual([]);
 });
 
 test('friends play in a room of their own, again, and end it', async () => {
