@@ -142,6 +142,15 @@ test('what was bought elsewhere is known when the shop opens on the same page ag
   expect(first().note.text).toBe('今日限购1/2');
 });
 
+test('what the closed shop asks for covers nobody’s screen', async () => {
+  await open(COIN);
+  shop.hide();
+  hall.replies[119001] = undefined;
+  eventMananger.sendEvent(EventName.on_vip_levelup);
+  await time.pass(1000);
+  expect([asked().length, hub.uiManager.getUIVisible('UiWaiting')]).toEqual([2, false]);
+});
+
 test('pictures that come late do not push the special offers from under the finger', async () => {
   const picture = { act_id: 1, act_type: ActiveType.ActTypePicture };
   Object.assign(hub, {

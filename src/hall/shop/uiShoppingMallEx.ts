@@ -136,7 +136,9 @@ export class uiShoppingMallEx extends formOf(layout) {
     const still = claim(page);
     // Pictures that came after the goods would push them from under the player's finger.
     const pictures = menu === kShopMenu.PRIVILEGE && this.specialPart.loadPictures();
-    const [entries] = await covered(Promise.all([goodsOf(page), pictures]));
+    const coming = Promise.all([goodsOf(page), pictures]);
+    // Nobody waits for what is out of sight.
+    const [entries] = await (this.node.active ? covered(coming) : coming);
     if (!this.isValid || !still()) return;
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
