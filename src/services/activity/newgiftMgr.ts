@@ -1,6 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { WxGuideStep } from '../../core/constants/platformTasks.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -43,10 +44,10 @@ export const newgiftMgr = {
   },
 
   /** Opens the first day's box. */
-  changeState: () => request(117063, {}),
+  changeState: () => covered(request(117063, {})),
 
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
-    const reply = await request(117064, { step, multiple, noob_reward_type, window_flag });
+    const reply = await covered(request(117064, { step, multiple, noob_reward_type, window_flag }));
     if (doneOrTold(reply)) hub.uiManager.closeFrm('UiNewGift');
   },
 

@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
@@ -60,7 +61,7 @@ export class uiMergeNotice extends formOf(layout) {
 
   private async claim(): Promise<void> {
     const still = this.opening();
-    const reply = await request(117058, { action: MERGED });
+    const reply = await covered(request(117058, { action: MERGED }));
     // Without an answer the player may try again.
     if (!reply) return void hub.UiToast.showToast('网络异常，请稍后再试');
     if (still()) this.hide();
