@@ -1,7 +1,7 @@
 import { GameScence } from '../../core/constants/GameScence.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { enterHall } from '../../demo/enterHall.ts';
 import { openForm, type Shot } from '../../demo/shots.ts';
-import { clock } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { type gameDesk_mjxxl, theDesk } from './board/gameDesk_mjxxl.ts';
@@ -10,14 +10,13 @@ import { GAME, mjxxl_model } from './levels.ts';
 import type { Game } from './rules/Game.ts';
 import { setsOn } from './rules/moves.ts';
 
-const wait = (ms: number) => new Promise<void>((done) => void clock.after(ms, done));
 const { CLIMB, SCORE, TIME } = mjxxl_model;
 
 async function enter(): Promise<gameDesk_mjxxl> {
   storage.set(GUIDED, 'true');
   await enterHall();
   await hub.scenceManager.enter_thirdGame(GameScence[GAME]!);
-  while (!hub.uiManager.getUIVisible('mjxxlStart')) await wait(50);
+  while (!hub.uiManager.getUIVisible('mjxxlStart')) await sleep(50);
   return theDesk();
 }
 
@@ -25,8 +24,8 @@ async function play(mode: number, floor = 1): Promise<gameDesk_mjxxl> {
   const desk = await enter();
   desk.game_start(mode, floor);
   hub.uiManager.HideFrm('mjxxlStart', false);
-  while (!hub.uiManager.getUIVisible('mjxxlPaiRoot')) await wait(50);
-  await wait(700);
+  while (!hub.uiManager.getUIVisible('mjxxlPaiRoot')) await sleep(50);
+  await sleep(700);
   return desk;
 }
 
@@ -58,7 +57,7 @@ const ended =
     const { data } = await play(mode, 1);
     Object.assign(data!, { all_score: 1340, cur_use_time: 185, is_game_end: true });
     await openForm(mode === CLIMB ? 'mjxxlTowerDiss' : 'mjxxlGoldDiss', isWin);
-    if (mode === CLIMB && isWin) await wait(1900);
+    if (mode === CLIMB && isWin) await sleep(1900);
   };
 
 export const shots: Record<string, Shot> = {
@@ -66,7 +65,7 @@ export const shots: Record<string, Shot> = {
   xxlScore: async () => {
     const desk = await play(SCORE);
     desk.chosen(setsOn(desk.data!.game)[0]!);
-    await wait(500);
+    await sleep(500);
     desk.use_tip();
   },
   xxlHand: async () => {
@@ -79,7 +78,7 @@ export const shots: Record<string, Shot> = {
       [11, 11],
     ]);
     hub.uiManager.get_loaded_ui('mjxxlPaiRoot')!.refresh();
-    await wait(300);
+    await sleep(300);
   },
   xxlTower: () => play(CLIMB, 10),
   xxlWon: ended(SCORE, true),

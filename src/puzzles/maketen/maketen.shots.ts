@@ -1,19 +1,18 @@
 import { MAKE_TEN } from '../../core/constants/GameScence.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { enterHall } from '../../demo/enterHall.ts';
 import { openForm, type Shot } from '../../demo/shots.ts';
-import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { drawSupply } from './rules/moves.ts';
 
-const wait = (ms: number) => new Promise<void>((done) => void clock.after(ms, done));
-
-async function enter(): Promise<c10ttlGameDesk> {
+/** Make-ten's lobby. */
+export async function enter(): Promise<c10ttlGameDesk> {
   await enterHall();
   await hub.scenceManager.enter_thirdGame(MAKE_TEN);
-  while (!hub.uiManager.getUIVisible('c10ttlStart')) await wait(50);
+  while (!hub.uiManager.getUIVisible('c10ttlStart')) await sleep(50);
   return globalData.c10_GameDesk;
 }
 
@@ -28,7 +27,8 @@ async function play(mode: number, floor = 0): Promise<c10ttlGameDesk> {
   return board;
 }
 
-const over =
+/** One of its windows. */
+export const over =
   (name: string, ...args: unknown[]): Shot =>
   async () => {
     await enter();
@@ -48,7 +48,7 @@ export const shots: Record<string, Shot> = {
     const board = await play(C10TTL_MODE.RANK_SCORE);
     for (let i = 0; i < 3; i++) {
       await board.takeHint();
-      await wait(i < 2 ? 600 : 150);
+      await sleep(i < 2 ? 600 : 150);
     }
   },
   /** The supply tile pairs with nothing. */

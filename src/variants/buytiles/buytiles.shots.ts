@@ -1,12 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { enterHall, overHall } from '../../demo/enterHall.ts';
 import { openForm } from '../../demo/shots.ts';
-import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { maipai_hu_type as Hu } from './MaipaiHuCheck.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
-
-const wait = (ms: number) => new Promise<void>((done) => void clock.after(ms, done));
 
 export const shots = {
   uiActMaiPaiMj: overHall('uiActMaiPaiMj', { act_id: 1120 }),
@@ -14,10 +12,10 @@ export const shots = {
   maipaiTable: async () => {
     await enterHall();
     hub.maipaiLogic.enterGame(4_145_001, 1120, true);
-    while (!hub.uiManager.get_loaded_ui('uimaipaimjMain')?.btn_startGame.active) await wait(100);
+    while (!hub.uiManager.get_loaded_ui('uimaipaimjMain')?.btn_startGame.active) await sleep(100);
     const client = globalData.gameClient as maipaimjClient;
     void client.sendStartGame();
-    while (!client.isPlaying) await wait(100);
+    while (!client.isPlaying) await sleep(100);
   },
   maipaiRules: overHall('UiHallRule', 4145),
   maipaiWon: async () => {

@@ -1,19 +1,7 @@
-import { MAKE_TEN } from '../../../core/constants/GameScence.ts';
-import { enterHall } from '../../../demo/enterHall.ts';
-import { openForm, type Shot } from '../../../demo/shots.ts';
-import { clock } from '../../../engine/clock.ts';
+import { sleep } from '../../../core/timers/sleep.ts';
+import type { Shot } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
-
-const wait = (ms: number) => new Promise<void>((done) => void clock.after(ms, done));
-
-const over =
-  (name: string, ...args: unknown[]): Shot =>
-  async () => {
-    await enterHall();
-    await hub.scenceManager.enter_thirdGame(MAKE_TEN);
-    while (!hub.uiManager.getUIVisible('c10ttlStart')) await wait(50);
-    return openForm(name, ...args);
-  };
+import { over } from '../maketen.shots.ts';
 
 const season = {
   status: 1,
@@ -29,7 +17,7 @@ export const shots: Record<string, Shot> = {
   tenAchieve: over('c10ttlAchieve'),
   tenSignIn: async () => {
     await over('c10ttlTaskCenter')();
-    await wait(800);
+    await sleep(800);
     (hub.uiManager.get_loaded_ui('c10ttlTaskCenter') as any).tabs.choose(1084);
   },
   tenShop: over('c10ttlShop'),

@@ -1,25 +1,17 @@
-import { MAKE_TEN } from '../../../core/constants/GameScence.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { enterHall } from '../../../demo/enterHall.ts';
+import { sleep } from '../../../core/timers/sleep.ts';
 import { openForm, type Shot } from '../../../demo/shots.ts';
-import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
+import { enter, over } from '../maketen.shots.ts';
 import { createRoom } from './rooms.ts';
 import { search } from './search.ts';
 
-const wait = (ms: number) => new Promise<void>((done) => void clock.after(ms, done));
 const seen = async (name: string) => {
-  while (!hub.uiManager.getUIVisible(name)) await wait(50);
+  while (!hub.uiManager.getUIVisible(name)) await sleep(50);
 };
 const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
-
-async function enter(): Promise<void> {
-  await enterHall();
-  await hub.scenceManager.enter_thirdGame(MAKE_TEN);
-  await seen('c10ttlStart');
-}
 
 /** A game against a computer player, some pairs later. */
 async function play(mode: number, pairs: number): Promise<void> {
@@ -29,21 +21,14 @@ async function play(mode: number, pairs: number): Promise<void> {
     await seen('c10ttlEndlessMatching');
     void search();
   }
-  while (!board().game) await wait(50);
+  while (!board().game) await sleep(50);
   if (mode === C10TTL_MODE.ENDLESS) await board().oping_fanpai(0);
   for (let i = 0; i < pairs; i++) {
-    while (!board().isAtRest) await wait(50);
+    while (!board().isAtRest) await sleep(50);
     await board().takeHint();
-    await wait(500);
+    await sleep(500);
   }
 }
-
-const over =
-  (name: string, ...args: unknown[]): Shot =>
-  async () => {
-    await enter();
-    return openForm(name, ...args);
-  };
 
 const results = (won: boolean, mode: number): Shot => {
   return async () => {
@@ -70,16 +55,16 @@ export const shots: Record<string, Shot> = {
   tenEndless: () => play(C10TTL_MODE.ENDLESS, 5),
   tenExchange: async () => {
     await play(C10TTL_MODE.FIGHT, 0);
-    while (!board().isAtRest) await wait(50);
+    while (!board().isAtRest) await sleep(50);
     void board().exchange();
-    await wait(250);
+    await sleep(250);
   },
   tenMatchWon: results(true, C10TTL_MODE.FIGHT),
   tenMatchLost: results(false, C10TTL_MODE.FIGHT),
   tenFriends: async () => {
     await enter();
     await createRoom();
-    await wait(600);
+    await sleep(600);
   },
   tenLive: async () => {
     await enter();
