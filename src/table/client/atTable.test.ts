@@ -191,6 +191,18 @@ test('who was asked is asked no more when another has moved on', async () => {
   expect(offer.isOpen).toBe(false);
 });
 
+test('who asks for a table that is gone sees the next hand all the same', async () => {
+  await sitDown(1011);
+  deskOf(hall, player())!.end([0, 0, 0, 0]);
+  await client.seen('uiGamediss');
+  (globalData.gameClient as mjClientBase).askAnew();
+  await time.pass(1000);
+  hub.deskManager.goldAgainPlayGame();
+  await client.until('the next hand', () => !hub.uiManager.getUIVisible('uiGamediss') && referee()?.board.wall === -1);
+  await client.until('its tiles', () => data().board.wall > 0, 40);
+  deskOf(hall, player())!.stop();
+});
+
 test('whose hand has ended while its table was being loaded is led to the hall', async () => {
   await sitDown(1011);
   void hub.scenceManager.enter_hall();

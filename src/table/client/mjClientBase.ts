@@ -153,10 +153,9 @@ export class mjClientBase implements StepTable {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
     if (this.isAsking && this.isKnown(id)) return undefined;
-    if (id === OPT_RECONECT) {
-      this.isAsking = false;
-      this.acknowledgeMissed();
-    }
+    // A desk that is gone doesn't answer, but the next hand begins.
+    if (WHOLE.includes(id)) this.isAsking = false;
+    if (id === OPT_RECONECT) this.acknowledgeMissed();
     if (id === Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite) {
       this.early.takeBack(this.board);
       this.align();
