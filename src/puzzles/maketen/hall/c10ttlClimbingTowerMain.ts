@@ -62,7 +62,7 @@ const layout = screen({
       'climbers@': group({ at: [0, 172] }, {}),
       'nobody@Label': text('还没有人上榜', { color: INK.cream, hidden: true }),
       'sameFloor@': group(
-        { at: [0, -188] },
+        { at: [0, -188], hidden: true },
         {
           line: text('同层玩家', { fontSize: 20, weight: 700, color: INK.sum }),
           'neighbours@': live({ at: [0, -38], layout: { spacingX: 8 } }, {}),
@@ -80,7 +80,7 @@ const layout = screen({
       'rewards@': live({ at: [0, -32], layout: { spacingX: 14 } }, {}),
       'btn_start@': btn('挑战', { at: [0, -144], size: [240, 84] }),
       'cost@': group(
-        { at: [0, -212] },
+        { at: [0, -212], hidden: true },
         {
           icon: image('art://item-energy', { at: [-20, 0], size: [32, 32] }),
           'costNum@Label': text('', { at: [16, 0], fontSize: 22, weight: 900, color: INK.cream }),
