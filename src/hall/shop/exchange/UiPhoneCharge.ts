@@ -70,6 +70,14 @@ export class UiPhoneCharge extends formOf(layout) {
     this.phoneNum.text = '';
   }
 
+  /** Also when the answer to a charge was lost: what is gone can't be paid in again. */
+  @listen_method(EventName.on_bag_itemChange)
+  on_bag_itemChange(): void {
+    if (!this.node.active) return;
+    if (this.count) this.setData(this.item);
+    else this.hide();
+  }
+
   private get count(): number {
     return hub.userBagManager.getValidItemCountById(this.item);
   }

@@ -1,0 +1,34 @@
+import { expect, test } from 'vitest';
+import { FakeHall } from '../../../../testing/fakeHall.ts';
+import { D } from '../../../core/config/D.ts';
+import { Push } from '../../../core/wire/pushes.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { UserBagManager } from '../../../services/player/UserBagManager.ts';
+import '../../../ui/common/forms.ts';
+import { createInterface } from '../../../ui/interface.ts';
+import './forms.ts';
+
+const VOUCHER = 7;
+
+test('it tells of the vouchers that there are, and goes with the last', async () => {
+  useClock(new VirtualClock());
+  const stop = app.run();
+  const hall = new FakeHall();
+  D.itemList = { [VOUCHER]: { itemId: VOUCHER, itemName: '话费券', itemType: 1, effectParameter: 10 } };
+  const userBagManager = new UserBagManager();
+  Object.assign(hub, createInterface(), { userBagManager });
+  const deaf = userBagManager.wake();
+  const form = (await hub.uiManager.getUiFrmPromise('UiPhoneCharge'))!;
+  const told = (num: number) => {
+    hall.push(Push.BAG_CHANGED, { data: [{ item_id: VOUCHER, num, expire_time: 0 }] });
+    return form.node.active && form.info.text;
+  };
+  told(1);
+  form.show(VOUCHER);
+  expect([told(2), told(0)]).toEqual(['*共充值20元（话费券x2）', false]);
+  deaf();
+  stop();
+  app.scene.canvas.removeChildren();
+});
