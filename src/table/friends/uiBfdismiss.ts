@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -142,4 +143,4 @@ export class uiBfdismiss extends formOf(layout) {
   };
 }
 
-const answer = (opt: number) => void hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt });
+const answer = (opt: number) => void covered(hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt }));
