@@ -1,4 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { formatDate } from '../../../core/tools/times.ts';
 import type { FriendsRecord } from '../../../core/wire/hall/friendsRooms.ts';
 import { copyText } from '../../../engine/clipboard.ts';
@@ -88,19 +89,22 @@ function showHand(node: Node, record: FriendsRecord, index: number, scores: numb
   UIEventListener.Get(row.play).Click(() => {
     hub.stateRoomManger.enter_replay_by_bfInfo({ ...hand, index: index + 1 });
   });
-  UIEventListener.Get(row.share).Click(() => share({ ...hand, index }));
+  UIEventListener.Get(row.share).Click(() => void share({ ...hand, index }));
 }
 
 type Hand = Parameters<typeof hub.stateRoomManger.setReplayDataCode>[0];
 
-/** Where the platform has no chat to share with, the words go to the clipboard. */
-function share(hand: Hand): void {
+/** Where the platform has no chat to share with, the words go to the clipboard, if the browser has one. */
+async function share(hand: Hand): Promise<void> {
   const wordsFor = (code: string) => `回放码:${code}【${gameNameOf(hand.game_id)}】`;
-  const code = new Promise<string | null>((tell) => void hub.stateRoomManger.setReplayDataCode(hand, tell));
+  const asked = covered(new Promise<string | null>((tell) => void hub.stateRoomManger.setReplayDataCode(hand, tell)));
   if (env.miniGame) {
-    void code.then((found) => found && hub.stateRoomManger.shareRecordCode(found, wordsFor(found)));
+    const code = await asked;
+    if (code) hub.stateRoomManger.shareRecordCode(code, wordsFor(code));
     return;
   }
-  const words = code.then((found) => (found ? wordsFor(found) : Promise.reject(new Error('no code'))));
-  void copyText(words).then((isCopied) => isCopied && hub.UiToast.showToast('回放码已复制'));
+  const words = asked.then((code) => (code ? wordsFor(code) : Promise.reject(new Error('no code'))));
+  const isCopied = await copyText(words);
+  const code = await asked;
+  if (code) hub.UiToast.showToast(isCopied ? '回放码已复制' : `把回放码${code}告诉好友吧！`);
 }
