@@ -91,9 +91,12 @@ export class UiUserHome extends formOf(layout) {
   }
 
   override renew(): void {
-    if (!this.cur_subpage_index) return;
+    const page = this.list[this.cur_subpage_index - 1];
+    if (!page) return;
     this.seen.clear();
-    this.showPage(this.cur_subpage_index - 1);
+    this.seen.add(page);
+    // It isn't left: what the player is writing stays.
+    page.show(this.cur_uid, true);
   }
 
   override onPlayHideEnd(): void {

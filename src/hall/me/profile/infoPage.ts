@@ -142,7 +142,7 @@ export class InfoPage implements Page {
     const isOwn = uid === globalData.myUid;
     this.platform.show(isOwn);
     this.parts.sexGroup.node.active = isOwn;
-    this.resetEditNameActive(false);
+    this.resetEditNameActive(this.parts.editing.active);
     this.showPlayer();
     this.showRewardHint();
     if (!isFirst) return;

@@ -53,6 +53,21 @@ test('a player changes his name, and is told when the hall refuses one', async (
   hub.uiManager.HideFrm('UiHallTip');
 });
 
+test('a name that is being written outlives the line', async () => {
+  const home = await formOf('UiUserHome', { uid: globalData.myUid });
+  tap(home.editName);
+  home.newNameInput.text = '明月';
+  client.line.cut();
+  await time.pass(5);
+  await until('the next login', () => globalData.loginState);
+  await time.pass(1000);
+  expect([home.editing.active, home.newNameInput.text]).toEqual([true, '明月']);
+  home.hide();
+  await formOf('UiUserHome', { uid: globalData.myUid });
+  expect(home.editing.active).toBe(false);
+  home.hide();
+});
+
 test('a phone is bound once, and brings a reward', async () => {
   const home = await formOf('UiUserHome', { uid: globalData.myUid, subpage_index: 4 });
   home.telephone.text = '13812345678';
