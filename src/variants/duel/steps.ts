@@ -4,7 +4,7 @@ import { keepTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
-import { claim, declare, draw, ready } from '../../table/client/turns.ts';
+import { claim, declare, draw, offer, ready } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -54,7 +54,7 @@ export const duelSteps: Steps<mjClientBase> = {
   },
   314: { play: tellOfDoubt, hold: 0 },
   315: { change: duelChanges[315], play: draw, hold: 2 },
-  500: withMore(mahjongSteps[500], tellLimit),
+  500: { ...mahjongSteps[500], play: ask },
   502: withMore(mahjongSteps[502], () => {
     offerWaits(false);
     hub.uiManager.HideFrm('uiGameErrenmjTingpai');
@@ -77,7 +77,15 @@ export const duelArrivals: Arrivals = {
 const LIMIT = 5;
 const LIMITS = ['已达加倍上限', '对家死听，已达加倍上限'];
 
-function tellLimit(_client: mjClientBase, { pSite, optArr }: Message<500>): void {
+/** Flowers go at once: both may have some, and what the other player lays aside closes the question. */
+function ask(client: mjClientBase, message: Message<500>): void {
+  tellLimit(message);
+  offer(client, message);
+  const flowers = message.optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_BUHUA_DUO);
+  if (flowers) client.offer.answer(flowers);
+}
+
+function tellLimit({ pSite, optArr }: Message<500>): void {
   const win = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   const words = LIMITS[(win?.paiArr[0]?.paiflg ?? 0) - LIMIT - 1];
   if (words && pSite === globalData.mySite) hub.UiToast.showToast(words);
