@@ -111,6 +111,10 @@ test('one tap, one purchase, and the page learns what is left', async () => {
   tap(first().btnBuy);
   await time.pass(1000);
   expect([bought(), first().note.text, first().stamp.active]).toEqual([2, '今日限购0/2', true]);
+  hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 0;
+  tap(first().btnBuy);
+  await time.pass(1000);
+  expect([bought(), hall.toasts]).toEqual([2, ['今日购买次数已用尽']]);
 });
 
 test('a page is asked for when it is entered, not when the shop opens on it again, but for the next day', async () => {

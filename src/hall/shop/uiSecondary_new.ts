@@ -71,7 +71,7 @@ export class uiSecondary_new extends formOf(layout) {
     repeat(content!, packCell, entries, (cell, entry, at) => {
       cell.setPosition((box.width - width) / 2 + CELL / 2 + at * step, 0);
       const { goods_info: extra } = D.shopGoods[entry.goods_id]!;
-      showPack(cell, entry, { extra, buy: ({ goods_id }) => void hub.shopManager.buy(goods_id) });
+      showPack(cell, entry, { extra });
     });
   }
 }
