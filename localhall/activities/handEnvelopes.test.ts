@@ -1,10 +1,12 @@
 import { expect, test, vi } from 'vitest';
+import { BattleRoomConfig } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { openDesk as openBattle } from '../battleroom/openDesk.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
 
-const [ROOM, BLOOD] = [1001, 4041];
+const [ROOM, BLOOD, BATTLE] = [1001, 4041, 4148];
 
 test('who sits at his next desk already is told that the hand before has counted', async () => {
   const time = useClock(new VirtualClock());
@@ -16,6 +18,18 @@ test('who sits at his next desk already is told that the hand before has counted
   openDesk(hall, ROOM, [player]);
   const push = vi.spyOn(hall, 'push');
   before.end(before.players.map(() => 0));
+  await time.pass(1);
+  expect(push).toHaveBeenCalledWith(player.user_id, 8715, { act_id: 1011, act_data: '{"remain_count":2}' });
+});
+
+test('hands of the battle rooms count, too', async () => {
+  const time = useClock(new VirtualClock());
+  games[BATTLE] = () => ({ hear: () => {}, wholeFor: () => ({}) });
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  openBattle(hall, BattleRoomConfig.battleRoomInfo[1]!, [player]);
+  const push = vi.spyOn(hall, 'push');
+  deskOf(hall, player)!.end([0, 0, 0, 0]);
   await time.pass(1);
   expect(push).toHaveBeenCalledWith(player.user_id, 8715, { act_id: 1011, act_data: '{"remain_count":2}' });
 });

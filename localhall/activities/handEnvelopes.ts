@@ -1,5 +1,7 @@
 import { randomInt } from 'node:crypto';
+import { battleRoom } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { BATTLE_ROOM_GAME } from '../../src/core/constants/GameScence.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
@@ -21,13 +23,13 @@ const STEPS = [
 /** Of a hundred cards so many are the best one, or the one behind it. */
 const CHANCES = [15, 65, 100];
 
-/** By room. */
+/** By room; the battle rooms share one, as their tables don't know after a reload in which of them they stand. */
 const playedBy = (player: Player) =>
   own<Record<string, { step: number; hands: number }>>(player, 'envelopes', () => ({}));
 
 function stateOf(player: Player, room: string | undefined) {
   const states = playedBy(player);
-  const key = room || '0';
+  const key = battleRoom(Number(room)) ? 'battle' : room || '0';
   states[key] ??= { step: 0, hands: 0 };
   return states[key];
 }
@@ -43,9 +45,10 @@ export const kinds: ActivityKinds = {
       const reward_list = STEPS.map((gifts) => ({ gifts: gifts.map((gift_id) => ({ gift_id })), url: '' }));
       return { reward_list, step, remain_count: leftOf(stateOf(player, room_id)) };
     },
-    played: (hall, player, { room }) => {
-      if (!room) return;
-      const state = stateOf(player, String(room));
+    played: (hall, player, { room, plan: { gameId, rule } }) => {
+      const counted = gameId === BATTLE_ROOM_GAME ? rule[0] : room;
+      if (!counted) return;
+      const state = stateOf(player, String(counted));
       state.hands++;
       // Who has changed his desk sees the bar of the next one by now.
       if (player.place.room_id !== room) return;
