@@ -23,6 +23,8 @@ const DAYS: Record<number, number> = {
   [SUPER_CARD]: 30,
 };
 const DAILY = [{ prop_id: 2, prop_num: 20_000 }];
+/** Comes on top of the dresses to try. */
+const GIFT = { prop_id: 1, prop_num: 60 };
 
 /** Until when the player has them, by goods. */
 const cardsOf = (player: Player) => own<Record<number, number>>(player, 'giftCards', () => ({}));
@@ -87,7 +89,10 @@ export const kinds: ActivityKinds = {
     },
   },
   [ActTypeDressExperience]: {
-    data: () => ({ first_diamonds: [{ shopid: TRIAL, give_id: 1, give_num: 60 }] }),
+    data: () => ({ first_diamonds: [{ shopid: TRIAL, give_id: GIFT.prop_id, give_num: GIFT.prop_num }] }),
     isGone: (player) => isSoldOut(player, TRIAL),
+    sold: (hall, player, { goods_id }) => {
+      if (goods_id === TRIAL) reward(hall, player, [GIFT]);
+    },
   },
 };
