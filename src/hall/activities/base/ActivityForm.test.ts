@@ -4,7 +4,6 @@ import type { ActUiConfig } from '../../../core/constants/activityWindows.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
-import { registerAssets } from '../../../engine/assets/assets.ts';
 import { bundle } from '../../../engine/assets/bundles.ts';
 import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import { Node } from '../../../engine/Node.ts';
@@ -49,7 +48,7 @@ beforeEach(() => {
   const act_data = () => JSON.stringify({ left });
   hall = new FakeHall({
     108002: ({ act_id }) =>
-      act_id === 9 ? { ret: 0, err_id: 5 } : { ret: 1, act_id, act_type: 1, act_data: act_data() },
+      act_id === 9 || left < 0 ? { ret: 0, err_id: 5 } : { ret: 1, act_id, act_type: 1, act_data: act_data() },
     108003: () => {
       left--;
       return left < 0 ? { ret: 0, err_id: 0 } : { ret: 1, act_data: act_data() };
@@ -138,14 +137,16 @@ test('a window without an activity closes itself', async () => {
 @named('TestHost')
 class TestHost extends UiFrmBase {}
 
-test('a host shows one page at a time, each made once, and closes with an activity that is over', async () => {
+function openHost() {
   const host = app.scene.canvas.add(new Node('host'));
-  const form = host.addComponent(TestHost);
-  form.init(host);
+  host.addComponent(TestHost).init(host);
   const holder = host.add(new Node('holder'));
-  registerAssets('prefab', { 'test_page://two': page });
   const config: ActUiConfig = { 1: { component: 'TestActivity', prefabPath: 'test_page://one' } };
-  const pages = new HostedPages(holder, config);
+  return { host, holder, pages: new HostedPages(holder, config) };
+}
+
+test('a host shows one page at a time, each made once, and closes with an activity that is over', async () => {
+  const { host, holder, pages } = openHost();
   for (const act_id of [1, 2, 1]) void pages.show(1, { act_id });
   await time.pass(200);
   const shown = () =>
@@ -156,4 +157,15 @@ test('a host shows one page at a time, each made once, and closes with an activi
   await pages.show(1, { act_id: 9 });
   await time.pass(100);
   expect([host.active, hall.toasts, hub.activityManager.act_center_list]).toEqual([false, ['活动已结束'], null]);
+});
+
+test('a host closes without a word when its player has just had the last of an activity', async () => {
+  const { host, holder, pages } = openHost();
+  await pages.show(1, { act_id: 1 });
+  await time.pass(100);
+  const shown = holder.children[0]!.component(TestActivity)!;
+  shown.isGotReward = true;
+  left = -1;
+  await Promise.all([shown.refresh(), time.pass(100)]);
+  expect([host.active, hall.toasts]).toEqual([false, []]);
 });

@@ -183,7 +183,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** The activity is over. */
   private end(): void {
     if (this.isHosted) {
-      hub.UiToast.showToast('活动已结束');
+      // Who has just had the last of it knows why.
+      if (!this.isGotReward) hub.UiToast.showToast('活动已结束');
       hub.activityManager.act_center_list = null;
     }
     this.leave();
