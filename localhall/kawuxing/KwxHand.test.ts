@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { RED } from '../../src/variants/kawuxing/bounty/redFives.ts';
 import { decide } from '../mahjong/ComputerPlayer.ts';
 import { shuffled } from '../mahjong/Wall.ts';
@@ -78,3 +79,18 @@ test.each([0, RED])('of a plain five and a red one the player discards what he m
   expect(own!.discards).toMatchObject([{ value: 14, flag }]);
   expect(handOf(own!).filter(({ value }) => value === 14)).toMatchObject([{ flag: RED - flag }]);
 });
+
+test.each(['5条 7条', '7条 5条'])(
+  'of two triplets one is covered, and of the other a tile is discarded: %s',
+  (text) => {
+    const [out, covered] = tileValues(text) as [number, number];
+    const wall = { tiles: shuffled(VALUES), draws: { 0: tileValues('555777条 12345699筒') } };
+    const rules = { ...common, horses: 1, least: 1 };
+    const hand = new KwxHand(0, wall, rules, () => {}, 3);
+    hand.deal();
+    hand.begin();
+    expect(hand.answer(0, Opt_Enum_MJ.LIANG_DAO, [out, covered])).toBe(true);
+    const [own] = hand.board.seats;
+    expect([own!.discards[0]!.value, own!.hand.find(({ lies }) => lies === 'down')?.value]).toEqual([out, covered]);
+  },
+);

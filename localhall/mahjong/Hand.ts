@@ -148,7 +148,7 @@ export class Hand {
 
   /** False for what was not offered, or is no longer. */
   answer(seat: Seat, code: number, tiles: readonly number[]): boolean {
-    const choice = this.open.get(seat)?.find((other) => other.code === code && sameTiles(other.tiles, tiles));
+    const choice = this.open.get(seat)?.find((other) => isSame(other, { code, tiles }));
     if (!choice) return false;
     this.open.delete(seat);
     if (this.alone) {
@@ -472,7 +472,9 @@ export class Hand {
 
 const kong = (code: number, value: number): Choice => ({ code, tiles: [value, value, value, value] });
 
-const sameTiles = (a: readonly number[], b: readonly number[]) => [...a].sort().join() === [...b].sort().join();
+/** Their order counts: the first tile may be a discard, and the others what stays covered. */
+export const isSame = (choice: Choice, other: { code: number; tiles: readonly number[] }): boolean =>
+  choice.code === other.code && choice.tiles.join() === other.tiles.join();
 
 /** The runs that a value makes with two tiles of the hand. */
 function runsWith(hand: readonly number[], value: number): number[][] {

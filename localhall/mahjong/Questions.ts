@@ -2,7 +2,7 @@ import { clock, type Stop } from '../../src/engine/clock.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { decide } from './ComputerPlayer.ts';
-import type { Choice, Hand } from './Hand.ts';
+import { type Choice, type Hand, isSame } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
 
@@ -80,5 +80,3 @@ export function optionsFor(hand: Hand, seat: Seat, silent: Choice): object[] {
     paiArr: choice.tiles.map((paiVal) => ({ paiVal, paiflg: hand.flagIn(choice, paiVal) })),
   }));
 }
-
-const isSame = (a: Choice, b: Choice) => a.code === b.code && a.tiles.join() === b.tiles.join();
