@@ -133,7 +133,7 @@ export class ActivityManager extends ManagerHelper {
     void launch.checkGetOldUser();
     if (!reply?.act_list?.length) return false;
     const datas = [...this.packageDatas(reply.act_list, scene, reply.pop_after_join).values()];
-    return this.showPopups(datas.map((data) => Object.assign(data, { parms })));
+    return this.showPopups(datas.map((data) => Object.assign(data, { parms: inTexts(parms) })));
   }
 
   private showPopups(datas: ActBtnData[]): Promise<boolean> {

@@ -20,7 +20,7 @@ export interface ActBtnData {
   canGet: boolean;
   /** The popups go on after a purchase in this one. */
   doNext: boolean;
-  /** What was said of the situation that it is for. */
+  /** What was said of the situation that it is for; numbers are texts. */
   parms?: object;
   /** Kept for the next opening; without it the window's opener asks. */
   detail_data?: ActivityDetail | null;

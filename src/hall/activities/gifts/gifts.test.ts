@@ -150,7 +150,11 @@ test('who has no coins left buys refills, and reads what the first has brought',
   // Those of before no longer help.
   player.more.refillEnds = { 951: 1, 952: 1 };
   await passed(hub.userManager.getMyHallUserInfo(0));
-  const form = await openGift(1916, { parms: { room_lv: '1' } });
+  await passed(hub.activityManager.checkNextSessionsActList(1, 1000));
+  // He wants more than the relief.
+  hub.uiManager.HideFrm('UiActSubsidy');
+  await client.time.pass(1000);
+  const form = shown()!;
   form.node.componentsBelow(BtnBuyComp)[0]!.node.component(UIEventListener)!.click();
   await client.time.pass(600);
   await agree();
