@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
@@ -8,7 +9,7 @@ import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
-const { time, line, problems } = client;
+const { time, hall, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
@@ -62,4 +63,17 @@ test('who lets the table play for him wins before the first discard, too', async
   await choose('uihunancsjiapiao', 0);
   (globalData.gameClient as mjClientBase).cmd_506(1);
   await client.until('his open hand', () => own()?.hand.some(({ lies }) => lies === 'up'), 120);
+});
+
+test('who was too slow to say whether he wins before the first discard can touch all of his tiles afterwards', async () => {
+  await client.leaveTable();
+  hall.players.find(globalData.myUid)!.more = {};
+  void hub.deskManager.checkAndEnterGameByRoomId(1261);
+  await choose('uihunancsjiapiao', 0);
+  await client.until('the question', () => hub.uiManager.getUIVisible('uihunanfirsthu') && data().hand.allowed, 120);
+  const game = deskOf(hall, hall.players.find(globalData.myUid)!)!.game as any;
+  // On a slow line the server's time is over first.
+  game.take(globalData.mySite, 310, []);
+  await client.until('his turn', () => (globalData.gameClient as mjClientBase).offer.isOpen, 120);
+  expect(data().hand.allowed).toBe(null);
 });

@@ -12,11 +12,14 @@ import { type messages, requests } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** They go when the hand goes on, however they were answered. */
-export const QUESTIONS = ['uihunanfirsthu', 'uihunancshaidi'];
-
 export function close(...windows: string[]): void {
   for (const name of windows) hub.uiManager.HideFrm(name);
+}
+
+/** The hand goes on, however they were answered: also when the server did it for who was too slow. */
+export function endQuestions({ data }: mjClientBase): void {
+  close('uihunanfirsthu', 'uihunancshaidi');
+  data.hand.allowed = null;
 }
 
 /** 103: chance decides who sits where. */

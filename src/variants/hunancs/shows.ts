@@ -8,7 +8,7 @@ import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
-import { close, QUESTIONS } from './questions.ts';
+import { endQuestions } from './questions.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 type Revealed = Parameters<TileReveal['reveal']>[0];
@@ -49,7 +49,7 @@ export async function callNames(_client: mjClientBase, { huname }: Pick<Message<
 /** 303: a hand has won before the first discard, and lies open. */
 export async function showFirst(client: mjClientBase, message: Message<303>, still = () => true): Promise<void> {
   const { site, touz0, touz1, extradata, PlayerNum } = message;
-  close(...QUESTIONS);
+  endQuestions(client);
   client.gameDesk.layDown(site);
   await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'qishouhu');
   await callNames(client, { huname: extradata.split(',') });
@@ -68,7 +68,7 @@ export async function showOpened(
   { paiArr, Val, ishaidi }: Message<306>,
   still = () => true,
 ): Promise<void> {
-  close(...QUESTIONS);
+  endQuestions(client);
   // What was called out for the kong stands where the dice roll.
   await client.gameDesk.wait(0.5);
   await rollDice(paiArr.slice(-DICE).map(({ paiVal }) => paiVal));

@@ -12,7 +12,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { ownChanges as changes } from './changes.ts';
 import { messages } from './messages.ts';
-import { askForFirst, askForRaise, askForSea, close, QUESTIONS, swapSeats } from './questions.ts';
+import { askForFirst, askForRaise, askForSea, close, endQuestions, swapSeats } from './questions.ts';
 import {
   BOXES,
   callNames,
@@ -44,7 +44,7 @@ const OPENING = { sign: 'kaigang', voice: 53 };
 const opening = (code: 251 | 252 | 253) => ({ change: changes[code], play: claim(code), hold: 2 });
 
 const steps: Steps<mjClientBase> = {
-  30: { play: withMore({ play: beginAndTell }, () => close(...QUESTIONS)).play, hold: 0 },
+  30: withMore({ play: beginAndTell, hold: 0 }, endQuestions),
   103: { play: swapSeats, hold: 4, ack: 103 },
   114: {
     change: (board, { laizp }: Message<114>) => {
@@ -84,7 +84,10 @@ const steps: Steps<mjClientBase> = {
   314: { change: changes[314], play: hideHand, hold: 0 },
   315: { play: tellOfWaits, hold: 0 },
   322: winsStep,
-  501: withMore(mahjongSteps[501], () => close(...QUESTIONS, ...BOXES)),
+  501: withMore(mahjongSteps[501], (client) => {
+    endQuestions(client);
+    close(...BOXES);
+  }),
   503: { play: restore, hold: 0 },
   401: { play: showParts, hold: 0 },
   [Opt_Enum_MJ.Gold_Score]: { ...mahjongSteps[Opt_Enum_MJ.Gold_Score], hold: 3 },
