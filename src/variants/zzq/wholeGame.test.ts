@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { choose } from '../../../localhall/market/computer.ts';
 import type { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
@@ -104,4 +104,21 @@ test.each([
   await world.until('the coins', () => known() === coins + sum, 30);
   // Something may be on its way just when the line is cut.
   expect(world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'))).toEqual([]);
+});
+
+test('advice that is asked for once more stays its whole time, and says what its hands are as soon as that can be read', async () => {
+  await sitDown();
+  const form = (await hub.uiManager.getUiFrmPromise('zzqGameTuiJian'))!;
+  const advice = { handInfos1: [], aGangInfos1: [], huName1: '平胡', huBei1: 1, handInfos2: [], aGangInfos2: [] };
+  const load = vi.spyOn(hub.remoteAssetsHelper, 'load_res').mockResolvedValueOnce(null);
+  const show = async () => {
+    form.show({ ...advice, huName2: '', huBei2: 0 } as never);
+    await time.pass(2000);
+    return [form.node.active, form.cardTypedes1.text];
+  };
+  expect(await show()).toEqual([true, '【平胡】']);
+  expect(await show()).toEqual([true, expect.stringMatching(/^【平胡】.+/)]);
+  await time.pass(1500);
+  expect(form.node.active).toBe(false);
+  load.mockRestore();
 });

@@ -54,8 +54,6 @@ const layout = screen({
 /** Up to two hands that the player's tiles could become. */
 @window('ui_zzq://zzqGameTuiJian', layout)
 export class zzqGameTuiJian extends formOf(layout) {
-  private rules: Promise<RuleFile | null> | null = null;
-
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.root).Click(() => this.hide());
@@ -71,6 +69,8 @@ export class zzqGameTuiJian extends formOf(layout) {
     showHand(this.cardLayer1, { handInfos: handInfos1, aGangInfos: aGangInfos1 }, TILE);
     showHand(this.cardLayer2, { handInfos: handInfos2, aGangInfos: aGangInfos2 }, TILE);
     this.cardLayer2.active = handInfos2.length > 0;
+    // It may be asked for again while it is still open.
+    this.unscheduleAll();
     this.scheduleOnce(() => this.hide(), SECONDS);
   }
 
@@ -81,8 +81,7 @@ export class zzqGameTuiJian extends formOf(layout) {
     for (const [at, label] of labels.entries()) label.text = bare[at]!;
     const still = this.opening();
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
-    this.rules ??= url ? hub.remoteAssetsHelper.load_res(url, '.json') : null;
-    const file = await this.rules;
+    const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!file || !still()) return;
     const said = (name: string) =>
       entriesOf(file.demo)
