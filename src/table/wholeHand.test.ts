@@ -400,6 +400,7 @@ test('hands in a row at one desk, with a loss that is insured', async () => {
     await time.pass(1000);
     const ways = [form().btnReady, form().btnNext_Qaun, form().btnHall, form().btnClose];
     expect(ways.map(({ active }) => active)).toEqual([!last, last, last, last]);
+    expect(hub.uiManager.getUIVisible('uiGameGoldRecord')).toBe(false);
     if (!last) await firstTurn();
   }
   hub.deskManager.goldAgainPlayGame(1014, true);

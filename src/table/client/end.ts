@@ -31,6 +31,8 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
   client.gameDesk.deskLeftNum.stopTimer();
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
   hub.uiManager.getUiFrm('uiGameting', (list) => list.setbtn_ting(false));
+  // What they list lacks this hand now.
+  for (const name of ['uiGameGoldRecord', 'uibfgamerecord']) hub.uiManager.HideFrm(name);
   const scores = client.data.currSuanfen13009;
   await client.gameDesk.play_Leftpai(message, () => void (scores && showScores(client, scores)));
   // Who only looks on has no table to leave.
