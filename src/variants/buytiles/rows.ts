@@ -36,8 +36,6 @@ export interface WinRow {
   huDesc: string;
 }
 
-/** The room being played. */
-
 type Prices = Pick<SessionRow, 'initial' | 'Single_time'>;
 
 export const nextPrice = ({ initial, Single_time }: Prices, bought: number): number => initial + bought * Single_time;

@@ -18,13 +18,12 @@ import { GOLD, INK } from '../../ui/kit/palette.ts';
 const FLIP = 'zodiac://flip';
 registerSounds({ [FLIP]: 'ui-card-flip' });
 
-/** Seconds: to choose, until the others turn over, and for a last look. */
+/** Seconds to choose. */
 const CHOOSING = 17;
 /** For a look at tiles before they are covered, and for half of their way into each other. */
-const KNOWN = 0.8;
-const MIXED = 0.2;
-const BREATH = 0.6;
-const SEEN = 1.5;
+const [KNOWN, MIXED] = [0.8, 0.2];
+/** Until the others turn over, and for a last look. */
+const [BREATH, SEEN] = [0.6, 1.5];
 const CARD = [140, 196] as const;
 const TILE = 84;
 
