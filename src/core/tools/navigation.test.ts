@@ -38,7 +38,8 @@ beforeEach(() => {
       },
     },
     uiManager: {
-      getUiFrmPromise: async (name: string) => (name === 'UiNowhere' ? null : { preShow: told(name) }),
+      knows: (name: string) => name !== 'UiNowhere',
+      getUiFrmPromise: async (name: string) => (name === 'UiUnloaded' ? null : { preShow: told(name) }),
     },
   });
   return () => vi.restoreAllMocks();
@@ -76,6 +77,7 @@ test.each<[string, any, unknown[][]]>([
   ['uiShoppingMallEx', [2, 'a'], [['uiShoppingMallEx', 2, 'a']]],
   ['constructor', undefined, [['constructor']]],
   ['UiNowhere', undefined, [['toast', '功能暂未开放,尽请期待!']]],
+  ['UiUnloaded', undefined, []],
 ])('"%s" with %j', async (uiName, args, expected) => {
   D.systemUI = { 5: { uiName, args } };
   expect(navTo(5)).toBe(true);

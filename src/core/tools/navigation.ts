@@ -86,9 +86,10 @@ export function navTo(systemUIId: number | string): boolean {
 }
 
 async function openForm(name: string, args: unknown[]): Promise<void> {
+  // One that only fails to load is there; the network's own dialog tells of that.
+  if (!hub.uiManager.knows(name)) return notOpenYet();
   const form = await hub.uiManager.getUiFrmPromise(name);
-  if (form) form.preShow(...args);
-  else notOpenYet();
+  form?.preShow(...args);
 }
 
 /** Goes where the entry button leads whose number stands in the node's name. */

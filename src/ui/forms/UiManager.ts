@@ -63,6 +63,10 @@ export class UiManager {
     );
   }
 
+  knows(name: string): boolean {
+    return !!UI_CONFIG[formNameOf(name)];
+  }
+
   /** The callback runs at once for a form that is there, else when it has loaded; never when it can't be had. */
   getUiFrm<Name extends string>(name: Known<Name>, callback?: (form: FormOf<Name>) => void): void {
     this.request(formNameOf(name), callback && { run: callback as (form: UiFrmBase) => void });
