@@ -236,6 +236,11 @@ export class Moves {
     return true;
   }
 
+  /** One that was made before the table was restored. What it needs may be told only now. */
+  resume(move: Move): void {
+    this.open.push(move);
+  }
+
   answer(move: Move, isDone: boolean): void {
     this.open = this.open.filter((other) => other !== move);
     if (isDone) run(this.sure, move, this.prices);

@@ -22,9 +22,15 @@ const [DECIDING, OUT] = [2, 3];
 const announce = (words: string) =>
   new Promise<void>((end) => hub.uiManager.getUiFrm('uigameStartAction_zzq', (form) => form.show(words, end)));
 
-function startGame(client: zzqClient): Promise<void> {
+/** A new game, or the whole table: what was known before doesn't count. */
+function clear(client: zzqClient): void {
   client.data.init();
   client.market.on_init();
+  client.restore();
+}
+
+function startGame(client: zzqClient): Promise<void> {
+  clear(client);
   globalData.deskStateType = DeskState.playing;
   client.align();
   return announce('对战开始');
@@ -81,9 +87,7 @@ async function hearAnswer(client: zzqClient, answer: Message<301>): Promise<void
 }
 
 function restore(client: zzqClient, message: Message<503>): void {
-  client.data.init();
-  client.market.on_init();
-  client.forget();
+  clear(client);
   changes[503](client.board, message);
   hub.uiManager.HideFrm('zzqGameResult');
   hub.uiManager.HideFrm('uigameMatch_zzq');

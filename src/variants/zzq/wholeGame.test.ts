@@ -122,3 +122,13 @@ test('advice that is asked for once more stays its whole time, and says what its
   expect(form.node.active).toBe(false);
   load.mockRestore();
 });
+
+test('a tile that is bought while the whole table is on its way lies in its box, and stays there', async () => {
+  await sitDown();
+  client().askAnew();
+  tapShop();
+  const bought = () => client().data.moves.shown.boxes[0]!.value;
+  const value = bought();
+  await time.pass(3000);
+  expect([value > 0, bought(), isSame()]).toEqual([true, value, true]);
+});

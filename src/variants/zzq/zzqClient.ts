@@ -19,6 +19,8 @@ const PATIENCE = 5;
 export class zzqClient extends mjClientBase {
   private lastId = 0;
   private readonly sent = new Map<number, { move: Move; stop: Stop }>();
+  /** While the whole table is on its way: the last move that it can tell of. */
+  private toldUpTo: number | null = null;
 
   override load_game(): void {
     super.load_game('gameDesk_zzq');
@@ -26,7 +28,7 @@ export class zzqClient extends mjClientBase {
   }
 
   override unload_game(): void {
-    this.forget();
+    this.forget(this.lastId);
     super.unload_game();
   }
 
@@ -62,7 +64,7 @@ export class zzqClient extends mjClientBase {
   move(move: Move): boolean {
     if (!this.data.moves.make(move)) return false;
     const callbackid = ++this.lastId;
-    const stop = clock.after(1000 * PATIENCE, () => this.askAnew());
+    const stop = clock.after(1000 * PATIENCE, () => this.toldUpTo === null && this.askAnew());
     this.sent.set(callbackid, { move, stop });
     this.sendOwn(301, requests[301], { callbackid, ...move });
     this.align();
@@ -77,9 +79,23 @@ export class zzqClient extends mjClientBase {
     this.data.moves.answer(sent.move, ret === 0);
   }
 
-  /** The whole table has come: what was on its way is in it, or lost. */
-  forget(): void {
-    for (const { stop } of this.sent.values()) stop();
-    this.sent.clear();
+  override askAnew(): void {
+    this.toldUpTo = this.lastId;
+    super.askAnew();
+  }
+
+  /** The whole table has come: what was on its way when it was asked for is in it, or lost. The rest will be answered. */
+  restore(): void {
+    this.forget(this.toldUpTo ?? this.lastId);
+    this.toldUpTo = null;
+    for (const { move } of this.sent.values()) this.data.moves.resume(move);
+  }
+
+  private forget(upTo: number): void {
+    for (const [id, { stop }] of this.sent) {
+      if (id > upTo) continue;
+      stop();
+      this.sent.delete(id);
+    }
   }
 }
