@@ -1,6 +1,7 @@
 import { randomInt } from 'node:crypto';
 import { COINS } from '../../src/services/player/items.ts';
 import { SUMMON } from '../../src/variants/flhs/cards.ts';
+import { affordable } from '../affordable.ts';
 import { TOOLS, useTool } from '../cards/deskTools.ts';
 import { Desk, deskOf, findDesk } from '../Desk.ts';
 import { summon } from '../flhs/summon.ts';
@@ -103,19 +104,17 @@ function announce(desk: Desk): void {
   if (desk.isFirst) desk.tell(13007, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
 }
 
-/** What each player wins or loses. Nobody loses more than he has. */
+/** What each player wins or loses. */
 function results(desk: Desk, scores: number[]) {
-  return desk.players.map((user_id, seat) => {
-    const init_score = desk.plan.balance(seat);
-    // What has been paid in the middle of the hand was worth its double then.
-    const worth = desk.game?.paid ? scores[seat]! : desk.worthOf(seat, scores[seat]!);
-    return {
-      user_id,
-      init_score,
-      real_score: Math.max(worth, -init_score),
-      is_double: Number(desk.doubled.includes(user_id)),
-    };
-  });
+  const balances = scores.map((_, seat) => desk.plan.balance(seat));
+  // What has been paid in the middle of the hand was worth its double then.
+  const worth = desk.game?.paid ? scores : affordable(scores, balances).map((score, seat) => desk.worthOf(seat, score));
+  return desk.players.map((user_id, seat) => ({
+    user_id,
+    init_score: balances[seat]!,
+    real_score: worth[seat]!,
+    is_double: Number(desk.doubled.includes(user_id)),
+  }));
 }
 
 function show(desk: Desk, scores: number[], words: string[], more?: object): void {

@@ -1,0 +1,9 @@
+const lossesOf = (scores: readonly number[]) => scores.reduce((sum, score) => sum - Math.min(0, score), 0);
+
+/** What a hand comes to, by seat: nobody loses more than he has, and what he can't pay the winners go without. */
+export function affordable(scores: readonly number[], balances: readonly number[]): number[] {
+  const paid = scores.map((score, seat) => Math.max(score, -balances[seat]!));
+  const due = lossesOf(scores);
+  const share = due ? lossesOf(paid) / due : 1;
+  return paid.map((score) => (score > 0 ? Math.floor(score * share) : score));
+}
