@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -55,6 +56,8 @@ export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
       return;
     }
     if (!doneOrTold(await request(113014, {}, { key: globalData.deskID }))) return;
+    // The others play on without him: what he buys now is told by the hall alone.
+    globalData.deskStateType = DeskState.over;
     // Nothing of the old desk may open over the new one.
     globalData.gameClient?.clearCacheoper();
     const [code, room] = againCheckNextSessions();

@@ -91,6 +91,8 @@ test('who has to buy coins for another desk finds the way there afterwards', asy
 
   give(hall, player(), [{ prop_id: COINS, prop_num: 20_000 }]);
   await time.pass(1000);
+  const own = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
+  expect(own?.score).toBe(player().user.gold_bean);
   void changeDesk();
   await until('another desk', () => desk() && desk()!.id !== old, 90);
   expect(shown('uiGamexuezuserflg')).toBe(false);
