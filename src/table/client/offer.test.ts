@@ -119,6 +119,17 @@ test.each<[string, () => void, Option[], number[]]>([
   expect(finger).toEqual({});
 });
 
+test('who takes his tiles back while he sees what he has drawn plays it himself', () => {
+  data.trusteeshipState = true;
+  ask([OUT]);
+  time.advance(400);
+  data.trusteeshipState = false;
+  time.advance(5000);
+  expect(sent).toEqual([]);
+  finger.tile!(OUT);
+  expect(sent).toEqual([[200, 7, [12]]]);
+});
+
 test('a newer question replaces the one before, and friends wait for each other', () => {
   ask([PENG, PASS], 7);
   ask([PENG, PASS], 8);

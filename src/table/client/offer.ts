@@ -58,7 +58,9 @@ export class OpenOffer {
     data.hand.claiming = options.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_PENG)?.paiArr[0]?.paiVal ?? 0;
     const choice = data.autoAnswer(options);
     if (choice) {
-      this.stop = clock.after(1000 * SEEN, () => this.answer(choice));
+      // Meanwhile he may have taken his tiles back from the table.
+      const settle = () => (data.autoAnswer(options) ? this.answer(choice) : this.ask(offer, isTimed));
+      this.stop = clock.after(1000 * SEEN, settle);
       return;
     }
     gameDesk.askForTile(options, (option, tile) => void this.play(option, tile));
