@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { hub } from '../../hub.ts';
+import { STAMINA } from './propIds.ts';
+import { stamina } from './stamina.ts';
 import { useUp } from './useUp.ts';
 
 test.each([
@@ -14,4 +16,16 @@ test.each([
   bag.count = left;
   expect([await use(), await use()]).toEqual([true, true]);
   expect(bag.propUse).toHaveBeenCalledTimes(payments);
+});
+
+test('stamina that was taken without an answer pays for the next game where nobody has told what is left', async () => {
+  const propUse = vi.fn(async () => null);
+  Object.assign(hub, { userBagManager: { propUse } });
+  stamina.amount = 58;
+  vi.spyOn(stamina, 'pull').mockImplementation(async () => {
+    stamina.amount = 56;
+  });
+  const play = () => useUp({ prop_id: STAMINA, prop_num: 2 }, 0, 0);
+  expect([await play(), await play()]).toEqual([false, true]);
+  expect(propUse).toHaveBeenCalledTimes(1);
 });

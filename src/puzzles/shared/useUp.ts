@@ -20,6 +20,8 @@ const left = (item: number): number =>
  */
 export async function useUp({ prop_id, prop_num }: Use, schema_type: number, room_id: number): Promise<boolean> {
   const key = `${globalData.myUid} ${prop_id}`;
+  // Changes of the bag are told to every screen, those of stamina only where it is looked at.
+  if (prop_id === STAMINA && doubted.has(key)) await stamina.pull();
   const before = left(prop_id);
   const isPaid =
     before + prop_num <= (doubted.get(key) ?? 0) ||
