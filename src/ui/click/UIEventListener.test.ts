@@ -184,21 +184,29 @@ test('a slow second tap on a price agrees to nothing that the first has asked', 
   expect(heard).toEqual(['yes']);
 });
 
-test('the second tap on what closes a window presses nothing below it; a later one does', () => {
+test('the second tap on what closes a window presses nothing below it, however slow; one elsewhere does', () => {
   const [below, above] = ['hall', 'popup'].map((name) => {
     const form = app.scene.canvas.add(new Node(name));
     return form.addComponent(UiFrmBase);
   }) as [UiFrmBase, UiFrmBase];
   UIEventListener.Get(button('game', 0, below.node)).Click(() => heard.push('game'), null);
+  UIEventListener.Get(button('rooms', 200, below.node)).Click(() => heard.push('rooms'), null);
   UIEventListener.Get(button('ok', 0, above.node)).Click(() => above.hide(), null);
   scheduler.frame(0);
   time.advance(1000);
   tap();
   expect(above.node.active).toBe(false);
-  time.advance(150);
+  for (const ms of [150, 250, 150]) {
+    time.advance(ms);
+    tap();
+    heard.push(ms);
+  }
+  expect(heard).toEqual([150, 250, 'game', 150]);
+
+  above.node.active = true;
+  time.advance(1000);
   tap();
-  expect(heard).toEqual([]);
-  time.advance(200);
-  tap();
-  expect(heard).toEqual(['game']);
+  time.advance(350);
+  tap(200);
+  expect(heard.at(-1)).toBe('rooms');
 });

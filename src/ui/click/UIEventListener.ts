@@ -4,6 +4,7 @@ import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
+import type { Vec2 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
 import { clearTouch, listenTouch } from '../../engine/touch/listenTouch.ts';
@@ -14,6 +15,8 @@ import { UiFrmBase } from '../forms/UiFrmBase.ts';
 
 /** Milliseconds for which a page may be too busy to hear of a finger. */
 const BUSY = 5000;
+/** So far apart two taps may be for which the finger wasn't moved. */
+const SAME_PLACE = 50;
 
 /**
  * What makes a node a button: a click with its sound, its report and a cooldown against double taps, or a press that
@@ -23,8 +26,9 @@ const BUSY = 5000;
 export class UIEventListener extends Component {
   /** Of the last accepted click of any button. */
   static publicTime = 0;
-  /** The form of that button. */
+  /** The form of that button, and where it was touched. */
   static publicForm: UiFrmBase | null = null;
+  static publicPoint: Vec2 = { x: 0, y: 0 };
   static readonly publicCD = 300;
 
   onClick: ((touch: Touch) => void) | null = null;
@@ -92,14 +96,17 @@ export class UIEventListener extends Component {
    * a double tap on what opened it, or on what closed the form above it. What a slow second tap would agree to unread
    * may cost money: as long as the button would refuse it, the form that it has opened does, too.
    */
-  private isMisled({ time }: Touch): boolean {
-    const { publicTime, publicCD, publicForm } = UIEventListener;
+  private isMisled({ time, point }: Touch): boolean {
+    const { publicTime, publicCD, publicForm, publicPoint } = UIEventListener;
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
     const { shownAt } = this.ui;
     if (time < shownAt && cooling(time, BUSY, shownAt)) return true;
     if (shownAt >= publicTime) return cooling(publicTime, this.privateCD, time);
-    return !!publicForm && !publicForm.node.activeInTree && cooling(publicTime, publicCD, time);
+    if (!publicForm || publicForm.node.activeInTree) return false;
+    // A finger that has gone elsewhere means what lies there.
+    const hasStayed = Math.hypot(point.x - publicPoint.x, point.y - publicPoint.y) < SAME_PLACE;
+    return cooling(publicTime, hasStayed ? this.privateCD : publicCD, time);
   }
 
   /** Keys press it too. */
@@ -117,6 +124,7 @@ export class UIEventListener extends Component {
     if (!this.ui) this.findForm();
     UIEventListener.publicTime = this.priveateTime = now;
     UIEventListener.publicForm = this.ui;
+    UIEventListener.publicPoint = touch.point;
     if (!this.onClick) return;
     const { name } = this.node;
     // Taken before: a click that closes the popup still belongs to what brought it up.

@@ -151,6 +151,7 @@ test.each<[string, number, object, unknown[], Words]>([
   } as never;
   const form = await page<UiActPicture>('UiActPicture', type, data);
   hub.uiManager = {
+    knows: () => true,
     getUiFrmPromise: async (name: string) => {
       sent.push(`open ${name}`);
       return { preShow: () => {} };
