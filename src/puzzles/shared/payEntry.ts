@@ -1,7 +1,7 @@
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { hub } from '../../hub.ts';
 import { stamina } from './stamina.ts';
-import type { Use } from './useUp.ts';
+import { isPaidAlready, type Use } from './useUp.ts';
 
 interface Entry {
   /** Missing when the table lacks the level. */
@@ -19,8 +19,9 @@ export async function payEntry({ level, propUse, offerMore, start }: Entry): Pro
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');
   if (payments.isBusy) return;
   const { costId, costNum } = level;
-  if (!hub.deskManager.canEnter_c10ttl(costNum, true)) return offerMore();
-  const isPaid = !costNum || (await payments.run(() => propUse({ prop_id: costId, prop_num: costNum })));
+  const cost = { prop_id: costId, prop_num: costNum };
+  if (!isPaidAlready(cost) && !hub.deskManager.canEnter_c10ttl(costNum, true)) return offerMore();
+  const isPaid = !costNum || (await payments.run(() => propUse(cost)));
   if (isPaid) start();
   else stamina.refresh();
 }

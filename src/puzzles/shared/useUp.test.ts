@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { hub } from '../../hub.ts';
+import { payEntry } from './payEntry.ts';
 import { STAMINA } from './propIds.ts';
 import { stamina } from './stamina.ts';
 import { useUp } from './useUp.ts';
@@ -28,4 +29,24 @@ test('stamina that was taken without an answer pays for the next game where nobo
   const play = () => useUp({ prop_id: STAMINA, prop_num: 2 }, 0, 0);
   expect([await play(), await play()]).toEqual([false, true]);
   expect(propUse).toHaveBeenCalledTimes(1);
+});
+
+test('who lost his last stamina without an answer plays for it; he is not asked to buy more', async () => {
+  const propUse = vi.fn(async () => null);
+  Object.assign(hub, {
+    userBagManager: { propUse },
+    deskManager: { canEnter_c10ttl: (cost: number) => stamina.amount >= cost },
+  });
+  vi.spyOn(stamina, 'refresh').mockImplementation(() => {});
+  vi.spyOn(stamina, 'pull').mockImplementation(async () => {});
+  const [offerMore, start] = [vi.fn(), vi.fn()];
+  const level = { costId: STAMINA, costNum: 2 };
+  const enter = () => payEntry({ level, propUse: (use) => useUp(use, 0, 0), offerMore, start });
+  stamina.amount = 2;
+  await enter();
+  stamina.amount = 0;
+  await enter();
+  expect([start, offerMore].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+  await enter();
+  expect([start, offerMore].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 });

@@ -14,18 +14,23 @@ const doubted = new Map<string, number>();
 const left = (item: number): number =>
   item === STAMINA ? stamina.amount : hub.userBagManager.getValidItemCountById(item);
 
+const keyOf = (item: number): string => `${globalData.myUid} ${item}`;
+
+/** Whether it was taken by an earlier try that got no answer. */
+export const isPaidAlready = ({ prop_id, prop_num }: Use): boolean =>
+  left(prop_id) + prop_num <= (doubted.get(keyOf(prop_id)) ?? 0);
+
 /**
  * Takes what a game or a prop costs; false when that failed. Only what is left tells later whether it was taken without
  * an answer: then it pays for the next time.
  */
-export async function useUp({ prop_id, prop_num }: Use, schema_type: number, room_id: number): Promise<boolean> {
-  const key = `${globalData.myUid} ${prop_id}`;
+export async function useUp(use: Use, schema_type: number, room_id: number): Promise<boolean> {
+  const key = keyOf(use.prop_id);
   // Changes of the bag are told to every screen, those of stamina only where it is looked at.
-  if (prop_id === STAMINA && doubted.has(key)) await stamina.pull();
-  const before = left(prop_id);
+  if (use.prop_id === STAMINA && doubted.has(key)) await stamina.pull();
+  const before = left(use.prop_id);
   const isPaid =
-    before + prop_num <= (doubted.get(key) ?? 0) ||
-    !!(await hub.userBagManager.propUse([{ prop_id, prop_num }], undefined, undefined, { schema_type, room_id }));
+    isPaidAlready(use) || !!(await hub.userBagManager.propUse([use], undefined, undefined, { schema_type, room_id }));
   if (isPaid) doubted.delete(key);
   else doubted.set(key, before);
   return isPaid;
