@@ -112,7 +112,8 @@ function results(desk: Desk, scores: number[]) {
   return desk.players.map((user_id, seat) => ({
     user_id,
     init_score: balances[seat]!,
-    real_score: worth[seat]!,
+    // He may have spent elsewhere what the hand has cost him.
+    real_score: Math.max(worth[seat]!, -balances[seat]!),
     is_double: Number(desk.doubled.includes(user_id)),
   }));
 }
