@@ -42,6 +42,7 @@ beforeEach(() => {
     },
     userManager: { getLocalUserData: () => ({ account_level: 1 }) },
     uiManager: {
+      knows: () => true,
       getUiFrmPromise: async (name: string) => ({ preShow: () => went.push(name) }),
       getUiFrm: (_: string, use: (tip: object) => void) =>
         use({

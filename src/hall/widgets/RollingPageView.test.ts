@@ -99,7 +99,7 @@ test('a shorter list takes its surplus pages out of the round', () => {
 test('a tap leads where the front page does, and is counted', () => {
   const [shown, tapped, counted] = [vi.fn(async () => ({ preShow: () => {} })), vi.fn(), vi.fn()];
   D.systemUI = { 7: { uiName: 'UiActMain' } };
-  hub.uiManager = { getUiFrmPromise: shown } as never;
+  hub.uiManager = { knows: () => true, getUiFrmPromise: shown } as never;
   eventMananger.AddListener(EventName.on_custom_shushu, counted);
   view.setItem([], tapped);
   drag(0, 0);

@@ -156,6 +156,7 @@ test.each([
   D.systemUI = { 3: { uiName: 'UiShop', args: [] } as never };
   const form = (await hub.uiManager.getUiFrmPromise('uiAdvertisingPopup'))!;
   const went: string[] = [];
+  vi.spyOn(hub.uiManager, 'knows').mockReturnValue(true);
   vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(async (name) => {
     went.push(`open ${name}`);
     return null;
