@@ -50,7 +50,8 @@ export class SeatPanel {
     this.parts = fieldsOf(this.node, layout);
     this.node.active = false;
     this.node.addComponent(Button);
-    UIEventListener.Get(this.node).Click(() => openCard(this.uid, view));
+    // The menu closes above it: a second tap on what was in there is not for the player.
+    UIEventListener.Get(this.node, true, true).Click(() => openCard(this.uid, view));
   }
 
   /** The middle of the player's picture, seen from the middle of the screen. */

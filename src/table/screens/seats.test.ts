@@ -49,6 +49,18 @@ test('coins that somebody buys in the middle of a hand are seen beside him', asy
   expect(problems).toEqual([]);
 });
 
+test('a second tap on the way out, which is closed in a hand, tells of no player below the menu', async () => {
+  const { btnMenu, btnLeave } = hub.uiManager.get_loaded_ui('UiGameMain')!;
+  btnMenu.need(UIEventListener).click();
+  await time.pass(600);
+  btnLeave.need(UIEventListener).click();
+  await time.pass(120);
+  panel(1).need(UIEventListener).click();
+  await time.pass(600);
+  expect(hub.uiManager.getUIVisible('UiToast')).toBe(true);
+  expect(hub.uiManager.getUIVisible('uigameuserinfoSimple')).toBe(false);
+});
+
 test('a payment that comes while the one before is still seen is seen, too', async () => {
   const pay = (sum: number) => {
     const players = globalData.deskPlayers.map(({ uid }, at) => ({ user_id: uid, real_score: at ? -sum : 3 * sum }));
