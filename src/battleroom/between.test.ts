@@ -144,12 +144,14 @@ test('a computer player who is ruined buys coins, and plays on', async () => {
   (globalData.gameClient as BattleClient).cmd_506(1);
   const { model } = globalData.gameClient as BattleClient;
   const ruined = model.players.findIndex((_, seat) => seat !== model.own);
-  // Whatever he has had.
   const { total } = game() as unknown as { total: number[] };
-  total[ruined]! -= model.players[ruined]!.gold;
   const isTold = () =>
     hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.children.some((seat) => seat.child('note')!.active);
-  await client.until('his ruin', isTold, 60);
+  // Whatever he has had, or wins until then.
+  const ruin = () => {
+    total[ruined] = -deskOf(hall, me())!.plan.balance(ruined);
+  };
+  await client.until('his ruin', () => isTold() || ruin(), 60);
   await client.until('his return', () => !isTold() && model.players[ruined]!.gold > 0, 10);
   await client.until('the next move', () => game()!.hand.open.size, 10);
   expect([game()!.hand.out.size, problems]).toEqual([0, []]);
