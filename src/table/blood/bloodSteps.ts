@@ -139,12 +139,19 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   if (client.data.huSites.length < 3) offerAnotherDesk(client, ENJOYED);
 }
 
-export function offerAnotherDesk({ gameDesk }: mjClientBase, seconds: number): void {
+function offerAnotherDesk({ gameDesk }: mjClientBase, seconds: number): void {
   if (globalData.goldSiteID <= 0 || globalData.bfID > 0 || globalData.matchID > 0) return;
   gameDesk.scheduleOnce(() => {
     if (globalData.deskStateType === DeskState.playing)
       hub.uiManager.getUiFrm('uiGamexuezuserflg', (form) => form.show());
   }, seconds);
+}
+
+/** Who comes back to a hand that he has won may leave, and nobody plays for him any more. */
+export function restoreOwnWin(client: mjClientBase): void {
+  client.data.is_GoldFly = true;
+  endTrusteeship();
+  offerAnotherDesk(client, 0.5);
 }
 
 /** Kongs bring wind and rain. */

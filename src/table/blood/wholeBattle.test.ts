@@ -58,10 +58,12 @@ test('who has won may change his desk, also after a cut line, and has there what
   await drawsHisWin();
   win();
   await seen('uiGamexuezuserflg');
+  // Who was away when he won comes back to a table that plays for him.
+  game().trustees[globalData.mySite] = true;
   line.cut();
   await until('the restored table', () => !shown('uiGamexuezuserflg'));
   await seen('uiGamexuezuserflg');
-  expect(shown('UiGameOper')).toBe(false);
+  expect([shown('UiGameOper'), hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active]).toEqual([false, false]);
 
   const old = desk()!.id;
   void changeDesk();

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
-import { layDown, offerAnotherDesk, winAndLeave } from '../../table/blood/bloodSteps.ts';
+import { layDown, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
@@ -51,9 +51,7 @@ function restoreWinners(client: mjClientBase, { playerMic }: Message<300>): void
   const winners = [...playerMic.keys()].filter((site) => playerMic[site]);
   data.huSites = winners.sort((a, b) => playerMic[a]! - playerMic[b]!);
   for (const site of winners) layDown(board.seats[site]!, site === globalData.mySite);
-  if (!winners.includes(globalData.mySite)) return;
-  data.is_GoldFly = true;
-  offerAnotherDesk(client, 0.5);
+  if (winners.includes(globalData.mySite)) restoreOwnWin(client);
 }
 
 const common = stepsFor('fkkkf');

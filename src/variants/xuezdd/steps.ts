@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import type { bloodData } from '../../table/blood/bloodData.ts';
-import { bloodSteps, layDown, offerAnotherDesk, restoreExchange, winAndLeave } from '../../table/blood/bloodSteps.ts';
+import { bloodSteps, layDown, restoreExchange, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { keepWinners, showScores } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -24,11 +24,7 @@ function restore(client: mjClientBase, message: Message<300>): void {
     .filter((site) => playerData[site]!.isHu)
     .sort((a, b) => playerData[a]!.hushunxu - playerData[b]!.hushunxu);
   for (const site of data.huSites) layDown(board.seats[site]!, site === mySite);
-  if (data.huSites.includes(mySite)) {
-    // Who has won may leave.
-    data.is_GoldFly = true;
-    offerAnotherDesk(client, 0.5);
-  }
+  if (data.huSites.includes(mySite)) restoreOwnWin(client);
   restoreExchange(client, message);
 }
 
