@@ -210,3 +210,19 @@ test('the second tap on what closes a window presses nothing below it, however s
   tap(200);
   expect(heard.at(-1)).toBe('rooms');
 });
+
+test('what waits for other buttons refuses a slow second tap that was meant for one above it', () => {
+  const below = button('player');
+  const above = button('leave');
+  UIEventListener.Get(below, true, true).Click(() => heard.push('player'), null);
+  UIEventListener.Get(above).Click(() => (above.active = false), null);
+  scheduler.frame(0);
+  time.advance(1000);
+  tap();
+  for (const ms of [400, 200]) {
+    time.advance(ms);
+    tap();
+    heard.push(ms);
+  }
+  expect(heard).toEqual([400, 'player', 200]);
+});

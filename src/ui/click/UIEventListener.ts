@@ -17,6 +17,8 @@ import { UiFrmBase } from '../forms/UiFrmBase.ts';
 const BUSY = 5000;
 /** So far apart two taps may be for which the finger wasn't moved. */
 const SAME_PLACE = 50;
+/** Milliseconds for which a button refuses a second tap. */
+const PRIVATE_CD = 500;
 
 /**
  * What makes a node a button: a click with its sound, its report and a cooldown against double taps, or a press that
@@ -37,7 +39,7 @@ export class UIEventListener extends Component {
   /** The form it belongs to. */
   uifrmName = '';
   ui: UiFrmBase | null = null;
-  readonly privateCD = 500;
+  readonly privateCD = PRIVATE_CD;
   priveateTime = 0;
   privateCLickCD = true;
   publicClickCD = false;
@@ -51,6 +53,14 @@ export class UIEventListener extends Component {
     listener.privateCLickCD = privateCD;
     listener.publicClickCD = publicCD;
     return listener;
+  }
+
+  /** Whether this may be the second of a double tap on any button: it came at once, or soon and in the same place. */
+  static isSecond({ time, point }: Touch): boolean {
+    const { publicTime, publicPoint, publicCD } = UIEventListener;
+    // A finger that has gone elsewhere means what lies there.
+    const hasStayed = Math.hypot(point.x - publicPoint.x, point.y - publicPoint.y) < SAME_PLACE;
+    return cooling(publicTime, hasStayed ? PRIVATE_CD : publicCD, time);
   }
 
   static Clear(node: Node): void {
@@ -96,23 +106,21 @@ export class UIEventListener extends Component {
    * a double tap on what opened it, or on what closed the form above it. What a slow second tap would agree to unread
    * may cost money: as long as the button would refuse it, the form that it has opened does, too.
    */
-  private isMisled({ time, point }: Touch): boolean {
-    const { publicTime, publicCD, publicForm, publicPoint } = UIEventListener;
+  private isMisled(touch: Touch): boolean {
+    const { time } = touch;
+    const { publicTime, publicForm } = UIEventListener;
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
     const { shownAt } = this.ui;
     if (time < shownAt && cooling(time, BUSY, shownAt)) return true;
     if (shownAt >= publicTime) return cooling(publicTime, this.privateCD, time);
-    if (!publicForm || publicForm.node.activeInTree) return false;
-    // A finger that has gone elsewhere means what lies there.
-    const hasStayed = Math.hypot(point.x - publicPoint.x, point.y - publicPoint.y) < SAME_PLACE;
-    return cooling(publicTime, hasStayed ? this.privateCD : publicCD, time);
+    return !!publicForm && !publicForm.node.activeInTree && UIEventListener.isSecond(touch);
   }
 
   /** Keys press it too. */
   click(touch = new Touch(0, this.node.worldPosition)): void {
     const now = touch.time;
-    if (this.publicClickCD && cooling(UIEventListener.publicTime, UIEventListener.publicCD, now)) {
+    if (this.publicClickCD && UIEventListener.isSecond(touch)) {
       log.debug('public CD ');
       return;
     }

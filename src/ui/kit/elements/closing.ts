@@ -2,8 +2,9 @@ import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../../engine/touch/Touch.ts';
 import { AudioName } from '../../audio/AudioName.ts';
-import { cooling, UIEventListener } from '../../click/UIEventListener.ts';
+import { UIEventListener } from '../../click/UIEventListener.ts';
 import { UiFrmBase } from '../../forms/UiFrmBase.ts';
 import type { Element, Kinds } from '../layout.ts';
 import { element } from './basic.ts';
@@ -34,16 +35,15 @@ export function standIn(button: Node, on: boolean): void {
 export function beside<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>): Element<Has, Binds> {
   return element<Has, Binds>(base.place, (node) => {
     base.build(node);
-    listenTouch(node, { end: ({ time }) => pressCloser(node, time) });
+    listenTouch(node, { end: (touch) => pressCloser(node, touch) });
   }) as Element<Has, Binds>;
 }
 
-function pressCloser(ground: Node, time: number): void {
+function pressCloser(ground: Node, touch: Touch): void {
   let form = ground.parent;
   while (form && !form.component(UiFrmBase)) form = form.parent;
   // A second tap on what opened the window must not close it again, however long it took to come.
-  const { publicTime, publicCD } = UIEventListener;
-  const isMeant = form?.component(UiFrmBase)?.stands && !cooling(publicTime, publicCD, time);
+  const isMeant = form?.component(UiFrmBase)?.stands && !UIEventListener.isSecond(touch);
   if (form && isMeant) closerOf(form)?.click();
 }
 
