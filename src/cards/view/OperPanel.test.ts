@@ -1,13 +1,17 @@
 import { afterEach, expect, test } from 'vitest';
 import { cleanScreen } from '../../../testing/fakeFinger.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { clock, useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { emptyCardBoard } from '../board/CardBoard.ts';
-import type { CardClient } from '../client/CardClient.ts';
+import { emptyCardBoard, ownTurn } from '../board/CardBoard.ts';
+import { playIn, turnTo } from '../board/changes.ts';
+import { CardClient } from '../client/CardClient.ts';
 import { ids } from '../exampleCards.ts';
-import { doudizhu } from '../rules/CardGame.ts';
+import { doudizhu, guandan } from '../rules/CardGame.ts';
+import { idsOf } from '../rules/cardIds.ts';
+import { pokerHandType } from '../rules/patterns.ts';
 import { HandFan } from './HandFan.ts';
 import { OperPanel } from './OperPanel.ts';
 
@@ -35,5 +39,28 @@ test('whoever plays a wrong choice a second time can read again why not', async 
     seen.push(panel.node.child('tip2')!.active);
   }
   expect(seen).toEqual([true, true, false]);
+  fan.stop();
+});
+
+test.each([0, 1])('of two equal cards one is played: the other one lies, whichever was raised (%i)', (at) => {
+  useClock(new VirtualClock());
+  const board = emptyCardBoard(4, 0);
+  const twins = idsOf([17, 17]);
+  Object.assign(board.seats[0]!, { cards: [...twins, ...ids('9')], count: 3 });
+  board.index = 1;
+  turnTo(board, 0, 'lead');
+  globalData.gameData = { board } as never;
+  const client = new CardClient(guandan, { [pokerHandType._1_0]: { change: playIn(guandan) } });
+  const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, most: 60 });
+  const panel = new OperPanel(app.scene.canvas, 0, client, fan, {});
+  const align = () => {
+    fan.show(board.seats[0]!.cards, () => [], false);
+    panel.show(ownTurn(board));
+  };
+  client.gameDesk = { align } as never;
+  align();
+  fan.raise([twins[at]!]);
+  panel.node.find('oper/chuBtn@')!.need(UIEventListener).click();
+  expect([board.seats[0]!.count, [...fan.raised]]).toEqual([2, []]);
   fan.stop();
 });

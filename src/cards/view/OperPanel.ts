@@ -172,6 +172,8 @@ export class OperPanel {
   private play(play: pokerPlay | null): void {
     this.client.turn.choose();
     this.client.play(play);
+    // An equal card may have left the hand in place of a raised one. While the turn lasts nothing was played.
+    if (play && !this.turn) this.fan.raise([]);
   }
 
   /** Raises the next way to beat the last play, after the last one the first again. */
