@@ -11,6 +11,8 @@ import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import { me } from '../../../services/player/me.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { packCell } from '../../shop/packCell.ts';
 
 const client = new WholeClient();
 const { time, hall } = client;
@@ -107,8 +109,14 @@ test('the season pass: tasks raise the level, the paid track is bought once, eve
   expect([qslManager.user.status_card, qslManager.levelredpoint]).toEqual([[1, 2], 0]);
 });
 
-test('levels are bought up to the one that was agreed to', async () => {
+test('levels are bought up to the one that was agreed to, and unlock the goods that are in sight', async () => {
   const { holy_bean } = me();
+  const season = hub.uiManager.get_loaded_ui('UiQslMain')!;
+  season.toggle_group.toggles[2]!.isChecked = true;
+  await time.pass(500);
+  const cells = season.goods.getScrollView()!.content!.children;
+  const locked = () => cells.filter((cell) => cell.active && fieldsOf(cell, packCell).lock.active).length;
+  const lockedBefore = locked();
   hub.uiManager.getUiFrm('UiQslBuyLevel', (form) => form.show());
   await client.seen('UiQslBuyLevel');
   const form = hub.uiManager.get_loaded_ui('UiQslBuyLevel')!;
@@ -118,6 +126,7 @@ test('levels are bought up to the one that was agreed to', async () => {
   form.setData(20);
   await agree();
   expect([hub.qslManager.user.user_lv, holy_bean - me().holy_bean, form.minlevel]).toEqual([7, 240, 8]);
+  expect(lockedBefore - locked()).toBe(1);
   hub.uiManager.HideFrm('UiQslBuyLevel');
   hub.uiManager.HideFrm('UiQslMain');
   // When it opens again another season may have begun.

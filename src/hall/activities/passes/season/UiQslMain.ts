@@ -167,6 +167,8 @@ export class UiQslMain extends formOf(layout) {
     if (!reply) return this.giveUp(true);
     this.drawAll();
     if (this.levels.activeInTree) this.track.goToFocus(0.5);
+    // A new level unlocks goods.
+    if (this.shop.activeInTree) void this.shopPage.refresh();
   }
 
   /** What a broken line has kept back is asked for again after the next login. */
