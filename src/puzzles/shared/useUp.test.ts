@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import { payEntry } from './payEntry.ts';
 import { STAMINA } from './propIds.ts';
 import { stamina } from './stamina.ts';
-import { useUp } from './useUp.ts';
+import { usesLeft, useUp } from './useUp.ts';
 
 test.each([
   ['was taken all the same pays for the next time', 2, 2],
@@ -15,8 +15,18 @@ test.each([
   bag.propUse.mockResolvedValueOnce(null as never);
   expect(await use()).toBe(false);
   bag.count = left;
+  expect(usesLeft(7)).toBe(3);
   expect([await use(), await use()]).toEqual([true, true]);
   expect(bag.propUse).toHaveBeenCalledTimes(payments);
+});
+
+test('the last prop that was taken without an answer can still be used once', async () => {
+  const bag = { count: 1, getValidItemCountById: () => bag.count, propUse: async () => null };
+  Object.assign(hub, { userBagManager: bag });
+  const use = () => useUp({ prop_id: 8, prop_num: 1 }, 0, 0);
+  await use();
+  bag.count = 0;
+  expect([usesLeft(8), await use(), usesLeft(8)]).toEqual([1, true, 0]);
 });
 
 test('stamina that was taken without an answer pays for the next game where nobody has told what is left', async () => {

@@ -20,6 +20,9 @@ const keyOf = (item: number): string => `${globalData.myUid} ${item}`;
 export const isPaidAlready = ({ prop_id, prop_num }: Use): boolean =>
   left(prop_id) + prop_num <= (doubted.get(keyOf(prop_id)) ?? 0);
 
+/** How often a prop can be used before more has to be got. */
+export const usesLeft = (prop_id: number): number => left(prop_id) + +isPaidAlready({ prop_id, prop_num: 1 });
+
 /**
  * Takes what a game or a prop costs; false when that failed. Only what is left tells later whether it was taken without
  * an answer: then it pays for the next time.

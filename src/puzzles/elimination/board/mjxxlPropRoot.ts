@@ -17,6 +17,7 @@ import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { earnByAdvert, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
+import { usesLeft } from '../../shared/useUp.ts';
 import { mjxxl_prop_id } from '../mjxxl_prop_id.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 import { setsOn } from '../rules/moves.ts';
@@ -119,7 +120,7 @@ export class mjxxlPropRoot extends formOf(layout) {
     if (!theDesk()?.data) return;
     for (const [id, button] of this.buttons) {
       const { count, advert, price, cost } = fieldsOf(button, slotLayout);
-      const own = hub.userBagManager.getValidItemCountById(id);
+      const own = usesLeft(id);
       const goods = D.shopGoods[goodsOf(id)];
       count.active = own > 0;
       count.child('number')!.component(Label)!.text = own > 9 ? '9+' : `${own}`;
@@ -146,7 +147,7 @@ export class mjxxlPropRoot extends formOf(layout) {
     if (!desk.mayTouch) return;
     const problem = this.problemOf(id);
     if (problem) hub.UiToast.showToast(problem, 2);
-    else if (hub.userBagManager.getValidItemCountById(id) > 0) void this.pay(id, payOwned);
+    else if (usesLeft(id) > 0) void this.pay(id, payOwned);
     else if (this.canWatch(id)) this.watch(id);
     else void this.pay(id, payBought);
   }
@@ -173,7 +174,6 @@ export class mjxxlPropRoot extends formOf(layout) {
       if (data === theDesk()?.data) {
         data.prop_use_count_by_ad[id] = (data.prop_use_count_by_ad[id] ?? 0) + 1;
         this.to_use_prop(id);
-        this.refreshPropCount();
       }
       release();
     };
@@ -189,6 +189,7 @@ export class mjxxlPropRoot extends formOf(layout) {
       this.shake(id);
     }
     PROPS[id]!.use(desk);
+    this.refreshPropCount();
   }
 
   // ---- the prop that is at work

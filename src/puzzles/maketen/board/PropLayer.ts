@@ -14,6 +14,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText } from '../../../ui/kit/elements/basic.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { earnByAdvert, GotBy, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
+import { usesLeft } from '../../shared/useUp.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
 import { canShuffle, tilesToLookAt } from '../rules/moves.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
@@ -82,7 +83,7 @@ export class PropLayer {
     const isOn = isOpen && !!D.Client_Config[GOODS] && hub.GC10ttlService.getPropOnOff();
     for (const name of NAMES) {
       const { count, advert, buy } = this.slot(name);
-      const own = hub.userBagManager.getValidItemCountById(c10_prop_id[name]);
+      const own = usesLeft(c10_prop_id[name]);
       this.ui[name].active = isOn;
       count.active = own > 0;
       count.child('number')!.component(Label)!.text = own > 9 ? '9+' : `${own}`;
@@ -101,7 +102,7 @@ export class PropLayer {
 
   private press(name: PropName): void {
     if (this.isUseless(name)) return;
-    const isOwned = hub.userBagManager.getValidItemCountById(c10_prop_id[name]) > 0;
+    const isOwned = usesLeft(c10_prop_id[name]) > 0;
     this.hideWays(isOwned ? undefined : name);
     if (isOwned) void this.pay(name, payOwned);
   }
@@ -150,6 +151,7 @@ export class PropLayer {
   use(name: PropName, by: number): void {
     const { event, type } = PROPS[name];
     report(event, { [type]: by, ...this.desk.position });
+    this.refresh();
     if (name === 'exchange') void this.desk.shuffle();
     else if (name === 'look') void this.desk.look();
     else void this.desk.takeHint();

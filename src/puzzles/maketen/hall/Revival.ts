@@ -10,6 +10,7 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
 import { earnByAdvert, GotBy, payBought, payOwned } from '../../shared/payProp.ts';
+import { usesLeft } from '../../shared/useUp.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { canWatch, goodsOf, useOf } from '../board/PropLayer.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
@@ -50,7 +51,7 @@ export class Revival {
 
   show(on: boolean): void {
     const { use, advert, buy } = this.parts;
-    const count = hub.userBagManager.getValidItemCountById(c10_prop_id.exchange);
+    const count = usesLeft(c10_prop_id.exchange);
     const price = D.shopGoods[goodsOf('exchange')]?.goods_price;
     const { game } = this.board;
     this.node.active = on && hub.GC10ttlService.getPropOnOff() && !!game && canShuffle(game);
