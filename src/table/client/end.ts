@@ -16,6 +16,7 @@ import { clientMessager } from './messager.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { offerCoins } from './seatStates.ts';
+import { hideBeside } from './start.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
@@ -143,7 +144,7 @@ export function showPoints(
 /** 13008: the settlement, after a great hand has been celebrated. */
 export async function settle({ data }: mjClientBase, result: HandResult): Promise<void> {
   globalData.deskStateType = DeskState.over;
-  for (const name of globalData.getMjconfig()?.table?.beside ?? []) hub.uiManager.HideFrm(name);
+  hideBeside();
   const { dahuData } = data;
   const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
   if (!form) return showResult(result);

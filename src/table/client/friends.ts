@@ -13,6 +13,7 @@ import type { Desk } from '../desk/Desk.ts';
 import { showPositions } from '../friends/showPositions.ts';
 import { clearTable } from './clearTable.ts';
 import type { mjClientBase } from './mjClientBase.ts';
+import { hideBeside } from './start.ts';
 
 const GONE = 1160250;
 const PLAYING = 10;
@@ -55,6 +56,7 @@ export async function openFriendsTable(): Promise<void> {
   });
   if (!isWaiting) return;
   hub.uiManager.HideFrm('UiGameUser');
+  hideBeside();
   hub.uiManager.getUiFrm('uiGameIndesk', (form) => form.show());
 }
 

@@ -65,6 +65,10 @@ export function showBeside(): void {
   for (const name of globalData.getMjconfig()?.table?.beside ?? []) hub.uiManager.getUiFrm(name, (form) => form.show());
 }
 
+export function hideBeside(): void {
+  for (const name of globalData.getMjconfig()?.table?.beside ?? []) hub.uiManager.HideFrm(name);
+}
+
 /** 104: who sits where. */
 export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
   const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;

@@ -26,13 +26,19 @@ function loseAnswer(id: number): void {
   };
 }
 
-test('a room that is voted to its end after a hand shows its totals', async () => {
-  const { bf_id } = await sitWithFriends(client, GAME);
-  await client.until('the deal', () => tiles().length > 50);
-  findDesk(client.hall, bf_id)!.scores.push([300, -100, -100, -100]);
+test('a room that is voted to its end after a hand shows its totals; the next one waits without the last game', async () => {
+  const TICK = 'uigameshiykwxbupai';
+  const { bf_id } = await sitWithFriends(client, 4117, 3);
+  await client.seen(TICK);
+  findDesk(client.hall, bf_id)!.scores.push([200, -100, -100]);
   await answered(client, request(116014, { bf_id, opt: 0 }));
   await client.seen('uibfresult');
-  expect(hub.uiManager.get_loaded_ui('uibfresult')!.result.active).toBe(true);
+  const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
+  expect(totals.result.active).toBe(true);
+  await answered(client, totals.playAgain());
+  await client.seen('uiGameIndesk');
+  expect(hub.uiManager.getUIVisible(TICK)).toBe(false);
+  await answered(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
   await client.leaveTable();
 });
 
