@@ -69,7 +69,6 @@ export class UiGameMain extends formOf(mainLayout) {
     super.init(node);
     const clicks: [Node, () => void][] = [
       [this.btnMenu, () => void this.set_menuVisible(true)],
-      [this.bgmask, () => void this.set_menuVisible(false)],
       [this.btn_record, () => void openDeskRecord()],
       [this.btnChat, () => eventMananger.sendEvent(EventName.on_gamebf_room_chat)],
       [this.btnAuto, () => this.askForTrustee()],
@@ -81,6 +80,8 @@ export class UiGameMain extends formOf(mainLayout) {
       [this.show_aipai, () => this.showHands()],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+    // It lies over the menu's button, too: the second tap of two there must not close what the first has opened.
+    UIEventListener.Get(this.bgmask, true, true).Click(() => void this.set_menuVisible(false));
     this.netDelay.active = onOffManager.getOnff('game_signal');
     this.stopDelay = followDelay(this.netDelay);
   }

@@ -5,6 +5,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Touch } from '../../engine/touch/Touch.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -47,6 +48,17 @@ test('coins that somebody buys in the middle of a hand are seen beside him', asy
   await time.pass(1500);
   expect(panel(1).find('purse/lb_coins@Label')!.need(Label).text).toBe('7700');
   expect(problems).toEqual([]);
+});
+
+test("a double tap on the menu's button opens the menu", async () => {
+  const { btnMenu, bgmask, btns } = hub.uiManager.get_loaded_ui('UiGameMain')!;
+  btnMenu.need(UIEventListener).click();
+  const tapAgain = async (ms: number) => {
+    await time.pass(ms);
+    bgmask.need(UIEventListener).click(new Touch(1, btnMenu.worldPosition));
+    return btns.active;
+  };
+  expect([await tapAgain(150), await tapAgain(600)]).toEqual([true, false]);
 });
 
 test('a second tap on the way out, which is closed in a hand, tells of no player below the menu', async () => {
