@@ -145,7 +145,7 @@ test.each([
   expect(faults()).toEqual([]);
 });
 
-test.each([2000, 4900])('a line lost %i ms after the last play: the hand is settled once', async (ms) => {
+test.each([2000, 4900])('a line lost %i ms after the last play: the hand is settled once, and nobody plays it', async (ms) => {
   await sitDown(1301);
   client().cmd_506(1);
   await world.until('the last play', () => client().board.isOver, 900);
@@ -154,6 +154,7 @@ test.each([2000, 4900])('a line lost %i ms after the last play: the hand is sett
   world.line.cut();
   await world.time.pass(15_000);
   expect(globalData.gold_profit_recordList.length).toBe(hands + 1);
+  expect(hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active).toBe(false);
 });
 
 test('what is still to be acknowledged ends with its desk', async () => {

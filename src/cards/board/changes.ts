@@ -141,7 +141,9 @@ export function count(board: CardBoard, { shengYuArr, yiChuArr }: Message<330>):
   board.counter = { left: byFace(shengYuArr), played: byFace(yiChuArr) };
 }
 
+/** Who comes back after the end is told as well, but nobody plays for him any more. */
 export function setTrustees(board: CardBoard, { tuoGuanArr }: Message<506>): void {
+  if (board.isOver) return;
   for (const [site, { status }] of tuoGuanArr.entries()) if (board.seats[site]) board.seats[site].auto = status;
 }
 
