@@ -12,6 +12,6 @@ export const gameRule: TableRows<'gameRule'> = {
       goto: 401,
       minIcon: 'art://game-mahjong',
     },
-    { ruleid: 411, gameid: 4041, rulename: '穗贝血战', roomid: [1101], goto: 401 },
+    { ruleid: 411, gameid: 4041, rulename: '穗贝血战', roomid: [1101], goto: 411 },
   ],
 };

@@ -35,6 +35,8 @@ export const systemUI: TableRows<'systemUI'> = {
       args: [{ rule_ids: rules, left_active: rules.length > 1 }],
       des: '麻将',
     })),
+    // For who is invited to it: where it stands beside others, the one played last would be chosen.
+    { id: 411, uiName: 'UiGoldMain', args: [{ rule_ids: [411] }], des: '穗贝血战' },
     { id: 2, uiName: 'UiGoldMain', args: [{ rule_ids: [2, 12, 13, 14, 17], left_active: true }], des: '卡五星' },
     { id: 3, uiName: 'UiGoldMain', args: [{ rule_ids: [3, 15], left_active: true }], des: '斗地主' },
     { id: 14, uiName: 'UiGoldMain', args: [{ rule_ids: [4] }], des: '掼蛋' },
