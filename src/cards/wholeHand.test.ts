@@ -145,7 +145,7 @@ test.each([
   expect(faults()).toEqual([]);
 });
 
-test.each([2000, 4900])('a line lost %i ms after the last play: the hand is settled once, and nobody plays it', async (ms) => {
+test.each([2000, 4900])('a line lost %i ms after the last play: the hand is settled once', async (ms) => {
   await sitDown(1301);
   client().cmd_506(1);
   await world.until('the last play', () => client().board.isOver, 900);
