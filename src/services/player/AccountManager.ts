@@ -8,7 +8,7 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { doneWithoutError } from '../shared/replies.ts';
-import { counted } from './items.ts';
+import { counted, merged } from './items.ts';
 import { me } from './me.ts';
 import { HALL_IS_FREE, isHallFree, type Popup } from './PopupQueue.ts';
 
@@ -96,7 +96,7 @@ export class AccountManager {
       return null;
     }
     for (const level of levels) this.canRecvObj.delete(level);
-    hub.UiPropRewards.showProp({ props: reply.reward });
+    hub.UiPropRewards.showProp({ props: merged(reply.reward) });
     return reply;
   }
 

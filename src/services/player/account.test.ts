@@ -37,17 +37,21 @@ describe('account level', () => {
     expect(account.canGetFreeRward()).toBe(hint);
   });
 
-  test('a claimed level is gone at once; a refused request changes nothing', async () => {
+  test('claimed levels are gone at once, and show each item once; a refused request changes nothing', async () => {
     const shown: unknown[] = [];
     Object.assign(hub, { UiPropRewards: { showProp: (data: object) => shown.push(data) } });
-    hall.replies[117054] = { ret: 1, err_id: 0, can_recv_lv: [2, 3] };
+    hall.replies[117054] = { ret: 1, err_id: 0, can_recv_lv: [2, 3, 4] };
     await account.getFreeCanGet();
     hall.replies[117054] = { ret: 0, err_id: 1 };
-    hall.replies[117055] = ({ levels }) => ({ ret: 1, err_id: 0, reward: levels });
+    hall.replies[117055] = ({ levels }) => ({
+      ret: 1,
+      err_id: 0,
+      reward: levels.map((level: number) => ({ prop_id: 1, prop_num: level })),
+    });
     expect(await account.getFreeCanGet()).toBeNull();
-    await account.getFreeReward([3]);
+    await account.getFreeReward([3, 4]);
     expect([...account.canRecvObj]).toEqual([2]);
-    expect(shown).toEqual([{ props: [3] }]);
+    expect(shown).toEqual([{ props: [{ prop_id: 1, prop_num: 7 }] }]);
   });
 
   test.each([
