@@ -155,6 +155,7 @@ test.each([2000, 4900])('a line lost %i ms after the last play: the hand is sett
   await world.time.pass(15_000);
   expect(globalData.gold_profit_recordList.length).toBe(hands + 1);
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active).toBe(false);
+  expect(hub.uiManager.get_loaded_ui('UiPokerDiss')!.activeBtnArr.content.children.length).toBeGreaterThan(0);
 });
 
 test('what is still to be acknowledged ends with its desk', async () => {

@@ -71,6 +71,8 @@ export class uiGamediss extends formOf(settlementLayout) {
   private round!: RoundEnd;
   /** What the player himself has. */
   private purse: Label | null = null;
+  /** What the hand has brought him. */
+  private score = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -108,7 +110,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.c_bg.active = this.infinite.active = false;
     void showEndless(this, true);
     this.updateBallRecord();
-    this.showActivities(own?.real_score ?? 0);
+    this.score = own?.real_score ?? 0;
+    this.showActivities();
     // Nothing leads away from the story.
     const isTold = hub.storyGuideHelper.isBack;
     this.btnHall.active = this.btnClose.active = !isTold && !this.round.isBetween;
@@ -168,15 +171,19 @@ export class uiGamediss extends formOf(settlementLayout) {
     return is_double > 0 && real_score > 0 ? DOUBLED : null;
   }
 
+  override renew(): void {
+    this.showActivities();
+  }
+
   /** The way to what runs at the moment; a hand counts for some of it. */
-  private showActivities(score: number): void {
+  private showActivities(): void {
     const { goldSiteID } = globalData;
     this.activeBtnArr.node.active = goldSiteID > 0 && !isWatching();
     if (!this.activeBtnArr.node.active) return;
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_11, {
       room_id: String(goldSiteID),
       ruletype: String(roomRow(goldSiteID)?.ruletype ?? 0),
-      golds_value: String(score),
+      golds_value: String(this.score),
     });
     // The hand counts for what lies on the table, too.
     hub.uiManager.get_loaded_ui('UiGameMain')?.showActivities();
