@@ -18,15 +18,22 @@ import { type Currency, currencyOf, type RoomRow, roomRow, toEnter } from './roo
 export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   const row = findRoom(room);
   if (!row) return;
-  const gift = await hub.doubleCardHelper.getInfiniteReward(row.ruletype ?? 0);
-  if (gift?.reward?.length) hub.uiManager.getUiFrm('uiActLimitlessGift_Get', (form) => form.show(gift));
+  await useRefill(room);
   const isPoor = () => currencyOf(room).balance < row.mincoins;
-  // Nobody shall be asked to buy what he has.
-  const look = () => Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]);
-  if (isPoor()) await offered(look());
+  if (isPoor()) await lookAtBalance();
   if (isPoor()) await offerMore(row, currencyOf(room));
   else enterRoom(row);
 }
+
+/** Fills the balance up, if the player has bought what does so. */
+export async function useRefill(room: number): Promise<void> {
+  const gift = await hub.doubleCardHelper.getInfiniteReward(roomRow(room)?.ruletype ?? 0);
+  if (gift?.reward?.length) hub.uiManager.getUiFrm('uiActLimitlessGift_Get', (form) => form.show(gift));
+}
+
+/** Nobody shall be asked to buy what he has. */
+export const lookAtBalance = () =>
+  offered(Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]));
 
 /** The player hears of a room that isn't there. */
 export function findRoom(room: number): RoomRow | undefined {

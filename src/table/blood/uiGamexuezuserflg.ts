@@ -7,6 +7,7 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { request } from '../../net/request.ts';
+import { lookAtBalance, useRefill } from '../../services/rooms/entry.ts';
 import { againCheckNextSessions } from '../../services/rooms/roomChoice.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { doneOrTold } from '../../services/shared/replies.ts';
@@ -34,6 +35,9 @@ const MOVES: Record<number, string | undefined> = {
   3: '您的金币数已超过本房间上限\n请前往更高等级的房间游戏',
 };
 
+/** Whether he lacks coins for his room. */
+const isShort = (): boolean => [2, -1].includes(againCheckNextSessions()[0]);
+
 /** Who has won needs not wait for the others: another desk is a tap away. */
 @window('ui_blood://uiGamexuezuserflg', anotherDeskLayout)
 export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
@@ -60,8 +64,12 @@ export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
     globalData.deskStateType = DeskState.over;
     // Nothing of the old desk may open over the new one.
     globalData.gameClient?.clearCacheoper();
+    if (isShort()) {
+      await useRefill(currentRoom());
+      await lookAtBalance();
+    }
+    if (isShort() && (await this.offersCoins())) return;
     const [code, room] = againCheckNextSessions();
-    if ((code === 2 || code === -1) && (await this.offersCoins())) return;
     const message = MOVES[code];
     if (!message) return this.playOn(room);
     ask(

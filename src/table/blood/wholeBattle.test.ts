@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
-import { give } from '../../../localhall/handlers/bagItems.ts';
+import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
@@ -10,6 +10,8 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
+/** Fills the coins up to 20000. */
+const REFILL = 951;
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
 const until = client.until.bind(client);
@@ -99,6 +101,20 @@ test('who has to buy coins for another desk finds the way there afterwards', asy
   await until('another desk', () => desk() && desk()!.id !== old, 90);
   expect(shown('uiGamexuezuserflg')).toBe(false);
   expect(problems).toEqual([]);
+});
+
+test('who has bought refills changes his desk with one, and is offered nothing', async () => {
+  await ownTurn(1001);
+  player().user.gold_bean = 0;
+  give(hall, player(), [{ prop_id: REFILL, prop_num: 2 }]);
+  await drawsHisWin();
+  win();
+  await seen('uiGamexuezuserflg');
+  const old = desk()!.id;
+  void changeDesk();
+  await until('another desk', () => desk() && desk()!.id !== old, 90);
+  expect([player().user.gold_bean, countOf(player(), REFILL)]).toEqual([20_000, 1]);
+  expect([shown('UiActSubsidy'), problems]).toEqual([false, []]);
 });
 
 /** In the own turn somebody else takes all that the player has. */
