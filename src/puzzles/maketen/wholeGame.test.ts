@@ -205,6 +205,9 @@ test('a passed floor brings its reward once and leads to the next', async () => 
   // It asks for two pairs in quick succession, too.
   await clearFloor();
   expect(form('c10ttlCTowerDiss').passed.text).toBe('通关条件未完成');
+  // Another try is paid, so no tap that was meant for a tile may start it.
+  expect(form('c10ttlCTowerDiss').btn_goon.active).toBe(false);
+  await client.until('another try', () => form('c10ttlCTowerDiss').btn_goon.active);
   hub.uiManager.getUiFrm('c10ttlStart', (lobby) => lobby.show());
   await time.pass(1000);
   expect(conditions()).toBe(false);

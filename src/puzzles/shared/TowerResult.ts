@@ -81,7 +81,8 @@ export abstract class TowerResult extends formOf(towerResult) {
       void this.climb(floor);
       return;
     }
-    this.offer(floor, '再次挑战');
+    // Time runs out under a finger that still taps tiles: what it hits must not cost anything.
+    this.scheduleOnce(() => this.offer(floor, '再次挑战'), 1);
     const shake = tween(own).delay(0.5).by(0.1, { y: 60 }, { ease: 'sineOut' }).by(0.1, { y: -60 }, { ease: 'sineIn' });
     for (const y of [15, -15, -15, 15, 15, -15]) shake.by(0.05, { y });
     shake.start();
