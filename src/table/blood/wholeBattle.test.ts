@@ -103,17 +103,17 @@ test('who has to buy coins for another desk finds the way there afterwards', asy
   expect(problems).toEqual([]);
 });
 
-test('who has bought refills changes his desk with one, and is offered nothing', async () => {
+test('who has bought a refill changes his desk with it, and is offered nothing', async () => {
   await ownTurn(1001);
   player().user.gold_bean = 0;
-  give(hall, player(), [{ prop_id: REFILL, prop_num: 2 }]);
+  give(hall, player(), [{ prop_id: REFILL, prop_num: 1 }]);
   await drawsHisWin();
   win();
   await seen('uiGamexuezuserflg');
   const old = desk()!.id;
   void changeDesk();
   await until('another desk', () => desk() && desk()!.id !== old, 90);
-  expect([player().user.gold_bean, countOf(player(), REFILL)]).toEqual([20_000, 1]);
+  expect([player().user.gold_bean, countOf(player(), REFILL)]).toEqual([20_000, 0]);
   expect([shown('UiActSubsidy'), problems]).toEqual([false, []]);
 });
 

@@ -1,3 +1,4 @@
+import { isDeepStrictEqual } from 'node:util';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { findDesk } from '../../../../localhall/Desk.ts';
 import { countOf } from '../../../../localhall/handlers/bagItems.ts';
@@ -201,8 +202,8 @@ test("who is done looks at the other's board, and comes back to his own", async 
     () => `${others().map(({ back }) => back)}` !== `${own.map(({ back }) => back)}`,
     60,
   );
-  await time.pass(1000);
-  expect(cellsOf(board().game!)).toEqual(others());
+  // He may move again at any moment.
+  await client.until('it here, too', () => isDeepStrictEqual(cellsOf(board().game!), others()));
   UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
   await client.until('the own board', () => !(globalData.gameClient as any).watched);
   expect(cellsOf(board().game!)).toEqual(own);
