@@ -54,9 +54,6 @@ const [DIE, ROLL, LIES] = [66, 0.5, 0.5];
 /** How a drawn hand is called out. */
 const EFFECTS: Record<string, string | undefined> = { 'ab_effect://effect_huangz': 'art://tiles/call-liuju' };
 
-/** Of the signal, below the room's name. */
-const ASIDE = [-43, -52] as const;
-
 /** Where something is called out that belongs to no player. */
 const MIDDLE = 4;
 
@@ -111,10 +108,8 @@ export class UiGameMain extends formOf(mainLayout) {
     const { isWithoutTrustees, isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
     if (isWithoutTrustees) this.btnAuto.active = false;
     this.mjGM.active = env.testBuild && AppConfig.ENV === 0 && !isWithoutTiles;
-    // Friends' buttons push it over a board, where the place for wild tiles is free.
-    const isAside = isWithoutTiles && globalData.bfID > 0;
-    (isAside ? this.roomInfo : this.corner).add(this.netDelay, 0);
-    if (isAside) this.netDelay.setPosition(...ASIDE);
+    // Beside friends' buttons it would lie on the board, or on what the player opposite has laid out.
+    (globalData.bfID > 0 ? this.belowMenu : this.corner).add(this.netDelay, 0);
     this.btn_record.active = hasDeskRecord();
     // It tells of hands that are still to be played.
     this.activeBtnArr.node.active = !globalData.IsReplaying;

@@ -73,6 +73,7 @@ export const mainLayout = screen({
       'friendsRoom@': group({ size: [252, 56], hidden: true }, {}),
     },
   ),
+  'belowMenu@': live({ size: [104, 32], edge: { right: 22, top: 84 }, layout: { align: 'end', fit: false } }, {}),
   // The way out is in there: a phone's way back would else leave the page, in the middle of a hand.
   'btnMenu@': closing(roundBtn('art://glyph-menu', { size: [56, 56], edge: { right: 22, top: 18 } })),
   'bgmask@': closing(group({ size: [2600, 1500], hidden: true }, {})),
