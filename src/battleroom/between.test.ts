@@ -92,6 +92,17 @@ test('players are looked for once, whatever asks for it; who is ruined can come 
   await ruin();
   await client.seen('uiActHZStart', 20);
   expect(countOf('C2s_Game_end')).toBe(1);
+
+  me().user.quenti_score = 100_000;
+  tellCoins(hall, me());
+  await client.seen('UiGameMatching', 20);
+  expect(isSeen('UiGameUser')).toBe(false);
+  await client.until('the next table', () => globalData.deskStateType === DeskState.playing, 30);
+  const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
+  expect(children.some((panel) => panel.child('offline@')?.active)).toBe(false);
+  (globalData.gameClient as BattleClient).cmd_506(1);
+  await ruin();
+  await client.seen('uiActHZStart', 20);
   between().happen('leave');
   await inHall();
   expect([game(), globalData.deskStateType, problems]).toEqual([undefined, DeskState.none, []]);

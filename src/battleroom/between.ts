@@ -265,6 +265,8 @@ export class Between implements CoinSeeker {
     this.chooseRoom();
     this.hidePanels();
     eventMananger.sendEvent(EventName.gold_re_start_match);
+    // What the player's panel says is of the hand that he has left.
+    hub.uiManager.HideFrm('UiGameUser');
     hub.uiManager.getUiFrm('UiGameMatching', (form) => {
       form.show();
       form.setBackFun(() => this.cancel());

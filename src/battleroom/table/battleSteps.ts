@@ -30,7 +30,11 @@ function seatPlayers(_client: mjClientBase, { players, own }: Pick<BattleModel, 
     ...(site === own ? { nick: user.name, head: user.head } : { nick, head }),
   }));
   globalData.mySite = own;
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  hub.uiManager.getUiFrm('UiGameUser', (form) => {
+    form.show();
+    // At the table before somebody may have left, also the player himself.
+    for (const { uid } of players) form.updateGoldGameOffline(uid);
+  });
 }
 
 function startHand({ offer, data, gameDesk }: mjClientBase): void {
