@@ -5,7 +5,7 @@ import { HallServer } from '../HallServer.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
 import { queue } from '../handlers/coinRooms.ts';
 import { tournaments } from '../tables/tournaments.ts';
-import { beginMatch } from './runningMatches.ts';
+import { beginMatch, matchesOf, pace } from './runningMatches.ts';
 
 const [THREE_HANDS, ROOM_FOR_TWO] = [1014, 2301];
 
@@ -25,4 +25,17 @@ test.each([
   hall.isOnline = () => true;
   queue(hall, ROOM_FOR_TWO, other!);
   expect(player!.place).toMatchObject({ match_entry_id: entry.match_entry_id, room_id: 0 });
+});
+
+test('of equals at a table, those go on whom its marks put ahead: the later seats', async () => {
+  const time = new VirtualClock();
+  useClock(time);
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  beginMatch(hall, tournaments[0]!, [player.user_id, 1, 2, 3, 4, 5, 6, 7]);
+  await time.pass(pace.start + pace.seating);
+  const desk = deskOf(hall, player)!;
+  desk.end([0, 0, 0, 0]);
+  const [match] = matchesOf(hall);
+  expect(match!.promoted.map(({ app_user_id }) => desk.players.indexOf(app_user_id))).toEqual([3, 2]);
 });

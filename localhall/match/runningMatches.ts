@@ -114,7 +114,8 @@ function beginTurn(hall: HallServer, match: Match): void {
   for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
   tell(hall, players, 48204, { match_id: match.id, cur_turn: turn });
   clock.after(pace.seating, () => {
-    while (players.length) openDesk(hall, match, players.splice(0, match.tournament.entry.player_max));
+    // The best sits last: of equals, the marks at a table put the later seat first.
+    while (players.length) openDesk(hall, match, players.splice(0, match.tournament.entry.player_max).reverse());
   });
 }
 
@@ -159,9 +160,9 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
     user.state = State.USER_STATE_WAIT_NEXT_TURN;
     place(hall, match, user, 0);
   });
-  const best = users.toSorted((one, other) => other.cur_score - one.cur_score);
-  match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1].desk_promote_num));
   rank(match.users);
+  const best = users.toSorted((one, other) => one.rank - other.rank);
+  match.promoted.push(...best.slice(0, match.tournament.turns[match.turn - 1].desk_promote_num));
   tell(hall, users, 48206, { match_id: match.id, app_user_list: users });
   if (match.turn === match.tournament.turns.length) tell(hall, users, 48211, { match_id: match.id });
   if (!match.desks.size) clock.after(pace.result, () => endTurn(hall, match));

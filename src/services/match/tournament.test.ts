@@ -54,7 +54,7 @@ afterAll(async () => {
 const place = () => hall.players.find(client.uid)!.place;
 
 /** The player wins at his table. */
-const win = () => findDesk(hall, globalData.deskID)!.end([900, 30, 20, 10]);
+const win = () => findDesk(hall, globalData.deskID)!.end([10, 20, 30, 900]);
 
 test('who thinks better of it has his free entry again', async () => {
   const { match_entry_id: entry_id } = tournaments.find(({ free }) => free === 3)!.entry;
@@ -149,7 +149,7 @@ test('who is cut off when his tournament ends learns how it did', async () => {
   const told = client.heard(EventName.MATCH_SHOW_REWARD);
   pace.result = 0;
   hall.drop(client.uid);
-  findDesk(hall, globalData.deskID)!.end([-900, 300, 300, 300]);
+  findDesk(hall, globalData.deskID)!.end([300, 300, 300, -900]);
   await told;
   expect([place().match_entry_id, globalData.deskStateType]).toEqual([0, DeskState.over]);
 });
