@@ -249,6 +249,18 @@ test('a great hand is celebrated before the settlement, and a jackpot is turned 
   expect(problems).toEqual([]);
 });
 
+test('a jackpot won at the desk before covers no hand, but comes with its settlement', async () => {
+  await play(1011);
+  const jackpot = { reward_type: 1, reward_pool_gold: [1, 2, 3, 4], prop_num: 1, question_type: 0, question_value: 0 };
+  hall.push(globalData.myUid, 8028, jackpot);
+  await time.pass(4000);
+  const game = hub.uiManager.get_loaded_ui('uigamejackpot')!;
+  expect([settlement(), game.seletRoot.active]).toEqual([false, false]);
+  await until('the settlement', settlement, 900);
+  await until('the tiles', () => game.isTouchMj);
+  expect(problems).toEqual([]);
+});
+
 test('after some hands a card may be turned over the settlement', async () => {
   player().more.envelopes = { 1011: { step: 0, hands: 2 } };
   await play(1011);

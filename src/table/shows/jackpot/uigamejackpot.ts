@@ -1,5 +1,6 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import { randomInt } from '../../../core/tools/random.ts';
@@ -44,6 +45,8 @@ const PLACES = { phone: { y: -68, scale: 1 }, other: { y: -37, scale: 0.85 } };
 @window('ui_game_base://uigamejackpot', jackpotLayout)
 export class uigamejackpot extends formOf(jackpotLayout) {
   private won: Jackpot | null = null;
+  /** Waits for the settlement. */
+  private kept: Jackpot | null = null;
   private left: number[] = [];
   private tiles: JackpotTile[] = [];
   /** By row: how many of the three have come up. */
@@ -91,7 +94,10 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     const room = globalData.entergame?.room_id;
     if (!room) return;
     const asked = ++this.asked;
-    if (animates) this.raise(true);
+    if (animates) {
+      this.raise(true);
+      if (this.kept) this.setData(this.kept);
+    }
     const pools = await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_7, [room]);
     if (asked !== this.asked || !this.isValid) return;
     const pool = pools?.room_list?.[0];
@@ -127,6 +133,10 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   // ---- the game
 
   setData(jackpot: Jackpot): void {
+    // Who has changed his desk may win it at the old one: it would cover the hand that he plays by now.
+    const isBusy = globalData.deskStateType === DeskState.waiting || globalData.deskStateType === DeskState.playing;
+    this.kept = isBusy ? jackpot : null;
+    if (isBusy) return;
     this.endGame();
     this.won = jackpot;
     this.left = getMjValueByType(jackpot);
