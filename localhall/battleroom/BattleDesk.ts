@@ -161,7 +161,8 @@ export class BattleDesk extends FlowDesk {
     this.answerBy = seconds() + MOVE;
     const choices = this.hand.open.get(seat)!;
     const tip = tipsFor(seat, choices);
-    if (this.playsFor(seat) && !this.trustees[seat]) this.tellDraw(seat);
+    // His client would discard what wins if it heard nothing of that.
+    if (this.playsFor(seat) && !this.trustees[seat]) this.tellDraw(seat, tip);
     else if (this.first !== null) this.tellFirst(tip);
     else if (this.draws.has(seat)) this.tellDraw(seat, tip);
     else if (choices.some(({ code }) => code === OPT_CHU_PAI)) {

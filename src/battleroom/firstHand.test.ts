@@ -1,4 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { BattleDesk } from '../../localhall/battleroom/BattleDesk.ts';
+import { deskOf } from '../../localhall/Desk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
@@ -47,5 +49,12 @@ test('who plays his first hand as he is advised wins twice', async () => {
   // With which tile the second one comes depends on who of the others thinks how long.
   expect(wins[0]).toBe(dragon);
   await client.until('its coins', () => balance() > 100_000, 30);
+
+  // Nobody asks him any more, and another dragon wins again.
+  const { hand } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as BattleDesk;
+  hand.expect(globalData.mySite, [dragon!, dragon!, dragon!, dragon!]);
+  const thrown = () => hand.board.seats[globalData.mySite]!.discards.some(({ value }) => value === dragon);
+  await client.until('what he draws', () => thrown() || wins.filter((value) => value === dragon).length > 4, 200);
+  expect(thrown()).toBe(false);
   expect(client.problems).toEqual([]);
 });
