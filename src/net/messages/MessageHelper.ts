@@ -153,7 +153,7 @@ export class MessageHelper extends Heartbeat {
     this.hallDecoder = decoder;
   }
 
-  setGameDecoder(decoder: MsgDecoder): void {
+  setGameDecoder(decoder: MsgDecoder | null): void {
     this.gameDecoder = decoder;
   }
 

@@ -157,6 +157,8 @@ export class GameEntrance extends Component {
     this.stop();
     globalData.gameClient?.clearCacheoper();
     globalData.unload_game();
+    // The next table may be another game's, and be heard before its scene stands.
+    hub.msgHelper.setGameDecoder(null);
     forgetTable();
     if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) hub.AudioHelper.Self?.playBGM('back');
   }

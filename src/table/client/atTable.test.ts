@@ -9,6 +9,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { packFrame } from '../../core/wire/frame.ts';
+import { MessageHead } from '../../core/wire/MessageHead.ts';
 import { app } from '../../engine/app.ts';
 import { expected } from '../../engine/assets/expected.ts';
 import { keys } from '../../engine/keys.ts';
@@ -235,4 +237,12 @@ test('from one table the player can go straight to another one', async () => {
   }
   // What the first one has sent until then finds no desk any more.
   expect(problems.filter(([level]) => level === 'error')).toEqual([]);
+});
+
+test('a table that was left does not read what the next one says', async () => {
+  await sitDown(1011);
+  await client.leaveTable();
+  const head = Object.assign(new MessageHead(), { TM: 2, FuncId: 4041503 });
+  eventMananger.sendEvent(EventName.on_net_message, packFrame(head, new Uint8Array(10)));
+  expect(problems).toEqual([]);
 });
