@@ -5,7 +5,8 @@ const layer = LAYER.window;
 
 registerForms('battle_offers', {
   uiActHZStart: { layer },
-  uiActGameArtifact: { layer: LAYER.dialog },
+  // It stays open when something has been bought: that shows above it.
+  uiActGameArtifact: { layer },
   uiActStartGodCard: { layer: LAYER.dialog },
   uiGamebgbjgBuyTip: { layer: LAYER.dialog },
   uiGamebgbjgpochangift: { layer: LAYER.dialog },
