@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { payEntry } from './payEntry.ts';
 import { STAMINA } from './propIds.ts';
@@ -27,6 +28,17 @@ test('the last prop that was taken without an answer can still be used once', as
   await use();
   bag.count = 0;
   expect([usesLeft(8), await use(), usesLeft(8)]).toEqual([1, true, 0]);
+});
+
+test('a prop whose answer was awaited when the page was loaded anew can still be used', async () => {
+  const bag = { count: 2, getValidItemCountById: () => bag.count, propUse: () => new Promise(() => {}) };
+  Object.assign(hub, { userBagManager: bag });
+  void useUp({ prop_id: 9, prop_num: 1 }, 0, 0);
+  bag.count = 1;
+  vi.resetModules();
+  (await import('../../engine/storage.ts')).useStorage(storage);
+  Object.assign((await import('../../hub.ts')).hub, { userBagManager: bag });
+  expect((await import('./useUp.ts')).usesLeft(9)).toBe(2);
 });
 
 test('stamina that was taken without an answer pays for the next game where nobody has told what is left', async () => {

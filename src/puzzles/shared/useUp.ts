@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { STAMINA } from './propIds.ts';
 import { stamina } from './stamina.ts';
@@ -8,17 +9,15 @@ export interface Use {
   prop_num: number;
 }
 
-/** What there was before a use without an answer, by player and item. */
-const doubted = new Map<string, number>();
-
 const left = (item: number): number =>
   item === STAMINA ? stamina.amount : hub.userBagManager.getValidItemCountById(item);
 
-const keyOf = (item: number): string => `${globalData.myUid} ${item}`;
+/** Where it stands what there was before a use without an answer: on a bad line the page is often loaded anew. */
+const keyOf = (item: number): string => `doubted_use_${globalData.myUid}_${item}`;
 
 /** Whether it was taken by an earlier try that got no answer. */
 export const isPaidAlready = ({ prop_id, prop_num }: Use): boolean =>
-  left(prop_id) + prop_num <= (doubted.get(keyOf(prop_id)) ?? 0);
+  left(prop_id) + prop_num <= Number(storage.get(keyOf(prop_id)));
 
 /** How often a prop can be used before more has to be got. */
 export const usesLeft = (prop_id: number): number => left(prop_id) + +isPaidAlready({ prop_id, prop_num: 1 });
@@ -30,11 +29,12 @@ export const usesLeft = (prop_id: number): number => left(prop_id) + +isPaidAlre
 export async function useUp(use: Use, schema_type: number, room_id: number): Promise<boolean> {
   const key = keyOf(use.prop_id);
   // Changes of the bag are told to every screen, those of stamina only where it is looked at.
-  if (use.prop_id === STAMINA && doubted.has(key)) await stamina.pull();
-  const before = left(use.prop_id);
-  const isPaid =
-    isPaidAlready(use) || !!(await hub.userBagManager.propUse([use], undefined, undefined, { schema_type, room_id }));
-  if (isPaid) doubted.delete(key);
-  else doubted.set(key, before);
-  return isPaid;
+  if (use.prop_id === STAMINA && storage.get(key)) await stamina.pull();
+  if (!isPaidAlready(use)) {
+    storage.set(key, `${left(use.prop_id)}`);
+    const extra = { schema_type, room_id };
+    if (!(await hub.userBagManager.propUse([use], undefined, undefined, extra))) return false;
+  }
+  storage.remove(key);
+  return true;
 }
