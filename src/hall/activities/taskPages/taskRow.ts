@@ -68,7 +68,8 @@ export function showTask(node: Node, task: GradedTask, { claim, goTo }: TaskWays
   const way = D.systemUI[jump]?.uiName === 'toShare' ? '去分享' : '前往';
   setText(parts.btn_togame, way);
   UIEventListener.Get(parts.btn_get).Click(() => claim(task));
-  UIEventListener.Get(parts.btn_togame).Click(() => goTo(jump, task));
+  // A claimed task makes room for the next one: the second tap on 领取 would lead away.
+  UIEventListener.Get(parts.btn_togame, true, true).Click(() => goTo(jump, task));
   showCells(parts.rewards.node, task);
 }
 

@@ -6,6 +6,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
 import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { touches } from '../../../engine/touch/touches.ts';
 import { hub } from '../../../hub.ts';
 import '../../../ui/common/forms.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -81,4 +82,17 @@ test('a claimed task is told, and moves to the end', async () => {
 test('the way to a task closes the window', () => {
   tap(rows()[1]!.goTo);
   expect([form.node.active, hall.toasts]).toEqual([false, ['未配置导航UI:77']]);
+});
+
+test('the second tap on a reward does not follow the way to the task that has moved up', async () => {
+  await time.pass(1000);
+  const { x, y } = rows()[0]!.getBtn.worldPosition;
+  const isOpen: boolean[] = [];
+  for (const ms of [200, 1000, 0]) {
+    touches.start(1, 640 + x, 360 - y);
+    touches.end(1, 640 + x, 360 - y);
+    isOpen.push(form.node.active);
+    await time.pass(ms);
+  }
+  expect(isOpen).toEqual([true, true, false]);
 });

@@ -38,7 +38,8 @@ export function showTaskButtons(
   goTo.active = isRunning && link > 0;
   cannotGet.active = isRunning && !link;
   UIEventListener.Get(getBtn).Click(ways.claim);
-  UIEventListener.Get(goTo).Click(() => {
+  // A claimed task makes room for the next one: the second tap on 领取 would lead away.
+  UIEventListener.Get(goTo, true, true).Click(() => {
     navTo(link);
     ways.goTo();
   });
