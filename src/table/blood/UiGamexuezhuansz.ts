@@ -90,7 +90,9 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
 
   private pick(values: readonly number[]): void {
     const { data } = this.client;
-    data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), values);
+    const picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), values);
+    // What the player has touched while the tiles were dealt isn't one of them.
+    Object.assign(data.hand, { raised: null, lit: 0, picks });
     this.client.align();
   }
 

@@ -27,11 +27,16 @@ const desk = () => deskOf(hall, player());
 const game = () => desk()?.game as any;
 const shown = (name: string) => hub.uiManager.getUIVisible(name);
 
+/** It comes before somebody's first hand. */
+function closeGuide(): void {
+  if (shown('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
+}
+
 /** Sits down, and waits until the player is asked for a discard. */
 async function ownTurn(room: number): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   const isAsked = () => {
-    if (shown('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
+    closeGuide();
     const { mySite } = globalData;
     return game()?.phase === 'play' && game().hand.turn === mySite && game().questions.at(mySite);
   };
@@ -161,4 +166,18 @@ test('who gets coins in time plays on', async () => {
   await until('another turn', () => hand.turn === mySite && hand.open.has(mySite), 90);
   expect([game().standing(mySite), [...hand.ruined], shown('uigameHitFly')]).toEqual([0, [], false]);
   expect(problems).toEqual([]);
+});
+
+test('a tile that the player has touched during the deal goes down when he is asked for three', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1001);
+  const data = () => (globalData.gameClient as mjClientBase | null)?.data;
+  const own = () => data()?.board.seats[globalData.mySite]?.hand ?? [];
+  const isDealt = () => {
+    closeGuide();
+    return own().length > 0;
+  };
+  await until('the deal', isDealt, 90);
+  data()!.hand.raised = own()[0]!;
+  await until('the choice of tiles', () => data()!.hand.picks, 90);
+  expect(data()!.hand).toMatchObject({ raised: null, picks: { length: 3 } });
 });
