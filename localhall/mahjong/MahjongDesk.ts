@@ -32,6 +32,8 @@ const PRESET = 399;
 const WON = 322;
 /** Only the time ends such a step. */
 const NOTHING = 0;
+/** What is shown before the first turn. */
+const OPENING = [Opt_Enum_MJ.OPT_READY, Opt_Enum_MJ.OPT_INIT, Opt_Enum_MJ.OPT_FA_PAI, Opt_Enum_MJ.OPT_FAN_LAIZI];
 /** Of message 100. */
 const [ASKED, READY] = [10, 20];
 /** A computer player thinks about as long as a person. */
@@ -315,13 +317,21 @@ export class MahjongDesk implements DeskGame {
     if (id === Opt_Enum_MJ.OPT_READY && this.desk.plan.areFriends) this.hearReady(seat);
     if (id === Opt_Enum_MJ.OPT_READY && this.isAnother && this.everybody.awaits(id)) this.tellReady(seat);
     this.everybody.hear(seat, id);
-    if (id === 503) this.restore(seat);
+    if (id === 503) this.comeBack(seat);
     else if (id === 506) this.setTrustee(seat, !!request?.status);
     else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReady(seat);
     else if (id === PRESET) this.preset(seat, request?.isClear ? [] : (request?.paiData ?? []));
     else if (request?.operIndex && request.operIndex === this.questions.at(seat)?.index) {
       this.take(seat, id, request.paiArr);
     }
+  }
+
+  /** Who sees the whole table has seen what came before; whether he plays another hand, or with friends, he says himself. */
+  private comeBack(seat: Seat): void {
+    this.restore(seat);
+    const step = OPENING.find((id) => this.everybody.awaits(id));
+    const isAsked = step === Opt_Enum_MJ.OPT_READY && (this.isAnother || this.desk.plan.areFriends);
+    if (step && !isAsked) this.everybody.hear(seat, step);
   }
 
   /** A tester says what he draws next, and sees what the others hold. */

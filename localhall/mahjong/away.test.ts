@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { Desk } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { rowOf } from '../rowOf.ts';
@@ -57,5 +58,17 @@ test('who comes back in his turn has what is left of its time', () => {
   expect(game.hand.open.get(0)).toBe(question);
   time.advance(5000);
   expect(game.hand.open.get(0)).not.toBe(question);
+  desk.stop();
+});
+
+test('nobody waits for who comes back before the first turn', () => {
+  const { desk, game } = deskIn(COMMON);
+  Object.assign(game.hand, { banker: 0, turn: 0 });
+  // While the others sit down, at the hand's beginning, and at the deal.
+  for (let step = 0; step < 3; step++) {
+    expect(game.hand.open.size).toBe(0);
+    game.hear(0, Opt_Enum_MJ.OPT_RECONECT, new Uint8Array());
+  }
+  expect(game.hand.open.has(0)).toBe(true);
   desk.stop();
 });
