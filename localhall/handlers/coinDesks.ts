@@ -112,7 +112,7 @@ function results(desk: Desk, scores: number[]) {
   return desk.players.map((user_id, seat) => ({
     user_id,
     init_score: balances[seat]!,
-    // He may have spent elsewhere what the hand has cost him.
+    // Nobody pays more than he has by now.
     real_score: Math.max(worth[seat]!, -balances[seat]!),
     is_double: Number(desk.doubled.includes(user_id)),
   }));
@@ -131,8 +131,10 @@ function show(desk: Desk, scores: number[], words: string[], more?: object): voi
 function payOut(desk: Desk, uid: number): void {
   const { hall, room, paidOut } = desk;
   const player = hall.players.find(uid);
-  const prop_num = desk.paidTo(uid);
-  if (!player || !prop_num) return;
+  if (!player) return;
+  // He may have spent elsewhere what the hand has cost him.
+  const prop_num = Math.max(desk.paidTo(uid), -balanceIn(player, room));
+  if (!prop_num) return;
   paidOut.set(uid, (paidOut.get(uid) ?? 0) + prop_num);
   give(hall, player, [{ prop_id: currencyOf(room), prop_num }]);
 }

@@ -1,0 +1,22 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { deskOf } from '../Desk.ts';
+import { HallServer } from '../HallServer.ts';
+import { leaveCoinDesk, openDesk } from './coinDesks.ts';
+
+const BLOOD_BATTLE = 1001;
+
+test('who leaves a hand and has spent elsewhere what it has cost him pays the rest, and no more at its end', () => {
+  useClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  openDesk(hall, BLOOD_BATTLE, [player]);
+  const desk = deskOf(hall, player)!;
+  const scores = desk.players.map((uid) => (uid === player.user_id ? -900 : 300));
+  Object.assign(desk.game!, { paid: () => scores });
+  player.user.gold_bean = 850;
+  leaveCoinDesk({ hall, player });
+  const left = player.user.gold_bean;
+  desk.end(scores);
+  expect([left, player.user.gold_bean]).toEqual([0, 0]);
+});
