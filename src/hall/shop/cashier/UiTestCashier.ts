@@ -47,12 +47,16 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
+const UNKNOWN = '网络异常，支付结果未知';
+
 /** Stands for everybody who takes money: nobody pays, but the server delivers. */
 @window('hall_cashier://UiTestCashier', layout)
 export class UiTestCashier extends formOf(layout) {
   private goodsId = 0;
   private orderId = '';
   private onCancelled: (() => void) | undefined;
+  /** The answer to a payment got lost: it may have been taken. */
+  private isMaybePaid = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -64,6 +68,7 @@ export class UiTestCashier extends formOf(layout) {
   /** `data` is what the server tells the platform of the order. */
   override reload(goodsId: number, data: string, onCancelled?: () => void): void {
     this.onCancelled = onCancelled;
+    this.isMaybePaid = false;
     this.goodsId = goodsId;
     const goods = D.shopGoods[goodsId];
     this.orderId = readJsonText(data)?.order_id ?? '';
@@ -86,7 +91,8 @@ export class UiTestCashier extends formOf(layout) {
     const uncover = hub.UiWaiting.showWaiting('支付中...');
     const reply = await takeMoney(orderId);
     uncover();
-    if (!reply) hub.UiToast.showToast('网络异常，支付结果未知');
+    if (orderId === this.orderId) this.isMaybePaid = !reply;
+    if (!reply) hub.UiToast.showToast(UNKNOWN);
     else if (reply.status !== 0) hub.UiToast.showToast(reply.msg || '支付失败，请重试');
     else if (this.isValid && orderId === this.orderId) this.hide();
   }
@@ -99,8 +105,8 @@ export class UiTestCashier extends formOf(layout) {
 
   private cancel(): void {
     this.hide();
-    this.onCancelled?.();
-    hub.UiToast.showToast('支付已取消');
+    if (!this.isMaybePaid) this.onCancelled?.();
+    hub.UiToast.showToast(this.isMaybePaid ? UNKNOWN : '支付已取消');
   }
 }
 

@@ -1,0 +1,46 @@
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { env } from '../../../engine/env.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+
+const TOP_UP = 103;
+const client = new WholeClient();
+const cashier = () => hub.uiManager.get_loaded_ui('UiTestCashier')!;
+const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
+
+beforeAll(async () => {
+  await client.start();
+  env.browser = true;
+});
+afterAll(() => {
+  env.browser = false;
+  return client.stop();
+});
+
+test('who gives up is told so, but not after a payment whose answer got lost: he is asked before he pays again', async () => {
+  const toast = vi.spyOn(hub.UiToast, 'showToast');
+  const order = async () => {
+    void hub.shopManager.buy(TOP_UP);
+    await client.seen('UiTestCashier');
+    await client.time.pass(4000);
+  };
+  await order();
+  tap(cashier().btn_cancel);
+  expect(toast).toHaveBeenLastCalledWith('支付已取消');
+
+  await client.time.pass(1000);
+  await order();
+  const request = vi.spyOn(hub.httpHelper, 'request').mockResolvedValueOnce(null);
+  tap(cashier().btn_pay);
+  await client.time.pass(1000);
+  request.mockRestore();
+  tap(cashier().btn_cancel);
+  expect(toast).toHaveBeenLastCalledWith('网络异常，支付结果未知');
+
+  await client.time.pass(1000);
+  void hub.shopManager.buy(TOP_UP);
+  await client.seen('UiHallTip');
+  expect(hub.uiManager.get_loaded_ui('UiHallTip')!.lbmsg.text).toContain('上一笔订单仍在处理');
+});
