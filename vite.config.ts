@@ -50,7 +50,10 @@ export default defineConfig({
     hookTimeout: 300_000,
     expect: { poll: { timeout: 120_000 } },
     projects: [
-      { extends: true, test: { name: 'headless', include: headless, pool: 'threads' } },
+      {
+        extends: true,
+        test: { name: 'headless', include: headless, pool: 'threads', setupFiles: './testing/chance.ts' },
+      },
       {
         extends: true,
         test: {

@@ -1,0 +1,9 @@
+/** Chance of which every test file gets the same, so that what fails fails again; SEED chooses another one. */
+let state = Number(process.env.SEED ?? 1);
+
+Math.random = () => {
+  state = (state + 0x6d2b79f5) | 0;
+  let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+  mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+  return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
+};
