@@ -1,6 +1,23 @@
 import { spawnSync } from 'node:child_process';
-import { startVitest } from 'vitest/node';
+import { startVitest, type TestModule } from 'vitest/node';
 import { findBrowser } from './browser.ts';
+
+/** Minutes; a whole run takes about five. */
+const LONGEST = 25;
+
+/** Names the files that are still running when nobody believes in an end any more, and ends. */
+function endWhatHangs() {
+  const running = new Set<string>();
+  const end = () => {
+    console.log(`Not through after ${LONGEST} minutes:`, ...running);
+    process.exit(1);
+  };
+  setTimeout(end, LONGEST * 60_000).unref();
+  return {
+    onTestModuleQueued: ({ moduleId }: TestModule) => void running.add(moduleId),
+    onTestModuleEnd: ({ moduleId }: TestModule) => void running.delete(moduleId),
+  };
+}
 
 /** Types, lint and format, then the headless tests and those in a real browser. Arguments narrow the tests by path. */
 export async function main(paths: string[]): Promise<void> {
@@ -11,7 +28,12 @@ export async function main(paths: string[]): Promise<void> {
     if (process.env.CI) process.exit(1);
   }
   const project = browser ? ['headless', 'browser'] : ['headless'];
-  const run = await startVitest('test', paths, { run: true, watch: false, project });
+  const run = await startVitest('test', paths, {
+    run: true,
+    watch: false,
+    project,
+    reporters: ['default', endWhatHangs()],
+  });
   const tests = run.state.getTestModules().flatMap((module) => [...module.children.allTests()]);
   const count = (state: string) => tests.filter((test) => test.result().state === state).length;
   const broken = run.state.getTestModules().filter((module) => !module.ok()).length;
