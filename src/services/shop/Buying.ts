@@ -1,5 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
 import { canShare, type ShareWay, shareFor } from '../../core/tools/shareFor.ts';
@@ -9,13 +11,14 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { agrees } from '../../net/ask.ts';
+import { OwnQuestion } from '../../net/OwnQuestion.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { payDiamonds } from './payDiamonds.ts';
 import { boughtText, paidText, wordsFor } from './purchaseWords.ts';
-import type { Bought } from './shopTypes.ts';
+import type { Bought, Sale } from './shopTypes.ts';
 
 export interface BuyOptions {
   /** More than one, or a number that the player chose. */
@@ -120,14 +123,23 @@ export class Buying {
     }
   }
 
-  /** Two orders for one wish could both be paid, and an activity may sell the same thing in two packs. */
+  /**
+   * Two orders for one wish could both be paid, and an activity may sell the same thing in two packs. The question goes
+   * when the first one's goods come.
+   */
   private async mayOrder({ goods_id }: GoodsRow, { activity }: BuyOptions): Promise<boolean> {
     const rivals = [...this.ordered].filter(
       ([id, { act_id }]) => id === goods_id || (act_id && act_id === activity?.act_id),
     );
     if (!rivals.length) return true;
     if (rivals.some(([, { at }]) => clock.now() < at + EAGER)) return false;
-    return agrees({ message: '上一笔订单仍在处理，是否重新支付？', ok: '重新支付', cancel: '取消' });
+    const question = new OwnQuestion();
+    const stop = eventMananger.AddListener(EventName.on_bought, ({ goods }: Sale) => {
+      if (rivals.some(([id]) => goods.includes(id))) question.close();
+    });
+    const isSure = await question.ask('上一笔订单仍在处理，是否重新支付？', '重新支付', '取消');
+    stop();
+    return isSure;
   }
 
   private async forMoney(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {

@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
+import { OwnQuestion } from '../../net/OwnQuestion.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -13,7 +14,6 @@ import { INK } from '../../ui/kit/palette.ts';
 import { handOf, tilesWith } from '../board/Board.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
-import { OwnQuestion } from '../families/OwnQuestion.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { giveTiles } from './choices.ts';

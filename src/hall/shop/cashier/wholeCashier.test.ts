@@ -19,7 +19,7 @@ afterAll(() => {
   return client.stop();
 });
 
-test('who gives up is told so, but not after a payment whose answer got lost: he is asked before he pays again', async () => {
+test('who gives up is told so, but not after a payment whose answer got lost: he is asked before he pays again, until its goods come', async () => {
   const toast = vi.spyOn(hub.UiToast, 'showToast');
   const order = async () => {
     void hub.shopManager.buy(TOP_UP);
@@ -35,6 +35,7 @@ test('who gives up is told so, but not after a payment whose answer got lost: he
   const request = vi.spyOn(hub.httpHelper, 'request').mockResolvedValueOnce(null);
   tap(cashier().btn_pay);
   await client.time.pass(1000);
+  const [payment] = request.mock.calls;
   request.mockRestore();
   tap(cashier().btn_cancel);
   expect(toast).toHaveBeenLastCalledWith('网络异常，支付结果未知');
@@ -43,4 +44,8 @@ test('who gives up is told so, but not after a payment whose answer got lost: he
   void hub.shopManager.buy(TOP_UP);
   await client.seen('UiHallTip');
   expect(hub.uiManager.get_loaded_ui('UiHallTip')!.lbmsg.text).toContain('上一笔订单仍在处理');
+
+  // The first payment arrives after all.
+  void hub.httpHelper.request(...payment!);
+  await client.until('the end of the question', () => !hub.uiManager.getUIVisible('UiHallTip'));
 });

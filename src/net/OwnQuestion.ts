@@ -1,5 +1,5 @@
-import { hub } from '../../hub.ts';
-import { agrees } from '../../net/ask.ts';
+import { hub } from '../hub.ts';
+import { agrees } from './ask.ts';
 
 /** A dialog about something that can end without its answer, and goes with it. */
 export class OwnQuestion {
