@@ -93,7 +93,9 @@ test('a golden bell turns a loss into as much won', async () => {
   const { game } = deskOf(hall, player) as any;
   // It rings when the coins are seen.
   await client.until('its ring', () => !data().bells[globalData.mySite], 20);
-  const sum = lines().reduce((all, { score }) => all + Math.abs(score), 0);
+  // He may have lost again since.
+  const turned = lines().find(({ score }) => score < 0)!.score;
+  const sum = lines().reduce((all, { score }) => all + score, -2 * turned);
   expect([game.paid()[globalData.mySite], countOf(player, BELL)]).toEqual([sum, 0]);
   expect(problems).toEqual([]);
 });
