@@ -71,6 +71,7 @@ export const kinds: ActivityKinds = {
       reward: REWARDS,
     }),
     claimable: (player) => Number(isWaiting(player)),
+    isOver: (player) => openedBy(player).isOpen && !isWaiting(player),
     isGone: (player) => openedBy(player).taken === DAYS.length,
     claim: (hall, player, { day_index = 0 }) => {
       const day = day_index as Day;

@@ -22,6 +22,9 @@ const activities = Object.values(modules)
 /** A room that is too dear, before a hand or for the next one, and the login. */
 const POPUP_SCENES: number[] = [SCENE_TYPE.TYPE_1, SCENE_TYPE.TYPE_18, SCENE_TYPE.TYPE_8, SCENE_TYPE.TYPE_9];
 
+/** The state of an activity that has nothing more to give, or not today. */
+const OVER = 2;
+
 const activityOf = (id: number) => activities.find(({ act_id }) => act_id === id);
 const kindOf = (id: number) => kinds[activityOf(id)?.act_type ?? 0];
 const claimable = (player: Player, activity: LocalActivity) =>
@@ -34,7 +37,7 @@ const activitiesOf = (player: Player) => activities.filter((activity) => !isGone
 function entryOf(player: Player, activity: LocalActivity) {
   const { act_id, act_type, act_name, act_corner = 0 } = activity;
   const canGet = Number(!kinds[act_type]?.claimable || claimable(player, activity) > 0);
-  const state = claimable(player, activity) > 0 ? 1 : Number(kinds[act_type]?.isOver?.(player, activity) ?? 0) * 2;
+  const state = claimable(player, activity) > 0 ? 1 : Number(kinds[act_type]?.isOver?.(player, activity) ?? 0) * OVER;
   return { act_id, act_type, act_name, act_corner, canGet, state };
 }
 
@@ -94,7 +97,9 @@ export const handlers: Handlers = {
     const comeUp = POPUP_SCENES.includes(scene_id);
     const act_list = activitiesOf(player)
       .filter(({ scenes }) => scenes.includes(scene_id))
-      .map((activity) => entryOf(player, activity));
+      .map((activity) => entryOf(player, activity))
+      // Who wants diamonds gets to the shop when these have nothing more for him today.
+      .filter(({ state }) => scene_id !== SCENE_TYPE.TYPE_92 || state !== OVER);
     return {
       // Nothing comes up by itself that is done, and what is given comes before what is sold.
       act_list: comeUp ? act_list.filter(({ canGet }) => canGet).sort((a, b) => b.state - a.state) : act_list,
