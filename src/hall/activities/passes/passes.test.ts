@@ -133,6 +133,26 @@ test('levels are bought up to the one that was agreed to, and unlock the goods t
   expect(hub.activityManager.getBtnData(HALL, 1098)!.detail_data).toBeNull();
 });
 
+test('levels whose answer got lost are not offered again, and what was chosen outlives a cut', async () => {
+  await openPass(1098, 'UiQslMain');
+  hub.uiManager.getUiFrm('UiQslBuyLevel', (form) => form.show());
+  await client.seen('UiQslBuyLevel');
+  const form = hub.uiManager.get_loaded_ui('UiQslBuyLevel')!;
+  form.setData(9);
+  client.line.cut();
+  await time.pass(5000);
+  expect([form.minlevel, form.targetlevel]).toEqual([8, 9]);
+  tap(form.btn_buy);
+  await client.seen('UiHallTip');
+  tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
+  // The hall has heard it.
+  await time.pass(20);
+  client.line.cut();
+  await client.until('the next level', () => form.targetlevel === 10);
+  hub.uiManager.HideFrm('UiQslBuyLevel');
+  hub.uiManager.HideFrm('UiQslMain');
+});
+
 test('the bounty pass: tasks bring levels, the card opens the paid rewards', async () => {
   countFor(hall, hall.players.find(globalData.myUid)!, { [Counted.hands]: 30, [Counted.wins]: 1 });
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());

@@ -76,6 +76,23 @@ export class UiQslBuyLevel extends formOf(layout) {
     else this.hide();
   }
 
+  /** Levels whose answer got lost may have been bought. */
+  override renew(): void {
+    void this.followLevel();
+  }
+
+  /** What the player has chosen stays while his level does. */
+  private async followLevel(): Promise<void> {
+    const still = this.opening();
+    const reply = await hub.qslManager.getUserStates();
+    if (reply && still() && hub.qslManager.user.user_lv + 1 !== this.minlevel) this.offerNext();
+  }
+
+  private offerNext(): void {
+    if (hub.qslManager.user.schedule_state === 1) this.hide();
+    else this.initUI();
+  }
+
   private initUI(): void {
     const { user, currLevelList } = hub.qslManager;
     this.minlevel = user.user_lv + 1;
@@ -134,8 +151,7 @@ export class UiQslBuyLevel extends formOf(layout) {
     const change = await hub.qslManager.buyLevel(target);
     if (!change || !still()) return;
     hub.UiToast.showToast('购买成功!');
-    if (hub.qslManager.user.schedule_state === 1) this.hide();
-    else this.initUI();
+    this.offerNext();
   }
 
   @listen_method(EventName.on_qsl_buy)
