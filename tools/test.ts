@@ -3,14 +3,16 @@ import { startVitest, type TestModule } from 'vitest/node';
 import { findBrowser } from './browser.ts';
 
 /** Minutes; a whole run takes about five. */
-const LONGEST = 25;
+const LONGEST = 20;
+/** How a run exits that was ended for hanging. */
+const HUNG = 124;
 
 /** Names the files that are still running when nobody believes in an end any more, and ends. */
 function endWhatHangs() {
   const running = new Set<string>();
   const end = () => {
     console.log(`Not through after ${LONGEST} minutes:`, ...running);
-    process.exit(1);
+    process.exit(HUNG);
   };
   setTimeout(end, LONGEST * 60_000).unref();
   return {
