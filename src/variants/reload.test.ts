@@ -53,7 +53,9 @@ test.each([
   2131, 2141, 2201, 2211, 2221, 2231, 2241, 2301, 2311,
 ])('room %i: after a reload at any turn the same is said of players and tiles', async (room) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
+  let turns = 0;
   for (await ownTurn(); !isOver(); await ownTurn()) {
+    expect(++turns, 'turns of a hand without end').toBeLessThan(200);
     const [before, hand] = [marks(), played()];
     if (hand) await client.reload();
     // The others may have gone on.
