@@ -37,27 +37,28 @@ interface FirstTopUp {
 /** Row of `Client_Config` with the quick top-ups that may be offered. */
 const QUICK = 7;
 
-/** The smallest top-up that brings the diamonds that are missing, else the largest; null when none can be bought. */
-export async function getBestGood(cost: number): Promise<TopUpChoice | null> {
+/** The smallest top-up that brings the diamonds that are missing, else the largest; null when no answer tells of any. */
+export async function getBestGood(cost: number): Promise<TopUpChoice | 'none' | null> {
   const missing = cost - me().holy_bean;
   const [quick, others, bonusOf] = await Promise.all([
     env.os === 'ios' ? [] : quickTopUps(),
     listOf(ShopType.Xianbean),
     firstTopUps(),
   ]);
+  if (!others) return null;
   // Sorting keeps the quick ones first among equals.
   const sold = [...quick, ...others].filter(isSold).sort((a, b) => a.reward_num - b.reward_num);
   const best = sold.find(({ reward_num }) => reward_num >= missing) ?? sold.at(-1);
-  if (!best) return null;
+  if (!best) return 'none';
   const { goods_id, reward_num } = best;
   return { shopItem: D.shopGoods[goods_id]!, act_data: bonusOf(goods_id), isEnough: reward_num >= missing };
 }
 
-const listOf = async (shop_id: number) => (await hub.shopService.getShopList({ shop_id }))?.goods_list ?? [];
+const listOf = async (shop_id: number) => (await hub.shopService.getShopList({ shop_id }))?.goods_list;
 
 async function quickTopUps(): Promise<ShopEntry[]> {
   const offered = D.Client_Config[QUICK]?.globalArry ?? [];
-  return (await listOf(ShopType.QuickBuy)).filter(({ goods_id }) => offered.includes(goods_id));
+  return (await listOf(ShopType.QuickBuy))?.filter(({ goods_id }) => offered.includes(goods_id)) ?? [];
 }
 
 const isSold = (entry: ShopEntry) => entry.can_buy !== 0 && isLeft(entry) && !!D.shopGoods[entry.goods_id];

@@ -8,6 +8,7 @@ import { agrees } from '../../net/ask.ts';
 import { offered } from '../activity/offered.ts';
 import { allowPay } from '../pay/allowPay.ts';
 import { me } from '../player/me.ts';
+import { heard } from '../shared/replies.ts';
 import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
 import { boughtText, paidText } from './purchaseWords.ts';
 
@@ -41,11 +42,9 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
 }
 
 async function offerTopUp(cost: number, more: string): Promise<TopUpChoice | null> {
-  const best = allowPay() ? await offered(getBestGood(cost)) : null;
-  if (!best) {
-    hub.UiToast.showToast(SHORT);
-    return null;
-  }
+  const best = allowPay() ? await heard(offered(getBestGood(cost))) : 'none';
+  if (best === 'none') hub.UiToast.showToast(SHORT);
+  if (!best || best === 'none') return null;
   const inShop = hub.uiManager.getUIVisible('uiShoppingMallEx');
   if (!onOffManager.getOnff(`hall_diamond_${inShop ? 'in' : 'outside'}shoprecharge`)) return best;
   const { goods_price, goods_reward: item, goods_nums: count } = best.shopItem;

@@ -95,7 +95,7 @@ beforeEach(() => {
   return () => Object.assign(env, plain);
 });
 
-test.each<[string, number, () => void, number | null, object]>([
+test.each<[string, number, () => void, number | 'none', object]>([
   ['the smallest that is enough', 80, () => {}, 21, { act_id: 0, act_type: 0 }],
   ['exactly enough', 60, () => {}, 11, {}],
   [
@@ -116,19 +116,25 @@ test.each<[string, number, () => void, number | null, object]>([
   ],
   ['no quick ones on iOS', 200, () => Object.assign(env, { os: 'ios' }), 13, {}],
   ['quick ones that the table leaves out', 80, () => Object.assign(D.Client_Config, { 7: { globalArry: [] } }), 12, {}],
-  ['nothing to buy', 80, () => Object.assign(D, { shopGoods: {} }), null, {}],
+  ['nothing to buy', 80, () => Object.assign(D, { shopGoods: {} }), 'none', {}],
 ])('the top-up for who lacks diamonds: %s', async (_, cost, prepare, goods, bonus) => {
   prepare();
   const best = await getBestGood(cost);
-  expect(best?.shopItem.goods_id ?? null).toBe(goods);
-  if (best) expect(best.act_data).toMatchObject(bonus);
+  if (best === 'none') return expect(best).toBe(goods);
+  expect(best).toMatchObject({ shopItem: { goods_id: goods }, act_data: bonus });
 });
 
-test('without a top-up the player hears of it, and is asked nothing', async () => {
+test('without a top-up the player hears why, and is asked nothing', async () => {
+  const tell = async () => {
+    void hub.shopManager.buy(1);
+    await settle();
+    return hall.toasts.splice(0);
+  };
   for (const id of Object.keys(TOP_UPS)) entries[Number(id)] = { can_buy: 0 };
-  void hub.shopManager.buy(1);
-  await settle();
-  expect([hall.toasts, questions, orders]).toEqual([['钻石不足，无法购买'], [], []]);
+  expect(await tell()).toEqual(['钻石不足，无法购买']);
+  hub.shopService = { ...hub.shopService, getShopList: async () => null };
+  expect(await tell()).toEqual(['网络异常，请稍后再试']);
+  expect([questions, orders]).toEqual([[], []]);
 });
 
 test('another account has limits of its own', async () => {
