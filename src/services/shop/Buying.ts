@@ -49,14 +49,18 @@ export interface BuyOptions {
   isWanted?: () => boolean;
 }
 
-/** `reply` is missing for what was bought by a payment, and for what the player himself gave up. */
+/**
+ * `unknown`: no answer came. `unpaid`: no payment is known to be made. `reply` is missing for what was bought by a
+ * payment, and for what the player himself gave up.
+ */
 export interface Purchase {
-  is: 'bought' | 'refused' | 'unknown';
+  is: 'bought' | 'refused' | 'unknown' | 'unpaid';
   reply?: Bought;
 }
 
 const REFUSED: Purchase = { is: 'refused' };
 const UNKNOWN: Purchase = { is: 'unknown' };
+const UNPAID: Purchase = { is: 'unpaid' };
 
 /** Milliseconds in which another tap can only be a mistake: the cashier is on his way. */
 const EAGER = 3000;
@@ -74,7 +78,7 @@ export class Buying {
   /** Goods whose order may still be paid: when it was made, and the activity that sells them. */
   private readonly ordered = new Map<number, { at: number; act_id: number }>();
 
-  /** Asks where a question is due. `unknown`: no answer came, or the payment is not known to be made. */
+  /** Asks where a question is due. */
   async buy(goodsId: number, options: BuyOptions = {}): Promise<Purchase> {
     const goods = D.shopGoods[goodsId];
     if (!goods || this.running.has(goodsId)) return REFUSED;
@@ -147,7 +151,7 @@ export class Buying {
     this.ordered.set(goods.goods_id, { at: clock.now(), act_id: param.act_id });
     const ended = () => this.paid(goods.goods_id);
     const isPaid = await this.payment.order(goods, param, { type: 'diamondItem', ...param }, ended);
-    return isPaid ? { is: 'bought' } : UNKNOWN;
+    return isPaid ? { is: 'bought' } : UNPAID;
   }
 
   private async forDiamonds(goods: GoodsRow, options: BuyOptions): Promise<Purchase | Ordered> {
@@ -161,7 +165,7 @@ export class Buying {
     const new_target_id = follows && count === 1 ? goods_id : 0;
     const isPaid = this.payment.order(way.shopItem, way.act_data, { ...paramOf(options), new_target_id });
     const follow = async (): Promise<Purchase> => {
-      if (!(await isPaid)) return UNKNOWN;
+      if (!(await isPaid)) return UNPAID;
       if (new_target_id) return { is: 'bought' };
       // What he agreed to was this price.
       const isDue = follows && options.isWanted?.() !== false && D.shopGoods[goods_id]?.goods_price === goods_price;

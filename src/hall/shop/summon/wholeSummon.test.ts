@@ -96,6 +96,19 @@ test('what is missing for ten pulls is bought for diamonds, after one question',
   expect([has(TOKENS), diamonds - has(DIAMONDS), isOpen('uipanicbuy')]).toEqual([10, 120, false]);
 });
 
+test('tokens that were paid while the answer got lost are not asked for again', async () => {
+  give(hall, player(), [{ prop_id: TOKENS, prop_num: -has(TOKENS) }]);
+  const form: uipanicsummon = await open('uipanicsummon');
+  tap(form.ten.child('button')!);
+  await time.pass(1000);
+  tap(hub.uiManager.get_loaded_ui('uipanicbuy')!.btnSure);
+  // The hall has heard it.
+  await time.pass(20);
+  line.cut();
+  await seePrizes();
+  expect([has(TOKENS), isOpen('uipanicbuy')]).toEqual([10, false]);
+});
+
 test('fragments are exchanged for so many of a prize', async () => {
   give(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 35 - has(FRAGMENTS) }]);
   await time.pass(500);
