@@ -20,7 +20,6 @@ test('in a host page a stored login that has run out leads back to the same play
   const nothing: any = new Proxy({}, { get: () => () => {} });
   Object.assign(hub, {
     addFeatures: async () => {},
-    shushuPushManager: { init: () => {} },
     uiManager: {
       getUiFrm: (_name: string, use: (form: object) => void) => use(login),
       getUiFrmPromise: async () => null,
@@ -38,4 +37,15 @@ test('in a host page a stored login that has run out leads back to the same play
   await new MyApp().on_load_remote_config_over(0);
   await soon(() => expect(request).toHaveBeenCalled());
   expect(request.mock.lastCall![1]).toMatchObject({ account: 'u', regType: 'h5_official' });
+});
+
+test('each login lets recommendations be shown: what hears them may have come only with it', async () => {
+  const init = vi.fn();
+  Object.assign(hub, {
+    shushuPushManager: { init },
+    uiManager: { get_loaded_ui: () => null },
+    storyGuideHelper: { checkCurGuideState: async () => false },
+  });
+  await new MyApp().on_tcp_login_success();
+  expect(init).toHaveBeenCalled();
 });

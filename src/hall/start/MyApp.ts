@@ -164,6 +164,8 @@ export class MyApp {
 
   @listen_method(EventName.on_tcp_login_success)
   async on_tcp_login_success(): Promise<void> {
+    // What the hall stands on may have come only with this login.
+    hub.shushuPushManager.init();
     for (const name of ['uiTablePreview', 'uipanicpreview'])
       if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
     const { name: scene } = app.scene;

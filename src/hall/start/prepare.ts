@@ -23,7 +23,6 @@ async function drawLogin(): Promise<void> {
 /** While the player reads the login screen. */
 export async function prepareHall(): Promise<void> {
   await hub.addFeatures();
-  hub.shushuPushManager.init();
   const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
   clock.after(CALM, () => {
     if (main?.isValid) void readyToShow(main.node);
