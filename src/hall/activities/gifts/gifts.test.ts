@@ -19,9 +19,10 @@ import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { BtnBuyComp } from '../../../ui/shop/BtnBuyComp.ts';
 import { GiftForm } from './base/GiftForm.ts';
 
-const modules = import.meta.glob<{ activities: LocalActivity[] }>('../../../../localhall/activities/gifts*.ts', {
-  eager: true,
-});
+const modules = import.meta.glob<{ activities: LocalActivity[] }>(
+  ['../../../../localhall/activities/gifts*.ts', '!**/*.test.ts'],
+  { eager: true },
+);
 /** The others come up at a table. */
 const gifts = Object.values(modules)
   .flatMap(({ activities }) => activities)
