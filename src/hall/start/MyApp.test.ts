@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { soon } from '../../../testing/soon.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -39,13 +40,25 @@ test('in a host page a stored login that has run out leads back to the same play
   expect(request.mock.lastCall![1]).toMatchObject({ account: 'u', regType: 'h5_official' });
 });
 
-test('each login lets recommendations be shown: what hears them may have come only with it', async () => {
-  const init = vi.fn();
+test('a login that is made anew while the hall is still prepared leads there once', async () => {
+  const [init, restoreScene] = [vi.fn(), vi.fn()];
+  let drawn = () => {};
+  const drawing = new Promise<boolean>((done) => {
+    drawn = () => done(false);
+  });
   Object.assign(hub, {
+    // What hears recommendations may have come only with this login.
     shushuPushManager: { init },
     uiManager: { get_loaded_ui: () => null },
-    storyGuideHelper: { checkCurGuideState: async () => false },
+    storyGuideHelper: { checkCurGuideState: () => drawing },
+    userManager: { updateTitle: () => {} },
+    loginService: { restoreScene },
   });
-  await new MyApp().on_tcp_login_success();
+  globalData.loginState = true;
+  const start = new MyApp();
+  const logins = [start.on_tcp_login_success(), start.on_tcp_login_success()];
+  drawn();
+  await Promise.all(logins);
   expect(init).toHaveBeenCalled();
+  expect(restoreScene).toHaveBeenCalledOnce();
 });

@@ -21,6 +21,7 @@ import { insist } from '../../core/tools/insist.ts';
 import { app } from '../../engine/app.ts';
 import { readyToShow } from '../../engine/assets/expected.ts';
 import { files } from '../../engine/assets/files.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -168,11 +169,12 @@ export class MyApp {
     hub.shushuPushManager.init();
     for (const name of ['uiTablePreview', 'uipanicpreview'])
       if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
+    const isNewest = claim(this);
     const { name: scene } = app.scene;
     await hub.storyGuideHelper.checkCurGuideState();
-    if (scene === 'hall') await this.prepareHall();
-    // Signed out meanwhile, or signing in anew, which ends here once more.
-    if (!globalData.loginState) return;
+    if (scene === 'hall') await this.drawHall();
+    // Signed out meanwhile, or signed in anew, which leads here once more.
+    if (!globalData.loginState || !isNewest()) return;
     void hub.userManager.updateTitle(0);
     if (scene === 'hall') await this.showHall();
     void hub.loginService.restoreScene();
@@ -181,7 +183,7 @@ export class MyApp {
   }
 
   /** It shall open whole: the login screen stands until then. */
-  private async prepareHall(): Promise<void> {
+  private async drawHall(): Promise<void> {
     const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
     if (!main || main.node.active) return;
     const uncover = hub.UiWaiting.showWaiting('正在进入大厅');
