@@ -37,10 +37,15 @@ export function openInput(box: EditBox): Stop {
     box.blur();
     box.entered.emit();
   });
+  // On a phone the browser leaves the field only after the tap, and what stands underlined there would be missing from
+  // what the tapped button reads.
+  const leave = ({ target }: Event) => target !== input && input.blur();
+  window.addEventListener('pointerup', leave, { capture: true });
   const close = layOver(input, box.node);
   input.focus();
   return () => {
     stopFitting();
+    window.removeEventListener('pointerup', leave, { capture: true });
     close();
   };
 }

@@ -1,0 +1,47 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { box, cleanScreen } from '../../../testing/fakeFinger.ts';
+import { app } from '../app.ts';
+import { env } from '../env.ts';
+import { EditBox } from '../widgets/EditBox.ts';
+
+/** As on a phone: what is written stays underlined until the field is left. */
+class Field extends EventTarget {
+  style = {};
+  value = '';
+  focus(): void {}
+  remove(): void {}
+  write(text: string): void {
+    this.value = text;
+    this.dispatchEvent(Object.assign(new Event('input'), { isComposing: true }));
+  }
+  blur(): void {
+    this.dispatchEvent(new Event('compositionend'));
+    this.dispatchEvent(new Event('blur'));
+  }
+}
+
+let field: Field;
+
+beforeEach(() => {
+  cleanScreen();
+  field = new Field();
+  vi.stubGlobal('HTMLInputElement', Field);
+  vi.stubGlobal('document', { createElement: () => field, body: { append: () => {} } });
+  vi.stubGlobal('window', new EventTarget());
+  env.browser = true;
+});
+afterEach(() => {
+  app.scene.canvas.removeChildren();
+  env.browser = false;
+  vi.unstubAllGlobals();
+});
+
+test('a tapped button reads the word that the keyboard still held', () => {
+  const editBox = box('name').addComponent(EditBox);
+  editBox.focus();
+  field.write('Tom');
+  expect(editBox.text).toBe('');
+  // The page hears of a finger before the canvas, and so before the button.
+  window.dispatchEvent(new Event('pointerup'));
+  expect([editBox.text, editBox.isFocused]).toEqual(['Tom', false]);
+});
