@@ -187,10 +187,10 @@ test('goods are bought by the number, as long as the window is open', async () =
   expect([...wanted, isWanted!()]).toEqual([true, false]);
 });
 
-test('the merge notice closes on a refusal too, and says why', async () => {
+test('the merge notice closes on a refusal too, says why, and does not come again', async () => {
   D.errorCode = { 9: { type: 1, errorInfo: '已领取' } };
   const replies = [null, { ret: 0, err_id: 9 }];
-  globalData.loginState = true;
+  globalData.loginState = globalData.isMergeUser = true;
   hub.msgHelper = {
     sendMsg: (_key: number, _module: number, _message: unknown, done: (reply: unknown) => void) =>
       done(replies.shift()),
@@ -201,7 +201,7 @@ test('the merge notice closes on a refusal too, and says why', async () => {
   for (const _try of [1, 2]) {
     tap(form.btn_merge);
     await time.pass(10);
-    seen.push(form.node.active);
+    seen.push(form.node.active, globalData.isMergeUser);
   }
-  expect([seen, toasts.at(-1)]).toEqual([[true, false], '已领取']);
+  expect([seen, toasts.at(-1)]).toEqual([[true, true, false, false], '已领取']);
 });

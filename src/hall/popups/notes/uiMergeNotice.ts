@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { format } from '../../../core/tools/numbers.ts';
@@ -64,6 +65,8 @@ export class uiMergeNotice extends formOf(layout) {
     const reply = await covered(request(117058, { action: MERGED }));
     // Without an answer the player may try again.
     if (!reply) return void hub.UiToast.showToast('网络异常，请稍后再试');
+    // The next cut of the line leads through the login again, which would ask once more.
+    globalData.isMergeUser = false;
     if (still()) this.hide();
     if (reply.ret !== 1) showErrorCode(reply.err_id);
   }
