@@ -39,7 +39,10 @@ export function openInput(box: EditBox): Stop {
   });
   // On a phone the browser leaves the field only after the tap, and what stands underlined there would be missing from
   // what the tapped button reads.
-  const leave = ({ target }: Event) => target !== input && input.blur();
+  const leave = ({ target, pointerType }: PointerEvent) => {
+    // A mouse has left it when it was pressed, or only selects beyond the field's end.
+    if (target !== input && pointerType !== 'mouse') input.blur();
+  };
   window.addEventListener('pointerup', leave, { capture: true });
   const close = layOver(input, box.node);
   input.focus();
