@@ -2,7 +2,7 @@ import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import { pack } from '../sales/pack.ts';
 
 const { money, diamond, ad } = ShopCurrency;
-const [DIAMONDS, COINS, HAMMER, DOUBLE, MEGAPHONE, SEA_CLOTH] = [1, 2, 7, 901, 902, 20201];
+const [DIAMONDS, COINS, HAMMER, DOUBLE, MEGAPHONE, ROUGE_CLOTH] = [1, 2, 7, 901, 902, 20202];
 
 // biome-ignore format: a table
 export const packs = [
@@ -15,10 +15,10 @@ export const packs = [
   pack(52003, '灯会见面礼', ad, 0, [[COINS, 3000], [DOUBLE, 1]], { limit: [3, 1] }),
 
   pack(52011, '月下金币包', diamond, 60, [[COINS, 66000]], { dash_price: 88, limit: [5, 3] }),
-  pack(52012, '月下雅集包', money, 3000, [[DIAMONDS, 300], [SEA_CLOTH, 1], [COINS, 100000]], { dash_price: 6000, discount: '5折', limit: [1, 0] }),
+  pack(52012, '月下雅集包', money, 3000, [[DIAMONDS, 300], [ROUGE_CLOTH, 1], [COINS, 100000]], { dash_price: 6000, discount: '5折', limit: [1, 0] }),
   pack(52013, '月下小礼', diamond, 10, [[DOUBLE, 2], [MEGAPHONE, 1]]),
 
   pack(52021, '归来金币包', money, 990, [[COINS, 120000], [DIAMONDS, 60]], { dash_price: 1800, limit: [1, 0] }),
   pack(52022, '归来助力包', diamond, 60, [[COINS, 60000], [DOUBLE, 3], [HAMMER, 10], [MEGAPHONE, 2]], { dash_price: 120, limit: [1, 0] }),
-  pack(52023, '归来雅座', diamond, 80, [[SEA_CLOTH, 1]], { dash_price: 100, discount: '8折', limit: [1, 0] }),
+  pack(52023, '归来雅座', diamond, 160, [[ROUGE_CLOTH, 1]], { dash_price: 200, discount: '8折', limit: [1, 0] }),
 ];

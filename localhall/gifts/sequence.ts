@@ -2,7 +2,7 @@ import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import { pack } from '../sales/pack.ts';
 
 const { money, diamond, ad } = ShopCurrency;
-const [DIAMONDS, COINS, HAMMER, CRYSTALS, DOUBLE, MEGAPHONE, SEA_CLOTH] = [1, 2, 7, 16, 901, 902, 20201];
+const [DIAMONDS, COINS, HAMMER, CRYSTALS, DOUBLE, MEGAPHONE, ROUGE_CLOTH] = [1, 2, 7, 16, 901, 902, 20202];
 
 // biome-ignore format: a table
 export const packs = [
@@ -16,5 +16,5 @@ export const packs = [
 
   pack(93001, '拾阶礼', diamond, 20, [[COINS, 22000], [DOUBLE, 1]], { dash_price: 30, limit: [2, 1] }),
   pack(93002, '登高礼', diamond, 60, [[COINS, 70000], [HAMMER, 10], [DOUBLE, 2]], { dash_price: 100, discount: '6折', limit: [1, 1] }),
-  pack(93003, '摘星礼', money, 600, [[DIAMONDS, 80], [COINS, 80000], [SEA_CLOTH, 1]], { dash_price: 1500, discount: '4折', limit: [1, 1] }),
+  pack(93003, '摘星礼', money, 600, [[DIAMONDS, 80], [COINS, 80000], [ROUGE_CLOTH, 1]], { dash_price: 1500, discount: '4折', limit: [1, 1] }),
 ];

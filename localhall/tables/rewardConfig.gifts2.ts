@@ -5,7 +5,7 @@ import type { TableRows } from '../resources.ts';
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 115001, reward_name: '第一日礼', reward_info: '5000金币', reward_icon: 'art://item-coin-some', prop_ids: [2], prop_nums: [5000] },
   { reward_id: 115002, reward_name: '第二日礼', reward_info: '加倍卡x3+喇叭x1', reward_icon: 'art://item-card-double', prop_ids: [901, 902], prop_nums: [3, 1] },
-  { reward_id: 115003, reward_name: '第三日礼', reward_info: '碧海桌布', reward_icon: 'style://desk-sea', prop_ids: [20201], prop_nums: [1] },
+  { reward_id: 115003, reward_name: '第三日礼', reward_info: '胭脂桌布', reward_icon: 'style://desk-rouge', prop_ids: [20202], prop_nums: [1] },
   { reward_id: 115004, reward_name: '终极大奖', reward_info: '灯市大厅+3万金币', reward_icon: 'art://item-gift', prop_ids: [20401, 2], prop_nums: [1, 30000] },
 
   { reward_id: 83100, reward_name: '惊喜加赠', prop_ids: [83101, 83102, 83103, 83104], prop_nums: [1, 1, 1, 1] },
