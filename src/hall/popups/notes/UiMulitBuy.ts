@@ -1,4 +1,6 @@
 import { D } from '../../../core/config/D.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { formatItemNum } from '../../../core/tools/numbers.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -100,13 +102,19 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     const still = this.opening();
     const { currActID: act_id, currGoodsID: goodsId, currNum: count } = this;
     const desc = `购买${count}个${this.currGoodsName}`;
-    const { is } = await hub.shopManager.buy(goodsId, {
+    await hub.shopManager.buy(goodsId, {
       count,
       activity: { act_id },
       words: { desc, desc2: '\n充值完成后，将自动帮你购买商品' },
       isWanted: still,
     });
-    if (is === 'bought' && still()) this.fill(D.shopGoods[goodsId]!);
+  }
+
+  /** What was paid comes also when the answer got lost. */
+  @listen_method(EventName.on_bag_itemChange)
+  on_bag_itemChange(): void {
+    const goods = D.shopGoods[this.currGoodsID];
+    if (goods) this.fill(goods);
   }
 
   // ---- for advertisements

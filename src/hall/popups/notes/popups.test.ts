@@ -169,11 +169,12 @@ test.each([
 });
 
 test('goods are bought by the number, as long as the window is open', async () => {
+  let owned = 0;
   const buy = vi.fn(async (_goods: number, _options: BuyOptions): Promise<object> => ({ is: 'bought' }));
   D.shopGoods = { 5: { goods_id: 5, goods_name: '锄头', goods_price: 10, goods_reward: 7 } as never };
   Object.assign(hub, {
     activityService: { getActiveDetail: async () => ({ act_id: 1, act_type: 2, act_data: '{}' }) },
-    userBagManager: { getValidItemCountById: () => 0 },
+    userBagManager: { getValidItemCountById: () => owned },
     shopManager: { buy },
   });
   const form = (await hub.uiManager.getUiFrmPromise('UiMulitBuy'))!;
@@ -183,6 +184,9 @@ test('goods are bought by the number, as long as the window is open', async () =
   const [goods, { isWanted, ...order }] = buy.mock.lastCall!;
   expect([goods, order]).toMatchObject([5, { count: 11, activity: { act_id: 1 } }]);
   const wanted = [isWanted!()];
+  owned = 11;
+  eventMananger.sendEvent(EventName.on_bag_itemChange);
+  expect(form.lb_have.text).toContain('11');
   form.hide();
   expect([...wanted, isWanted!()]).toEqual([true, false]);
 });
