@@ -139,6 +139,12 @@ export class QuestionForm extends UiFrmBase {
     super.hide(false);
   }
 
+  /** When its scene goes, too, nobody is left waiting for an answer. */
+  override onDestroy(): void {
+    this.forget();
+    super.onDestroy();
+  }
+
   /** Who asked before gets no answer to a newer question. */
   protected forget(): void {
     this.okcallback = this.nocallback = this.closecallback = null;

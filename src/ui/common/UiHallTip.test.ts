@@ -99,6 +99,17 @@ test('a message takes the place of the one before, wherever that stood', () => {
   expect([tip.lbmsg.text, tip.matchlbmsg.text]).toEqual(['<color=#3e5692>三</c>', '']);
 });
 
+test.each<[string, () => void]>([
+  ['hidden', () => tip.hide()],
+  ['followed by another', () => tip.show()],
+  ['gone with its scene', () => app.scene.canvas.removeChildren()],
+])('whoever waits for an answer hears that the question was %s', (_, end) => {
+  tip.setOkClickListener(told('ok'));
+  tip.setDropListener(() => heard.push('dropped'));
+  end();
+  expect(heard).toEqual(['dropped']);
+});
+
 test('a question that the end of another calls for gets its answer', () => {
   const next = (kind: string) => {
     if (kind !== EventUIBase.on_ui_close) return;
