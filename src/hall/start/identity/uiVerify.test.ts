@@ -101,6 +101,15 @@ test('a proven identity is shown masked; only without one the way out leads to t
   expect(story.at(-1)).toBe('login');
 });
 
+test('a proven identity is no longer asked for, also when a new login has just asked again', async () => {
+  answer = () => {
+    form.show();
+    return { status: 0 };
+  };
+  await submit();
+  expect(form.node.active).toBe(false);
+});
+
 test('an answer that finds another player there is not about him', async () => {
   answer = () => {
     globalData.myUid++;

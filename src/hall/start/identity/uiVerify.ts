@@ -94,7 +94,6 @@ export class uiVerify extends formOf(identityLayout) {
     const card = this.EditBox_id.text.trim();
     const fault = faultOf(name, card);
     if (fault) return void hub.UiToast.showToast(fault);
-    const still = this.opening();
     const uncover = hub.UiWaiting.showWaiting('认证中...', 10);
     const uid = globalData.myUid;
     const form = { ...hub.httpHelper.getForm(1001, 5), card, true_name: name };
@@ -105,7 +104,8 @@ export class uiVerify extends formOf(identityLayout) {
     if (reply.status !== 0) return void hub.UiToast.showToast(reply.msg);
     globalData.card_ID = card;
     globalData.card_Name = name;
-    if (still()) this.hide();
+    // Also when a new login has meanwhile asked once more.
+    this.hide();
     if (globalData.isFirstLogin) clock.after(PUSH_TIME, () => hub.userManager.showNextFun(welcomeNewPlayer));
   }
 
