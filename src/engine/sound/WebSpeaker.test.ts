@@ -1,5 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../app.ts';
+import { files } from '../assets/files.ts';
+import { settle } from '../clock.ts';
+import { log } from '../log.ts';
 
 const contexts: FakeContext[] = [];
 const spoken: string[] = [];
@@ -70,4 +73,21 @@ test('tiles are called only where sound may be heard: after the first touch, whi
   app.shown.emit();
   sound.say('四万', 1);
   expect(spoken).toEqual(['二万', '四万']);
+});
+
+test('music that was lost with the line begins when that is back, unless nobody wants it any more', async () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  const load = vi.spyOn(files, 'bytes').mockRejectedValue(new Error('no line'));
+  const sound = await speaker();
+  touch();
+  load.mockClear();
+  const music = sound.play('bgm-hall', { volume: 1, speed: 1, loop: true }, () => {});
+  const attempts: number[] = [];
+  for (const next of [() => app.connected.emit(), () => music.stop(), () => app.connected.emit()]) {
+    await settle();
+    attempts.push(load.mock.calls.length);
+    next();
+  }
+  await settle();
+  expect([...attempts, load.mock.calls.length]).toEqual([1, 2, 2, 2]);
 });

@@ -1,6 +1,7 @@
 import { app } from '../app.ts';
 import { files } from '../assets/files.ts';
 import { clock } from '../clock.ts';
+import { connectedOr } from '../connectedOr.ts';
 import { log } from '../log.ts';
 import { effectFiles, effectsAdded, MUSIC } from './sounds.ts';
 import type { PlayOptions, Speaker, Voice } from './speaker.ts';
@@ -8,6 +9,10 @@ import { type Output, WebVoice } from './WebVoice.ts';
 
 /** An effect whose file comes later than this would sound out of nowhere. */
 const TOO_LATE = 300;
+/** Milliseconds until music that did not come is asked for again, at the latest; twice as many each time. */
+const RETRY = 3000;
+/** So many times as long it may take to come. */
+const PATIENCE = 10;
 const TOUCHES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 
 /**
@@ -46,9 +51,13 @@ export class WebSpeaker implements Speaker {
     const lasts = !!music || options.loop;
     const voice = new WebVoice(options, music);
     const asked = clock.now();
-    const start = async () => {
-      const buffer = voice.stopped ? null : await this.buffer(file);
+    const start = async (pause = RETRY): Promise<void> => {
+      const buffer = voice.stopped ? null : await this.buffer(file, PATIENCE * pause);
       if (voice.stopped) return;
+      if (music && !buffer) {
+        await connectedOr(pause);
+        return start(2 * pause);
+      }
       if (buffer && this.output && (lasts || clock.now() - asked < TOO_LATE)) voice.start(this.output, buffer, ended);
       else ended();
     };
@@ -113,13 +122,13 @@ export class WebSpeaker implements Speaker {
     for (const file of effectFiles) await this.buffer(file);
   }
 
-  private buffer(file: string): Promise<AudioBuffer | null> {
+  private buffer(file: string, patience?: number): Promise<AudioBuffer | null> {
     const known = this.buffers.get(file);
     if (known) return known;
     // A decoded piece of music is large: one is enough.
     if (MUSIC[file]) for (const other of this.buffers.keys()) if (MUSIC[other]) this.buffers.delete(other);
     const load = files
-      .bytes(`/sound/${file}.mp3`)
+      .bytes(`/sound/${file}.mp3`, patience)
       .then((bytes) => this.decoder.decodeAudioData(bytes))
       .catch((error) => {
         log.warn('sound', file, error);

@@ -1,5 +1,4 @@
-import { app } from '../app.ts';
-import { clock } from '../clock.ts';
+import { connectedOr } from '../connectedOr.ts';
 import { inTime } from '../inTime.ts';
 import { log } from '../log.ts';
 import type { Paint, Picture } from '../Picture.ts';
@@ -66,18 +65,6 @@ async function insist(url: string, pause = RETRY): Promise<HTMLImageElement> {
     await connectedOr(pause);
     return insist(url, 2 * pause);
   }
-}
-
-function connectedOr(pause: number): Promise<void> {
-  return new Promise((done) => {
-    const goOn = () => {
-      stopHearing();
-      stopWaiting();
-      done();
-    };
-    const stopHearing = app.connected.on(goOn);
-    const stopWaiting = clock.after(pause, goOn);
-  });
 }
 
 function fetchImage(source: string, patience: number): Promise<HTMLImageElement> {
