@@ -60,15 +60,14 @@ export class RedPointHelper {
       return;
     }
     node.active = false;
-    const waiting = this.waitBindNode.get(`${key}`);
-    if (waiting) waiting.add(node);
-    else this.waitBindNode.set(`${key}`, new Set([node]));
+    // Those of windows that are gone would wait for ever.
+    const waiting = [...(this.waitBindNode.get(`${key}`) ?? [])].filter(({ isValid }) => isValid);
+    this.waitBindNode.set(`${key}`, new Set([...waiting, node]));
   }
 
   removeRedPointNode(key: string | number, node: Node): void {
     this.redPointMap.get(`${key}`)?.removeNode(node);
-    const waiting = this.waitBindNode.get(`${key}`);
-    for (const one of waiting ?? []) if (one === node || !one.isValid) waiting!.delete(one);
+    this.waitBindNode.get(`${key}`)?.delete(node);
   }
 
   setActRedPointNode(actId: number, node: Node): void {
