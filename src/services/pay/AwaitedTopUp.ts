@@ -5,15 +5,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { Sale } from '../shop/shopTypes.ts';
+import { PATIENCE } from './OpenOrders.ts';
 import type { PaymentOrder } from './order.ts';
 
 interface Goods {
   goods_id: number;
   goods_price: number;
 }
-
-/** Nobody is still at the cashier then. */
-const PATIENCE = 30 * 60_000;
 
 /**
  * A payment for which something else waits. Its order carries a mark, which comes back when it is paid: the same goods
@@ -24,16 +22,14 @@ export class AwaitedTopUp {
 
   constructor(private readonly purpose: string) {}
 
-  /**
-   * Orders it, and tells whether it was paid while it was awaited. The one before is awaited no longer. `onEnded` hears
-   * when nobody will pay it any more.
-   */
-  order(
+  /** Orders it, and tells whether it was paid while it was awaited. The one before is awaited no longer. */
+  async order(
     { goods_id, goods_price }: Goods,
     { act_id, act_type }: Pick<PaymentOrder, 'act_id' | 'act_type'> = {},
     param: object = {},
-    onEnded: () => void = () => {},
   ): Promise<boolean> {
+    const { openOrders } = hub.shopPayHelper;
+    if (!(await openOrders.begin(goods_id, act_id))) return false;
     this.forget();
     const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
     return new Promise((done) => {
@@ -47,7 +43,7 @@ export class AwaitedTopUp {
       );
       this.settle = settle;
       const ended = () => {
-        onEnded();
+        openOrders.end(goods_id);
         settle(false);
       };
       const other_data = { real_price: goods_price };

@@ -7,6 +7,7 @@ import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import type { ret_msg } from '../../net/shell/ShellCalls.ts';
 import { channelHere } from './channels.ts';
+import { OpenOrders } from './OpenOrders.ts';
 import type { PaymentOrder } from './order.ts';
 import { Payment, RECEIPT_CHECKED } from './Payment.ts';
 
@@ -27,6 +28,8 @@ export function payapi(): Payment | undefined {
 
 /** The way to every payment with money. */
 export class ShopPayHelper extends ManagerHelper {
+  readonly openOrders = new OpenOrders();
+
   callPay(order: PaymentOrder): void {
     eventMananger.sendEvent(EventName.reqPaymentToS, order.act_id);
     const here = payapi();
@@ -37,7 +40,10 @@ export class ShopPayHelper extends ManagerHelper {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
     if (id === RECEIPT_CHECKED && message.ret !== 1) showErrorCode(message.err_id);
-    if (id === Push.PAID) reportPurchase(message.goods_id);
+    if (id === Push.PAID) {
+      this.openOrders.end(message.goods_id);
+      reportPurchase(message.goods_id);
+    }
     payapi()?.on_deal_hallmsg(id, message);
   }
 
@@ -49,6 +55,11 @@ export class ShopPayHelper extends ManagerHelper {
   @listen_method(EventName.on_platform_msg)
   on_platform_msg(message: ret_msg): void {
     payapi()?.on_platform_msg(message);
+  }
+
+  override on_account_change(): void {
+    super.on_account_change();
+    this.openOrders.clear();
   }
 }
 

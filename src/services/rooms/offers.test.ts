@@ -10,6 +10,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { OpenOrders } from '../pay/OpenOrders.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { userService } from '../player/UserService.ts';
 import type { BuyOptions } from '../shop/Buying.ts';
@@ -116,7 +117,7 @@ beforeEach(() => {
     shopManager: {
       buy: (goods: number, { count }: BuyOptions) => note('buy', Promise.resolve({ is: 'bought' }))(goods, count),
     },
-    shopPayHelper: { callPay: note('pay') },
+    shopPayHelper: { callPay: note('pay'), openOrders: new OpenOrders() },
   });
   Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, deskID: 0, gameData: undefined, mjconfigall: [] });
   globalData.mjconfigall[4041] = {} as any;
@@ -384,6 +385,7 @@ describe('doubling', () => {
     shown?.ok();
     expect(shown?.name).toBe('UiHallTip');
     shown?.ok();
+    await settle();
     const [[, order]] = called as [[string, any]];
     expect(order).toMatchObject({ goods_id: 43, other_data: { real_price: 200 } });
     called.length = 0;
@@ -467,6 +469,7 @@ describe('insurance', () => {
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     expect(shown?.message).toContain('是否花费2元充值20钻石？');
     shown?.ok();
+    await settle();
     const [[name, order]] = called as [[string, any]];
     expect([name, order.goods_id, shown]).toEqual(['pay', 43, null]);
     called.length = 0;

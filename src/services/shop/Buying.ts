@@ -1,24 +1,20 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
 import { canShare, type ShareWay, shareFor } from '../../core/tools/shareFor.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
-import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { agrees } from '../../net/ask.ts';
-import { OwnQuestion } from '../../net/OwnQuestion.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { payDiamonds } from './payDiamonds.ts';
 import { boughtText, paidText, wordsFor } from './purchaseWords.ts';
-import type { Bought, Sale } from './shopTypes.ts';
+import type { Bought } from './shopTypes.ts';
 
 export interface BuyOptions {
   /** More than one, or a number that the player chose. */
@@ -62,9 +58,6 @@ const REFUSED: Purchase = { is: 'refused' };
 const UNKNOWN: Purchase = { is: 'unknown' };
 const UNPAID: Purchase = { is: 'unpaid' };
 
-/** Milliseconds in which another tap can only be a mistake: the cashier is on his way. */
-const EAGER = 3000;
-
 /** A payment is on its way: the tap has had its answer. */
 interface Ordered {
   outcome: Promise<Purchase>;
@@ -75,8 +68,6 @@ export class Buying {
   /** Goods between the tap and its answer. */
   private readonly running = new Set<number>();
   private readonly payment = new AwaitedTopUp('shop');
-  /** Goods whose order may still be paid: when it was made, and the activity that sells them. */
-  private readonly ordered = new Map<number, { at: number; act_id: number }>();
 
   /** Asks where a question is due. */
   async buy(goodsId: number, options: BuyOptions = {}): Promise<Purchase> {
@@ -91,13 +82,7 @@ export class Buying {
     }
   }
 
-  /** They can be ordered again without a question. */
-  paid(goodsId: number): void {
-    this.ordered.delete(goodsId);
-  }
-
   forget(): void {
-    this.ordered.clear();
     this.payment.forget();
     this.running.clear();
   }
@@ -120,37 +105,16 @@ export class Buying {
       case ShopCurrency.diamond:
         return this.forDiamonds(goods, options);
       case ShopCurrency.money:
-        return (await this.mayOrder(goods, options)) ? { outcome: this.forMoney(goods, options) } : REFUSED;
+        return { outcome: this.forMoney(goods, options) };
       default:
         // Below the other ways to get something, a currency is an item of the bag.
         return goods.currency < ShopCurrency.activity ? purchase(goods, options) : REFUSED;
     }
   }
 
-  /**
-   * Two orders for one wish could both be paid, and an activity may sell the same thing in two packs. The question goes
-   * when the first one's goods come.
-   */
-  private async mayOrder({ goods_id }: GoodsRow, { activity }: BuyOptions): Promise<boolean> {
-    const rivals = [...this.ordered].filter(
-      ([id, { act_id }]) => id === goods_id || (act_id && act_id === activity?.act_id),
-    );
-    if (!rivals.length) return true;
-    if (rivals.some(([, { at }]) => clock.now() < at + EAGER)) return false;
-    const question = new OwnQuestion();
-    const stop = eventMananger.AddListener(EventName.on_bought, ({ goods }: Sale) => {
-      if (rivals.some(([id]) => goods.includes(id))) question.close();
-    });
-    const isSure = await question.ask('上一笔订单仍在处理，是否重新支付？', '重新支付', '取消');
-    stop();
-    return isSure;
-  }
-
   private async forMoney(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
     const param = paramOf(options);
-    this.ordered.set(goods.goods_id, { at: clock.now(), act_id: param.act_id });
-    const ended = () => this.paid(goods.goods_id);
-    const isPaid = await this.payment.order(goods, param, { type: 'diamondItem', ...param }, ended);
+    const isPaid = await this.payment.order(goods, param, { type: 'diamondItem', ...param });
     return isPaid ? { is: 'bought' } : UNPAID;
   }
 

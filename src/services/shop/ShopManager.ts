@@ -74,7 +74,6 @@ export class ShopManager extends ManagerHelper {
     if (id !== Push.PAID) return;
     const { goods_id, reward = [] } = message;
     const { act_id = 0, new_target_id, mark } = readJsonText(message.other_data) ?? {};
-    this.buying.paid(goods_id);
     hub.UiToast.showToast('购买成功');
     // 0 is a top-up after which nothing of the activity has been bought yet.
     const seller = new_target_id === 0 ? 0 : act_id;

@@ -5,6 +5,7 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
@@ -77,8 +78,9 @@ beforeEach(() => {
   D.errorCode = { 9: { type: 1, errorInfo: '卖完了' } };
   onOffManager.getOnff = () => true;
   shop = createShop();
+  shop.shopPayHelper.callPay = (order) => orders.push(order);
   Object.assign(hub, shop, {
-    shopPayHelper: { callPay: (order: any) => orders.push(order) },
+    Gh5Sdk: { isInIframe: () => false },
     userManager: new UserManager(),
     userBagManager: new UserBagManager(),
     activityService,
@@ -91,7 +93,7 @@ beforeEach(() => {
   });
   Object.assign(hub.uiManager, { getUIVisible: () => false, getUiFrm: (_: string, use: any) => use(dialog) });
   hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
-  stop = shop.shopManager.wake();
+  stop = stopAll(shop.shopPayHelper.wake(), shop.shopManager.wake());
   return () => Object.assign(env, plain);
 });
 
@@ -193,6 +195,22 @@ describe('buying', () => {
     expect([orders.length, questions]).toEqual([2, []]);
     await buy(21);
     expect([orders.length, questions]).toEqual([2, ['上一笔订单仍在处理，是否重新支付？']]);
+    // Whoever gave up at a cashier that doesn't say so is long gone.
+    await time.pass(30 * 60_000);
+    await buy(21);
+    expect([orders.length, questions.length]).toEqual([3, 1]);
+  });
+
+  test('a top-up for goods that cost diamonds is asked about, too, while the one before may still be paid', async () => {
+    const time = useClock(new VirtualClock());
+    hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
+    const buy = () => {
+      void shop.shopManager.buy(1);
+      return time.pass(4000);
+    };
+    await buy();
+    await buy();
+    expect([orders.length, questions]).toEqual([1, ['上一笔订单仍在处理，是否重新支付？']]);
   });
 
   test('of two packs that an activity sells for money the second is asked about while the first may still be paid', async () => {
