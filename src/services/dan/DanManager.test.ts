@@ -94,3 +94,12 @@ test.each<[string, boolean, boolean, string[]]>([
   for (const event of [EventName.on_gold_to_hall, EventName.on_reJoin_hall]) eventMananger.sendEvent(event);
   expect(hall.open).toEqual(isOn && !inHall ? ['uiNewSeason'] : open);
 });
+
+test('a new season that waits for the hall is told to nobody else', () => {
+  onOffManager.onoffConfig = [{ id: 1, key: 'hall_rank', ids: 0 }];
+  isInHall = false;
+  hall.push(17233, {});
+  eventMananger.sendEvent(EventName.on_account_change, 1, 2);
+  eventMananger.sendEvent(EventName.on_reJoin_hall);
+  expect(hall.open).toEqual([]);
+});

@@ -103,6 +103,11 @@ export class DanManager extends ManagerHelper {
     },
   };
 
+  override on_account_change(): void {
+    super.on_account_change();
+    this.newSeason = null;
+  }
+
   @listen_method([EventName.on_reJoin_hall, EventName.on_gold_to_hall])
   showNewSeason(): void {
     const record = this.newSeason;
