@@ -94,8 +94,10 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   private async open(): Promise<void> {
     if (!this.openBtn.active) return;
+    const still = this.opening();
     const reply = await hub.newgiftMgr.changeState();
     if (reply?.err_id !== 0) return showErrorCode(reply?.err_id);
+    if (!still()) return;
     this.openBtn.active = false;
     await this.unpack('zhankai');
   }

@@ -164,6 +164,15 @@ test('the first day: the box opens when the server says so, and a claim closes t
   expect(shown('UiNewGift')).toBe(false);
 });
 
+test('who closes the window right after his tap hears nothing of the box any more', async () => {
+  const form = await open('UiNewGift', { count: 1, state: 1 });
+  await pass(2);
+  tap(form.openBtn);
+  form.hide();
+  await pass(2);
+  expect([hall.sent.at(-1)!.id, form.getGiftBg.active]).toEqual([117063, false]);
+});
+
 test.each([
   [1, 2, 0, 'day1'],
   [2, 1, 3, 'day2'],
