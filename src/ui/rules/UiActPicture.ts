@@ -1,5 +1,7 @@
 import { report } from '../../core/events/report.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { shareFor } from '../../core/tools/shareFor.ts';
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -38,6 +40,7 @@ const LOTTERY = 7;
 export class UiActPicture extends formOf(layout) {
   currDetailData: Partial<PictureData> = {};
   private detail: ActivityDetail | null = null;
+  private readonly claims = new OneAtATime();
 
   private readonly taps: Record<number, () => void> = {
     [Jump.GO]: () => this.goTo(this.currDetailData.link),
@@ -93,11 +96,14 @@ export class UiActPicture extends formOf(layout) {
   }
 
   private async claim(): Promise<void> {
+    const { act_id } = this.detail!;
     const data = this.currDetailData;
-    const reply = await hub.activityService.getActiveReward({ act_id: this.detail!.act_id });
-    if (reply?.ret === 1) {
-      data.receive_reward_id = 1;
-      if (data === this.currDetailData) this.drawButton();
-    } else if (reply) dovTools.showErrorCode(reply.err_id);
+    const { connections } = hub.msgHelper;
+    const reply = await this.claims.run(() => covered(hub.activityService.getActiveReward({ act_id }, 5, true)));
+    if (!reply) return;
+    // Sent again after a cut, it is refused when the first one was granted.
+    if (reply.ret !== 1 && connections === hub.msgHelper.connections) return dovTools.showErrorCode(reply.err_id);
+    data.receive_reward_id = 1;
+    if (data === this.currDetailData) this.drawButton();
   }
 }

@@ -142,6 +142,7 @@ test.each<[string, number, object, unknown[], Words]>([
 ])('a picture tapped twice %s', async (_, type, data, expected, words) => {
   Object.assign(env, { native: true, os: 'ios' });
   D.systemUI = { 7: { uiName: 'UiShop' } };
+  hub.msgHelper = { connections: 1 } as never;
   hub.activityManager = { clearTaskShowList: () => sent.push('clear') } as never;
   hub.shareHelper = {
     tryShare: async (id: number, done: (result: number) => void) => {
@@ -166,4 +167,26 @@ test.each<[string, number, object, unknown[], Words]>([
   Object.assign(env, { native: false });
   expect(sent).toEqual(expected);
   expect([before, seen(form)]).toEqual(words);
+});
+
+test('a reward is asked for once, however late the answer; refused after a cut it had been granted', async () => {
+  hub.msgHelper = { connections: 1 } as never;
+  const form = await page<UiActPicture>('UiActPicture', 1, { jump: 7 });
+  let answer = (_reply: object) => {};
+  const ask = vi.fn(
+    () =>
+      new Promise<never>((done) => {
+        answer = done as typeof answer;
+      }),
+  );
+  hub.activityService.getActiveReward = ask;
+  for (const _tap of [1, 2]) {
+    form.onGotoClick();
+    await time.pass(3000);
+  }
+  expect(ask).toHaveBeenCalledOnce();
+  hub.msgHelper = { connections: 2 } as never;
+  answer({ ret: 0, err_id: 1 });
+  await time.pass(1000);
+  expect([seen(form), hub.uiManager.getUIVisible('UiToast')]).toEqual([[], false]);
 });
