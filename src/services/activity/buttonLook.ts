@@ -18,10 +18,10 @@ export async function dress(entry: ActBtnData, button: Node): Promise<void> {
   const { type, act_id } = entry;
   const kind = ACTIVITY_KINDS[type];
   if (!kind) return;
-  const { marks, mark, countsHands, countsDown, detail } = kind;
+  const { marks, mark, marksHand, countsHands, countsDown, detail } = kind;
   if (countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
   if (!marks && !countsHands) return;
-  showMark(button, kind, undefined);
+  if (marksHand) showMark(button, kind, undefined);
   const reply = await hub.activityService.getActiveDetail(act_id, detail?.());
   const data = readJsonText(reply?.act_data);
   if (!data || !button.isValid) return;

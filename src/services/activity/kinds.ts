@@ -31,6 +31,8 @@ export interface ActivityKind {
   /** Other words on the button by the names of their nodes, and which of them stands there. */
   marks?: Record<string, string>;
   mark?: (data: Data) => string | undefined;
+  /** They tell of the hand that was just played: none stands there until that is known. */
+  marksHand?: boolean;
   /** Other drawings that go with them. */
   icons?: Record<string, string>;
   /** End of an offer, in seconds; it begins anew when another one follows. */
@@ -61,6 +63,7 @@ const payBack = {
   popup,
   marks: { win: '赢局返利', lose: '输局返利' },
   mark: ({ result }: Data) => ({ 1: 'win', 2: 'lose' })[result as number],
+  marksHand: true,
   ends: ({ goods_time }: Data) => goods_time,
   countsDown: true,
 } as const;

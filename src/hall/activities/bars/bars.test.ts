@@ -123,6 +123,20 @@ test.each<[number, object | null, string[]]>([
   expect(textsOn(type)).toEqual(expected);
 });
 
+test.each<[number, object, string[]]>([
+  [A.ActTypeSevenSignInGQ, { uistyle: 3 }, ['春节签到']],
+  [A.ActTypePayBackDouble, { result: 1, goods_time: 0 }, []],
+])('while a new list is looked up, the button of %i with %j says %j', async (type, data, expected) => {
+  detail = data;
+  list([type]);
+  await load();
+  hub.activityService.getActiveDetail = () => new Promise(() => {});
+  time.advance(500);
+  list([type]);
+  await settle();
+  expect(textsOn(type)).toEqual(expected);
+});
+
 test('a countdown ends with the offer, and begins anew with the next one', async () => {
   const now = time.now() / 1000;
   detail = { expire_at: now + 2 };
