@@ -139,6 +139,14 @@ test('there is one button of each kind, over what asked for it last', () => {
   expect(calls.onTap).toHaveLength(4);
 });
 
+test('buttons go with the scene in which they lay over something', () => {
+  game.initUserInfoBtn_wechat(() => {}, place);
+  game.showUserinfoBtn_wechat();
+  expect(calls.hide).toBeUndefined();
+  app.sceneChanged.emit('hall');
+  expect(calls.hide).toHaveLength(1);
+});
+
 test.each<[string, object | null, object | null]>([
   [
     'with its address',

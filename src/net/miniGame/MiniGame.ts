@@ -56,7 +56,9 @@ export class MiniGame extends PlatformCalls {
         success: ({ confirm }) => confirm && updates.applyUpdate(),
       });
     });
+    const stop = app.sceneChanged.on(() => this.buttons.hideAll());
     return () => {
+      stop();
       here.offShow(show);
       here.offHide(hide);
     };

@@ -22,4 +22,9 @@ export class NativeButtons {
     if (button) this.made.set(kind, button);
     return button;
   }
+
+  /** What they lay over has gone. */
+  hideAll(): void {
+    for (const button of this.made.values()) button.hide();
+  }
 }
