@@ -1,10 +1,12 @@
 declare module 'virtual:fonts' {
-  const css: string;
-  export default css;
+  /** A file, and the characters for which it is. */
+  export type FontRow = [family: string, weight: number, url: string, range: string];
+  const rows: FontRow[];
+  export default rows;
 }
 declare module 'virtual:fonts/more' {
-  const css: string;
-  export default css;
+  const rows: import('virtual:fonts').FontRow[];
+  export default rows;
 }
 declare module 'virtual:art' {
   const sizes: Readonly<Record<string, readonly [width: number, height: number, ending: string] | undefined>>;

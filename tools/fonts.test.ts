@@ -5,11 +5,11 @@ test('files for names and chat do not load for the texts of the game', async () 
   const plugin = fonts() as any;
   plugin.config({}, { command: 'build' });
   const files: string[] = [];
-  const css: string = await plugin.load.call(
+  const rows: string = await plugin.load.call(
     { emitFile: (file: { fileName: string }) => files.push(file.fileName) },
     '\0virtual:fonts/more',
   );
-  const ranges = Array.from(css.matchAll(/U\+([\da-f]+)(?:-([\da-f]+))?/g), ([, from, to = from]) =>
+  const ranges = Array.from(rows.matchAll(/U\+([\da-f]+)(?:-([\da-f]+))?/g), ([, from, to = from]) =>
     [from, to].map((code) => Number.parseInt(code!, 16)),
   );
   const covered = (char: string) =>

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
+import type { FontRow } from 'virtual:fonts';
 import subset from 'subset-font';
 import type { Plugin } from 'vite';
 
@@ -42,7 +43,7 @@ const NUMBERED = /url\(\.\/files\/([\w-]+-\d+-\d+-normal\.woff2)\)[^}]*unicode-r
 /** What the first screens say comes in a file of its own, the rest of the game's texts when one of them is shown. */
 const FIRST = ['src/engine', 'src/ui/common', 'src/hall/start'];
 const ALL = ['src', 'localhall'];
-/** So many of the rules are for what the first screen can't do without: titles and plain text. */
+/** So many of the rows are for what the first screen can't do without: titles and plain text. */
 const EARLY = 2;
 
 interface File {
@@ -51,7 +52,7 @@ interface File {
 }
 
 /**
- * Fonts cut to the characters of the game's own texts, as CSS text in `virtual:fonts`. Names and chat need others:
+ * Fonts cut to the characters of the game's own texts, as rows in `virtual:fonts`. Names and chat need others:
  * `virtual:fonts/more` has the numbered ranges of the font packages, each of which loads with its first character.
  */
 export function fonts(): Plugin {
@@ -72,60 +73,58 @@ export function fonts(): Plugin {
     async load(id) {
       if (!id.startsWith('\0virtual:fonts')) return undefined;
       // Tests draw nothing.
-      if (!building) return 'export default "";';
+      if (!building) return 'export default [];';
       const write = ({ name, content }: File) => {
         this.emitFile({ type: 'asset', fileName: `fonts/${name}`, source: content });
         return `fonts/${name}`;
       };
-      const css = id.endsWith('more') ? packageRules(write) : await cutRules(write);
-      if (!id.endsWith('more')) first = css.slice(0, EARLY).map((rule) => /url\((.+?)\)/.exec(rule)![1]!);
-      return `export default ${JSON.stringify(css.join('\n'))};`;
+      const rows = id.endsWith('more') ? packageRows(write) : await cutRows(write);
+      if (!id.endsWith('more')) first = rows.slice(0, EARLY).map(([, , url]) => url);
+      return `export default ${JSON.stringify(rows)};`;
     },
   };
 }
 
-async function cutRules(write: (file: File) => string): Promise<string[]> {
+async function cutRows(write: (file: File) => string): Promise<FontRow[]> {
   for (const name of new Set(CUTS.map((cut) => cut.package))) {
     write({ name: `${name}-license.txt`, content: readFileSync(join(PACKAGES, name, 'LICENSE')) });
   }
-  const rules: string[] = [];
+  const rows: FontRow[] = [];
   for (const isFirst of [true, false]) {
     for (const cut of CUTS) {
       const first = charactersOf(cut.first ?? FIRST);
       const all = isFirst ? first : without(charactersOf(ALL), first);
       const characters = cut === TITLE ? without(all, LETTERS) : all;
       const url = write(await cutFont(cut, characters));
-      rules.push(rule(cut, url, rangesOf(characters)));
-      if (cut.weight === 700) rules.push(rule(HEAVY, url, rangesOf(without(characters, HEAVY_CHARACTERS))));
+      rows.push(row(cut, url, rangesOf(characters)));
+      if (cut.weight === 700) rows.push(row(HEAVY, url, rangesOf(without(characters, HEAVY_CHARACTERS))));
     }
   }
   const heavy = write(await cutFont(HEAVY, HEAVY_CHARACTERS));
-  return [...rules, rule(HEAVY, heavy, rangesOf(HEAVY_CHARACTERS)), rule(TITLE, heavy, rangesOf(LETTERS))];
+  return [...rows, row(HEAVY, heavy, rangesOf(HEAVY_CHARACTERS)), row(TITLE, heavy, rangesOf(LETTERS))];
 }
 
 /** The game's own characters are left out: a browser would load these files for them too. */
-function packageRules(write: (file: File) => string): string[] {
+function packageRows(write: (file: File) => string): FontRow[] {
   const known = charactersOf(ALL);
-  const rules: string[] = [];
+  const rows: FontRow[] = [];
   for (const cut of CUTS) {
     const css = readPackage(cut, `${cut.weight}.css`).toString();
     for (const [, name, range] of css.matchAll(NUMBERED)) {
       const characters = without(charactersIn(range!), known);
       if (!characters) continue;
       const url = write({ name: name!, content: readPackage(cut, `files/${name}`) });
-      rules.push(rule(cut, url, rangesOf(characters)));
+      rows.push(row(cut, url, rangesOf(characters)));
     }
   }
-  return rules;
+  return rows;
 }
 
 function readPackage(cut: Cut, file: string): Buffer {
   return readFileSync(join(PACKAGES, cut.package, file));
 }
 
-function rule({ family, weight }: Cut, url: string, range: string): string {
-  return `@font-face{font-family:${family};font-weight:${weight};src:url(${url}) format("woff2");unicode-range:${range}}`;
-}
+const row = ({ family, weight }: Cut, url: string, range: string): FontRow => [family, weight, url, range];
 
 /** Cutting takes a second a face, so the result is kept until the texts change. */
 async function cutFont(cut: Cut, characters: string): Promise<File> {

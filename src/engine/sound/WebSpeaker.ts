@@ -1,7 +1,7 @@
 import { app } from '../app.ts';
 import { files } from '../assets/files.ts';
 import { clock } from '../clock.ts';
-import { connectedOr } from '../connectedOr.ts';
+import { connectedOr, RETRY } from '../connectedOr.ts';
 import { log } from '../log.ts';
 import { effectFiles, effectsAdded, MUSIC } from './sounds.ts';
 import type { PlayOptions, Speaker, Voice } from './speaker.ts';
@@ -9,9 +9,7 @@ import { type Output, WebVoice } from './WebVoice.ts';
 
 /** An effect whose file comes later than this would sound out of nowhere. */
 const TOO_LATE = 300;
-/** Milliseconds until music that did not come is asked for again, at the latest; twice as many each time. */
-const RETRY = 3000;
-/** So many times as long it may take to come. */
+/** So many times as long as the next attempt waits music may take to come. */
 const PATIENCE = 10;
 const TOUCHES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 

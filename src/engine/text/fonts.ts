@@ -1,7 +1,8 @@
-import css from 'virtual:fonts';
+import rows, { type FontRow } from 'virtual:fonts';
 import { app } from '../app.ts';
 import { Change, changes } from '../changes.ts';
 import { clock } from '../clock.ts';
+import { connectedOr, RETRY } from '../connectedOr.ts';
 import { log } from '../log.ts';
 import { Label } from '../widgets/Label.ts';
 
@@ -11,7 +12,7 @@ const PATIENCE = 3000;
 
 /** Makes the fonts of the game's own texts known. Done when the first are there, or are too long in coming. */
 export async function useFonts(): Promise<void> {
-  addRules(css);
+  for (const row of rows) addFont(row);
   const loads = FIRST.map((font) => document.fonts.load(font, 'A'));
   await Promise.race([Promise.allSettled(loads), new Promise<void>((done) => clock.after(PATIENCE, done))]);
 }
@@ -19,19 +20,31 @@ export async function useFonts(): Promise<void> {
 /** The rest of the fonts, for names and chat. Their list alone is as large as the first screen's font. */
 export async function useMoreFonts(): Promise<void> {
   try {
-    addRules((await import('virtual:fonts/more')).default);
+    for (const row of (await import('virtual:fonts/more')).default) addFont(row);
   } catch (error) {
     log.warn('fonts', error);
     return;
   }
-  // Texts shown until now could not know that there is a font for them.
+  paintTextsAnew();
+}
+
+/** Its file comes when it is needed. One that was lost with the line would stay so: another takes its place. */
+function addFont(row: FontRow, pause = RETRY): void {
+  const [family, weight, url, unicodeRange] = row;
+  const font = new FontFace(family, `url(${url})`, { weight: `${weight}`, unicodeRange });
+  document.fonts.add(font);
+  font.loaded.catch(async () => {
+    log.warn('font', url, 'could not be loaded');
+    await connectedOr(pause);
+    document.fonts.delete(font);
+    addFont(row, 2 * pause);
+    paintTextsAnew();
+  });
+}
+
+/** Those shown until now could not know that there is a font for them. */
+function paintTextsAnew(): void {
   for (const root of [app.scene.root, app.persistent]) {
     for (const label of root.componentsBelow(Label)) changes.mark(label.node, Change.Look);
   }
-}
-
-function addRules(text: string): void {
-  const style = document.createElement('style');
-  style.textContent = text;
-  document.head.append(style);
 }

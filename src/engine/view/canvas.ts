@@ -1,4 +1,4 @@
-import { connectedOr } from '../connectedOr.ts';
+import { connectedOr, RETRY } from '../connectedOr.ts';
 import { inTime } from '../inTime.ts';
 import { log } from '../log.ts';
 import type { Paint, Picture } from '../Picture.ts';
@@ -6,9 +6,7 @@ import { groupOf } from './groupOf.ts';
 
 /** Products that should be whole aren't quite. */
 const ROUNDING = 1e-6;
-/** Milliseconds until a file that did not come is asked for again, at the latest; twice as many each time. */
-const RETRY = 3000;
-/** So many times as long it may take to come: on a dead line a browser waits for minutes, and keeps others waiting. */
+/** So many times as long as the next attempt waits it may take to come: on a dead line a browser waits for minutes, and keeps others waiting. */
 const PATIENCE = 10;
 
 /** A canvas of that many design units at a density, painted in design units up to its last pixel. */

@@ -1,0 +1,31 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { app } from '../app.ts';
+import { settle } from '../clock.ts';
+import { log } from '../log.ts';
+import { useFonts } from './fonts.ts';
+
+vi.mock('virtual:fonts', () => ({ default: [['Title', 400, 'fonts/title.woff2', 'U+4e00']] }));
+afterEach(() => vi.unstubAllGlobals());
+
+test('a font that was lost with the line is asked for again when that is back', async () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  const fonts = Object.assign(new Set<{ lose(): void }>(), { load: async () => [] });
+  vi.stubGlobal('document', { fonts });
+  vi.stubGlobal(
+    'FontFace',
+    class {
+      lose = () => {};
+      loaded = new Promise((_, fail) => {
+        this.lose = () => fail(new Error('no line'));
+      });
+    },
+  );
+  await useFonts();
+  const [lost] = fonts;
+  lost!.lose();
+  await settle();
+  expect([...fonts]).toEqual([lost]);
+  app.connected.emit();
+  await settle();
+  expect([fonts.size, fonts.has(lost!)]).toEqual([1, false]);
+});
