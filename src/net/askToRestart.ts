@@ -1,8 +1,12 @@
 import { app } from '../engine/app.ts';
 import type { Stop } from '../engine/clock.ts';
 import { env } from '../engine/env.ts';
+import { inTime } from '../engine/inTime.ts';
 import { hub } from '../hub.ts';
 import { ask } from './ask.ts';
+
+/** Milliseconds after which nobody believes any more that something comes. */
+const PATIENCE = 16_000;
 
 /** A page of the browser can't end itself: a button for it would only leave a dead picture. */
 export const canLeave = (): boolean => !env.browser || env.native || env.miniGame || env.framed;
@@ -26,4 +30,10 @@ export async function askToRestartUntil(coming: Promise<unknown>): Promise<void>
   const takeBack = askToRestart();
   await coming.catch(() => {});
   takeBack();
+}
+
+/** What comes; who has to wait too long for it may start anew meanwhile. */
+export function orRestart<T>(coming: Promise<T>): Promise<T> {
+  inTime(coming, PATIENCE, () => void askToRestartUntil(coming)).catch(() => {});
+  return coming;
 }

@@ -27,7 +27,7 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
-import { askToRestart, askToRestartUntil, restart } from '../../net/askToRestart.ts';
+import { askToRestart, askToRestartUntil, orRestart, restart } from '../../net/askToRestart.ts';
 import { WANT_A_TAP } from '../../net/login/channels.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import { payapi } from '../../services/pay/ShopPayHelper.ts';
@@ -76,7 +76,7 @@ export class MyApp {
     hub.AudioHelper.Self?.playBGM('back');
     const noticed = env.native && env.os === 'ios' ? null : showHealthNotice();
     // Nothing works without them: the player may try again.
-    if (!(await addresses)) {
+    if (!(await orRestart(addresses))) {
       askToRestart();
       return;
     }
@@ -148,7 +148,7 @@ export class MyApp {
       return;
     }
     eventMananger.sendEvent(EventName.on_load_bundle_ok);
-    await this.besideTables;
+    await orRestart(this.besideTables);
     hub.uiManager.HideFrm('UiPreload');
     hub.uiManager.getUiFrm('uiLoginMain', (login) => {
       login.show();

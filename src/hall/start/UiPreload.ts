@@ -2,6 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { configHelper } from '../../core/config/ConfigHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { orRestart } from '../../net/askToRestart.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text, title } from '../../ui/kit/elements/basic.ts';
@@ -38,11 +39,12 @@ export class UiPreload extends formOf(layout) {
     if (this.loading) return;
     this.loading = true;
     this.on_load_config_progress(0, 1);
-    void configHelper.load_bundle_config(
+    const tables = configHelper.load_bundle_config(
       AppConfig.ApkID,
       (done, total) => this.on_load_config_progress(done, total),
       (failed) => this.on_load_config_complete(failed),
     );
+    void orRestart(tables);
   }
 
   on_load_config_progress(done: number, total: number): void {

@@ -25,8 +25,8 @@ afterEach(async () => {
   await hall.stop();
 });
 
-/** The client from its first line on, with all that it stands on loaded anew. */
-async function openPage() {
+/** The client from its first line on, with all that it stands on loaded anew. Files of that name don't come until `release`. */
+async function openPage(held?: RegExp) {
   vi.resetModules();
   const clocks = await import('../../engine/clock.ts');
   const { useStorage } = await import('../../engine/storage.ts');
@@ -44,7 +44,14 @@ async function openPage() {
   }
   vi.stubGlobal('WebSocket', WebSocket);
   const read = files.text;
-  files.text = (url) => read(new URL(url, hall.address).href);
+  let release = () => {};
+  const released = new Promise<void>((done) => {
+    release = done;
+  });
+  files.text = async (url) => {
+    if (held?.test(url)) await released;
+    return read(new URL(url, hall.address).href);
+  };
   log.write = () => {};
   app.restart = vi.fn();
   boot();
@@ -63,7 +70,7 @@ async function openPage() {
     tap(node.worldPosition.x, node.worldPosition.y);
   };
   const backdrop = () => app.scene.canvas.child('background')!.active;
-  return { app, hub, seen, gone, touch, backdrop, close: () => [stop(), hub.netHelper.close()] };
+  return { app, hub, seen, gone, touch, backdrop, release, close: () => [stop(), hub.netHelper.close()] };
 }
 
 test('from the empty page to the hall, by itself after a reload, and anew after a login elsewhere', async () => {
@@ -121,6 +128,17 @@ test('a table that does not come leads to a question', async () => {
   expect(page.hub.uiManager.getUIVisible('uiLoginMain')).toBe(false);
   await page.touch(dialog.btnok);
   expect(page.app.restart).toHaveBeenCalledOnce();
+});
+
+test.each([/appconfig/, /all_/])('%s on a silent line: the player may start anew, until it comes', async (held) => {
+  page = await openPage(held);
+  await soon(async () => {
+    await time.pass(1000);
+    expect(page.hub.uiManager.getUIVisible('UiHallTip')).toBe(true);
+  });
+  page.release();
+  await page.seen('uiLoginMain');
+  await page.gone('UiHallTip');
 });
 
 test('under maintenance the player sees its page and nothing more', async () => {

@@ -8,12 +8,12 @@ import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { isSameDay } from '../../core/tools/times.ts';
-import { clock, type Stop } from '../../engine/clock.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../ask.ts';
-import { askToRestart, askToRestartUntil } from '../askToRestart.ts';
+import { askToRestart, orRestart } from '../askToRestart.ts';
 import { ASKED_ANEW, LoginMethod } from './channels.ts';
 import { textOfError, textOfLogin } from './errorTexts.ts';
 import { type Entry, openHall, type Welcome } from './hallEntry.ts';
@@ -300,17 +300,13 @@ export class LoginService extends DataHelper {
 
 /** Nobody gets in before the hall's parts have come. */
 async function hasFeatures(): Promise<boolean> {
-  const coming = hub.addFeatures();
-  const stop = clock.after(ATTEMPTS * 1000, () => void askToRestartUntil(coming));
   try {
-    await coming;
+    await orRestart(hub.addFeatures());
     return true;
   } catch (error) {
     log.error('the hall could not be loaded', error);
     hub.UiWaiting.hideWaiting();
     askToRestart();
     return false;
-  } finally {
-    stop();
   }
 }
