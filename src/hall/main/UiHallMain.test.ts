@@ -132,7 +132,7 @@ test('entries that find no room stand behind the last of the menu, and come back
   main.btn_more.component(UIEventListener)!.click();
   expect(main.more_panel.active).toBe(true);
   // As Esc does it.
-  closerOf(main.node)!.click();
+  closerOf(main)!.click();
   expect([main.more_panel.active, main.node.active]).toEqual([false, true]);
   switchOn('hall_city', 'hall_rank', 'hall_kefu');
   main.showButtons();
@@ -152,7 +152,7 @@ test('activities for which the column has no room are behind its arrow', () => {
   const { x, width } = sizeOf(main.mask_activel).worldBox;
   expect(x + width).toBeLessThan(sizeOf(main.btns_right.children[0]!).worldBox.x);
   expect(main.mask_activel.component(ScrollView)!.maxOffset.y).toBeGreaterThan(100);
-  closerOf(main.node)!.click();
+  closerOf(main)!.click();
   expect([main.activityBack.active, main.node.active]).toEqual([false, true]);
 });
 

@@ -11,7 +11,7 @@ import { clearTouch, listenTouch } from '../../engine/touch/listenTouch.ts';
 import { Touch } from '../../engine/touch/Touch.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../audio/AudioName.ts';
-import { UiFrmBase } from '../forms/UiFrmBase.ts';
+import { formAround, type UiFrmBase } from '../forms/UiFrmBase.ts';
 
 /** Milliseconds for which a page may be too busy to hear of a finger. */
 const BUSY = 5000;
@@ -144,10 +144,8 @@ export class UIEventListener extends Component {
   }
 
   private findForm(): void {
-    for (let node = this.node.parent; node && !this.ui; node = node.parent) {
-      this.ui = node.component(UiFrmBase);
-      if (this.ui) this.uifrmName = node.name;
-    }
+    this.ui = formAround(this.node);
+    this.uifrmName = this.ui?.node.name ?? '';
   }
 }
 

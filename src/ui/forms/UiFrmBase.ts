@@ -250,6 +250,15 @@ export class UiFrmBase extends MovingForm {
   }
 }
 
+/** The form in which a node lies. */
+export function formAround(node: Node): UiFrmBase | null {
+  for (let up = node.parent; up; up = up.parent) {
+    const form = up.component(UiFrmBase);
+    if (form) return form;
+  }
+  return null;
+}
+
 /** The base of a window with this layout: its bound names are typed fields. */
 export function formOf<Binds>(_layout: Element<any, Binds>): new () => UiFrmBase & Omit<Binds, keyof Component> {
   return UiFrmBase as never;

@@ -4,10 +4,9 @@ import { stopAll } from '../../core/events/stopAll.ts';
 import { resting } from '../../engine/animation/resting.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
-import type { Node } from '../../engine/Node.ts';
-import { hub } from '../../hub.ts';
+import { shownForms } from './sceneForms.ts';
 import { LAYER, UI_CONFIG } from './UI_CONFIG.ts';
-import { UiFrmBase } from './UiFrmBase.ts';
+import type { UiFrmBase } from './UiFrmBase.ts';
 import { coversScreen } from './windowKeys.ts';
 
 /** Figures behind a window that covers the screen stand still: they would have the whole screen drawn all the time. */
@@ -22,18 +21,15 @@ export const restBelow = {
   },
 };
 
-const shown = () => hub.uiManager.uiRoot.children.filter((node) => node.active && node.component(UiFrmBase));
-
 function findResting(): void {
-  const forms = shown();
+  const forms = shownForms();
   const top = forms.findLastIndex(isCurtain);
   resting.clear();
-  for (const node of forms.slice(0, Math.max(top, 0))) resting.add(node);
+  for (const { node } of forms.slice(0, Math.max(top, 0))) resting.add(node);
 }
 
 /** The window or screen that the player has before him. */
-export const frontForm = (): string | undefined => shown().findLast(isCurtain)?.name;
+export const frontForm = (): string | undefined => shownForms().findLast(isCurtain)?.node.name;
 
 /** A sign of waiting covers, too, but a hall that stood still behind it would seem dead. */
-const isCurtain = (node: Node) =>
-  (UI_CONFIG[node.name]?.layer ?? 0) < LAYER.guide && coversScreen(node.component(UiFrmBase)!);
+const isCurtain = (form: UiFrmBase) => (UI_CONFIG[form.node.name]?.layer ?? 0) < LAYER.guide && coversScreen(form);

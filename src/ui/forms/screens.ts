@@ -2,7 +2,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { UiFrmBase } from './UiFrmBase.ts';
+import { sceneForms } from './sceneForms.ts';
+import type { UiFrmBase } from './UiFrmBase.ts';
 
 /** A form that `covers` puts all beneath it out of sight, also what comes up there later; its closing brings it back. */
 export const screens = {
@@ -14,7 +15,7 @@ export const screens = {
 };
 
 function cover(): void {
-  const forms = hub.uiManager.uiRoot.children.flatMap((node) => node.component(UiFrmBase) ?? []);
+  const forms = sceneForms();
   const top = forms.findLastIndex(({ node, covers, isCovered }) => covers && (node.active || isCovered));
   for (const [at, form] of forms.entries()) form.setCovered(at < top);
 }

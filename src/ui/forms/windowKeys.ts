@@ -4,11 +4,11 @@ import type { Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
-import { hub } from '../../hub.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { closerOf } from '../kit/elements/closing.ts';
 import { padButton } from '../kit/elements/numberPad.ts';
-import { UiFrmBase } from './UiFrmBase.ts';
+import { shownForms } from './sceneForms.ts';
+import type { UiFrmBase } from './UiFrmBase.ts';
 
 /**
  * Esc and the way back close the topmost window that can be closed; Enter presses a question's main button, and a digit
@@ -18,7 +18,7 @@ export const windowKeys = {
   wake(): Stop {
     return stopAll(
       keys.back.on((event) => {
-        event.taken = press((form) => closerOf(form.node));
+        event.taken = press(closerOf);
       }),
       keys.enter.on(() => void press((form) => form.mainButton?.component(UIEventListener) ?? null)),
       keys.typed.on((key) => void press((form) => padButton(form.node, key))),
@@ -28,9 +28,7 @@ export const windowKeys = {
 
 /** False when no form is concerned. It never goes through one that keeps touches from all below it. */
 function press(find: (form: UiFrmBase) => UIEventListener | null): boolean {
-  for (const node of [...hub.uiManager.uiRoot.children].reverse()) {
-    const form = node.active ? node.component(UiFrmBase) : null;
-    if (!form) continue;
+  for (const form of shownForms().reverse()) {
     const button = find(form);
     button?.click();
     if (button || coversScreen(form)) return true;

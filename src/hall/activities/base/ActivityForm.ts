@@ -16,7 +16,7 @@ import { ACTIVITY_KINDS } from '../../../services/activity/kinds.ts';
 import type { Sale } from '../../../services/shop/shopTypes.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { UI_ANI_TYPE, UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
+import { formAround, UI_ANI_TYPE, UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import type { Element } from '../../../ui/kit/layout.ts';
 import { fieldsIn } from '../../../ui/rules/activityPage.ts';
 
@@ -191,9 +191,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   private get host(): UiFrmBase | null {
-    let node = this.isHosted ? this.node.parent : null;
-    while (node && !node.component(UiFrmBase)) node = node.parent;
-    return node?.component(UiFrmBase) ?? null;
+    return this.isHosted ? formAround(this.node) : null;
   }
 
   protected showRule(): void {

@@ -5,7 +5,7 @@ import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../../engine/touch/Touch.ts';
 import { AudioName } from '../../audio/AudioName.ts';
 import { UIEventListener } from '../../click/UIEventListener.ts';
-import { UiFrmBase } from '../../forms/UiFrmBase.ts';
+import { formAround, type UiFrmBase } from '../../forms/UiFrmBase.ts';
 import type { Element, Kinds } from '../layout.ts';
 import { element } from './basic.ts';
 
@@ -40,15 +40,13 @@ export function beside<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>
 }
 
 function pressCloser(ground: Node, touch: Touch): void {
-  let form = ground.parent;
-  while (form && !form.component(UiFrmBase)) form = form.parent;
+  const form = formAround(ground);
   // A second tap on what opened the window must not close it again, however long it took to come.
-  const isMeant = form?.component(UiFrmBase)?.stands && !UIEventListener.isSecond(touch);
-  if (form && isMeant) closerOf(form)?.click();
+  if (form?.stands && !UIEventListener.isSecond(touch)) closerOf(form)?.click();
 }
 
 /** What closes a form now. Of several the last, which is the corner's button. */
-export function closerOf(form: Node): UIEventListener | null {
-  const shown = form.componentsBelow(Closer).filter((closer) => closer.isRunning);
+export function closerOf({ node }: UiFrmBase): UIEventListener | null {
+  const shown = node.componentsBelow(Closer).filter((closer) => closer.isRunning);
   return shown.at(-1)?.node.component(UIEventListener) ?? null;
 }
