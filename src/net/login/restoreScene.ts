@@ -110,8 +110,11 @@ async function goOn(scene: string, isCurrent: () => boolean): Promise<void> {
   const { deskStateType, entergame, isguide, isInThirdGame, gameClient, matchID } = globalData;
   if (isguide || hub.scenceManager.isInOfflineGame()) return;
   if (matchID) return hub.matchManager.catchUpOnEnd();
+  // The end of the story's hand is told only once, and was lost with the line.
+  const isUntold = hub.storyGuideHelper.isCanju;
   // He reads the result, or is still on his way to the first hand.
-  if (deskStateType >= DeskState.over || (deskStateType === DeskState.none && entergame?.isNormal)) return;
+  if (deskStateType >= DeskState.over && !isUntold) return;
+  if (deskStateType === DeskState.none && entergame?.isNormal) return;
   if (deskStateType !== DeskState.searching) await leaveGame(scene, isCurrent);
   // Puzzles take their search back by themselves.
   else if (!isInThirdGame) gameClient?.startGame?.();

@@ -80,6 +80,17 @@ test('a line that is cut while the hand is counted leaves the story its end', as
   await until('the end', isOver, 60);
 });
 
+test('who has seen the hands but not the result when his line breaks hears the end of the story', async () => {
+  await beginAnew();
+  await until('the hands', () => atTable() && globalData.deskStateType === DeskState.over, 300);
+  hall.mute(globalData.myUid);
+  await until('the end of the hand', () => !hasDesk(), 60);
+  line.cut();
+  await client.seen('UiNewGift', 120);
+  hub.uiManager.HideFrm('UiNewGift');
+  await until('the end', isOver, 60);
+});
+
 test('who leaves the hand for another table, sooner than the hall knows his step, is led back to it', async () => {
   await beginAnew();
   await until('the question', () => atTable() && shown('uiHallStoryGuide'));
