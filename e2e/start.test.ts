@@ -63,6 +63,18 @@ test('who lets the browser keep nothing can play all the same', async () => {
   await context.close();
 });
 
+test('a page whose client did not come offers to ask for it again', async () => {
+  const context = await bench.context(SMALL);
+  let isDown = true;
+  await context.route(/client\.js/, (route) => (isDown ? route.abort() : route.continue()));
+  const page = await open(context);
+  await page.getByText('请点击重试').hover();
+  isDown = false;
+  await page.getByText('请点击重试').click();
+  await shown(page, 'uiLoginMain');
+  await context.close();
+});
+
 test('a browser that can not draw says so, and what helps', async () => {
   const context = await bench.context(SMALL);
   const page = await open(context, () => {
