@@ -16,38 +16,23 @@ export class Preload {
     this.records.set(url, { type, resType });
   }
 
-  /** Calls `ready` once: when every load has ended, however, or when the patience has. */
+  /** Calls `ready` when every load has ended, however, or when the patience has. */
   run(form: UiFrmBase, ready: () => void): void {
-    let open = this.records.size;
-    const end = () => {
-      form.unschedule(end);
-      if (open < 0) return;
-      open = -1;
-      ready();
-    };
-    if (!open) {
-      ready();
-      return;
-    }
-    form.scheduleOnce(end, PATIENCE);
-    for (const [url, { type, resType }] of this.records) {
-      const load = start(url, type, resType);
-      if (!load) {
-        log.debug('preShow error', type, url);
-        continue;
-      }
-      const count = (asset: unknown) => {
-        if (!asset) log.info('资源获取失败', url);
-        if (--open === 0) end();
-      };
-      load.then(count, () => count(null));
-    }
+    const loads = Array.from(this.records, ([url, { type, resType }]) => ended(url, type, resType));
+    if (loads.length) void Promise.race([Promise.all(loads), form.wait(PATIENCE)]).then(ready);
+    else ready();
   }
 }
 
-function start(url: string, type: number, resType: string): Promise<unknown> | null {
+async function ended(url: string, type: number, resType: string): Promise<void> {
+  const asset = await start(url, type, resType).catch(() => null);
+  if (!asset) log.info('资源获取失败', url);
+}
+
+function start(url: string, type: number, resType: string): Promise<unknown> {
   if (type === downType.loadBundle) return hub.assetHelper.load_res(url, resType as AssetKind);
   if (type === downType.remoteBundle) return hub.remoteAssetsHelper.load_res(url, resType);
   if (type === downType.remoteImage) return hub.assetHelper.load_remote_img(url, { ext: '.png' });
-  return null;
+  log.debug('preShow error', type, url);
+  return new Promise(() => {});
 }
