@@ -4,6 +4,7 @@ import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { OwnQuestion } from '../../net/OwnQuestion.ts';
 import type { Sale } from '../shop/shopTypes.ts';
 import { PATIENCE } from './OpenOrders.ts';
 import type { PaymentOrder } from './order.ts';
@@ -19,6 +20,8 @@ interface Goods {
  */
 export class AwaitedTopUp {
   private settle: (isPaid: boolean) => void = () => {};
+  /** Whether to pay again; it goes with what the payment was for. */
+  private readonly question = new OwnQuestion();
 
   constructor(private readonly purpose: string) {}
 
@@ -29,7 +32,7 @@ export class AwaitedTopUp {
     param: object = {},
   ): Promise<boolean> {
     const { openOrders } = hub.shopPayHelper;
-    if (!(await openOrders.begin(goods_id, act_id))) return false;
+    if (!(await openOrders.begin(this.question, goods_id, act_id))) return false;
     this.forget();
     const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
     return new Promise((done) => {
@@ -52,6 +55,7 @@ export class AwaitedTopUp {
   }
 
   forget(): void {
+    this.question.close();
     this.settle(false);
   }
 }

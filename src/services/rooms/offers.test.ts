@@ -92,6 +92,7 @@ beforeEach(() => {
     getUiFrm: (name: string, use: (form: any) => void) => use(form(name)),
     getUiFrmPromise: async (name: string) => form(name),
     get_loaded_ui: () => null,
+    HideFrm: (name: string) => form(name).hide(),
   });
   Object.assign(hub.scenceManager, {
     getCurScence: () => 'hall',
@@ -394,6 +395,19 @@ describe('doubling', () => {
     paid(order.param.mark);
     await settle();
     expect(called.filter(([name]) => name === 'buy')).toHaveLength(times);
+  });
+
+  test('is not paid for again once the hand has begun', async () => {
+    hall.replies[117001] = { ret: 1, holy_bean: 19 };
+    for (const seconds of [4, 0]) {
+      await hub.doubleCardHelper.toDoubleByProp(2, CARD);
+      shown?.ok();
+      shown?.ok();
+      await time.pass(1000 * seconds);
+    }
+    expect(shown?.message).toContain('是否重新支付');
+    eventMananger.sendEvent(EventName.gold_match_game);
+    expect([shown, called.filter(([name]) => name === 'pay').length]).toEqual([null, 1]);
   });
 
   test('that fails keeps what was to follow', async () => {
