@@ -30,9 +30,9 @@ export async function checkTaskOver(): Promise<void> {
   const task = DONE_BY[hub.miniGame.getStartQuery().scene ?? 0];
   if (task) void hub.activityManager.taskReprotGetReward(task);
   if (!isFor(ActiveType.ActTypeFreeHongbao)) return hub.uiManager.HideFrm('UiActFreeHongbao');
-  const { cacheSceneActMap, checkStaticActive } = hub.activityManager;
+  const { activityManager } = hub;
   const { TYPE_30 } = SCENE_TYPE;
-  const list = cacheSceneActMap.get(TYPE_30) ?? (await checkStaticActive.call(hub.activityManager, TYPE_30));
+  const list = activityManager.cacheSceneActMap.get(TYPE_30) ?? (await activityManager.checkStaticActive(TYPE_30));
   checkFreeHongbao(list ?? []);
 }
 

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { insist } from '../../core/tools/insist.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
@@ -54,9 +55,9 @@ function tell({ name, start, ahead }: { name: string; start: number; ahead: numb
 
 /** Reminds the player of set starts. */
 export function remind(): Stop {
-  const deaf = eventMananger.AddListener(EventName.MATCH_ENROLL_TYPE, () => void remindOfNext());
-  const forget = eventMananger.AddListener(EventName.on_account_change, () => stop());
-  return () => {
-    for (const end of [deaf, forget, stop]) end();
-  };
+  return stopAll(
+    eventMananger.AddListener(EventName.MATCH_ENROLL_TYPE, () => void remindOfNext()),
+    eventMananger.AddListener(EventName.on_account_change, () => stop()),
+    () => stop(),
+  );
 }

@@ -5,6 +5,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { groupNumbers } from '../../core/tools/objects.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -119,9 +120,8 @@ export class UserManager extends ManagerHelper {
   async getUserListInfo(uids: Uid[]): Promise<Record<number, UserData>> {
     const records = uids.map((uid) => this.getLocalUserData(uid));
     const found = new Set(records.filter((record) => record.head));
-    const end = records.every((record) => record.head) ? 0 : records.length;
-    for (let at = 0; at < end; at += LIST_LIMIT) {
-      const batch = records.slice(at, at + LIST_LIMIT);
+    const isComplete = records.every((record) => record.head);
+    for (const batch of isComplete ? [] : groupNumbers(records, LIST_LIMIT)) {
       const reply = done(await userService.getUserListInfo(batch.map((record) => record.uid)));
       batch.forEach((record, index) => {
         const user = reply?.user_list?.[index];

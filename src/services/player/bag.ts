@@ -1,4 +1,5 @@
 import type { BagItem, DressItem } from '../../core/wire/hall/bag.ts';
+
 /** A dress to put on; the type is one of `kOrnamentType`. */
 export interface Dress {
   equip_type: number;

@@ -25,6 +25,7 @@ export interface DiamondRequest {
 }
 
 const SHORT = '钻石不足，无法购买';
+
 /** How the player agrees to pay: with the diamonds that he has, or with a top-up. Null when he doesn't. */
 export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' | TopUpChoice | null> {
   const { goods_id = 0, costNum, desc = '', desc2 = '', isAgreed = false } = request;
