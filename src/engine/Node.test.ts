@@ -44,8 +44,6 @@ test('places in the world are right in the same frame and can be written', () =>
   expect(child.worldPosition).toEqual(near({ x: 50, y: 20 }));
   child.worldPosition = { x: 50, y: 40, z: 0 };
   expect(child.position).toEqual(near({ x: 20, y: 0 }));
-  child.worldRotation = { x: 0, y: 0, z: 0 };
-  expect(child.angle).toBeCloseTo(-90);
   expect(child.worldScale).toEqual(near({ x: 2, y: 2, z: 2 }));
 });
 

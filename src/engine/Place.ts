@@ -1,15 +1,6 @@
 import { Change } from './changes.ts';
 import { log } from './log.ts';
-import {
-  composeInto,
-  decompose,
-  invert,
-  type Matrix,
-  multiplyInto,
-  type Transform,
-  transformPoint,
-  type Vec3,
-} from './math.ts';
+import { composeInto, decompose, invert, type Matrix, multiplyInto, transformPoint, type Vec3 } from './math.ts';
 
 /** Where each number stands in `local`. */
 const X = 0;
@@ -92,10 +83,6 @@ export abstract class Place {
     return { x: this.x, y: this.y, z: this.z };
   }
 
-  get rotation(): Vec3 {
-    return { x: this.rotationX, y: this.rotationY, z: this.angle };
-  }
-
   get scale(): Vec3 {
     return { x: this.scaleX, y: this.scaleY, z: this.scaleZ };
   }
@@ -135,20 +122,8 @@ export abstract class Place {
     this.setPosition(x, y, z);
   }
 
-  get worldRotation(): Vec3 {
-    return decompose(this.worldMatrix).rotation;
-  }
-
-  set worldRotation(rotation: Vec3) {
-    this.moveTo(matrixOf({ ...decompose(this.worldMatrix), rotation }));
-  }
-
   get worldScale(): Vec3 {
     return decompose(this.worldMatrix).scale;
-  }
-
-  set worldScale(scale: Vec3) {
-    this.moveTo(matrixOf({ ...decompose(this.worldMatrix), scale }));
   }
 
   toWorld(point: Vec3): Vec3 {
@@ -192,10 +167,4 @@ export abstract class Place {
     this.spoil();
     this.mark(Change.Place);
   }
-}
-
-function matrixOf({ position: p, rotation: r, scale: s }: Transform): Matrix {
-  const matrix = new Float64Array(16);
-  composeInto(matrix, [p.x, p.y, p.z, r.x, r.y, r.z, s.x, s.y, s.z]);
-  return matrix;
 }

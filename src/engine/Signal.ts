@@ -21,8 +21,4 @@ export class Signal<Args extends unknown[] = []> {
       }
     }
   }
-
-  clear(): void {
-    this.listeners.clear();
-  }
 }

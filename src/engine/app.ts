@@ -107,9 +107,9 @@ class Application {
   }
 
   /** Replaces the scene. True once the new one stands; false when it failed or another was asked for meanwhile. */
-  async showScene(name: string, progress?: (done: number, total: number) => void): Promise<boolean> {
+  async showScene(name: string): Promise<boolean> {
     this.wanted = name;
-    if (!(await this.preloadScene(name, progress)) || this.wanted !== name) return false;
+    if (!(await this.preloadScene(name)) || this.wanted !== name) return false;
     this.scene.root.destroy();
     this.scene = this.makeScene(name);
     this.makers.get(name)!.fill(this.scene.root, this.scene.canvas);

@@ -77,11 +77,6 @@ class ProtectedStore extends MemoryStore {
     return { base, key };
   }
 
-  /** When all that was set is on the disk. */
-  async saved(): Promise<void> {
-    await this.writing;
-  }
-
   /** One after another, so that the last word on a name stays the last. */
   private write(act: (safe: Safe) => Promise<unknown>): void {
     this.writing = Promise.all([this.safe, this.writing])

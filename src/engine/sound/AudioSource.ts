@@ -43,8 +43,8 @@ export class AudioSource extends Component {
     this.voice = null;
   }
 
-  playOneShot(clip: Sound, volume = 1): void {
-    playEffect(clip, volume * this.volume);
+  playOneShot(clip: Sound): void {
+    playEffect(clip, this.volume);
   }
 
   override onDestroy(): void {

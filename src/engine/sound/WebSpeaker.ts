@@ -9,7 +9,7 @@ import { type Output, WebVoice } from './WebVoice.ts';
 
 /** An effect whose file comes later than this would sound out of nowhere. */
 const TOO_LATE = 300;
-/** So many times as long as the next attempt waits music may take to come. */
+/** Music may take so many times its pause to come. */
 const PATIENCE = 10;
 const TOUCHES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 

@@ -6,7 +6,7 @@ import { groupOf } from './groupOf.ts';
 
 /** Products that should be whole aren't quite. */
 const ROUNDING = 1e-6;
-/** So many times as long as the next attempt waits it may take to come: on a dead line a browser waits for minutes, and keeps others waiting. */
+/** A file may take so many times its pause: on a dead line a browser waits for minutes, and keeps others waiting. */
 const PATIENCE = 10;
 
 /** A canvas of that many design units at a density, painted in design units up to its last pixel. */

@@ -1,4 +1,4 @@
-import type { Vec2, Vec3 } from '../math.ts';
+import type { Vec2 } from '../math.ts';
 import type { Node } from '../Node.ts';
 import { named } from '../registry.ts';
 import { visual } from './visual.ts';
@@ -50,14 +50,6 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
     return (
       point.x >= x - reach && point.y >= y - reach && point.x <= x + width + reach && point.y <= y + height + reach
     );
-  }
-
-  toLocal(world: Vec3): Vec3 {
-    return this.node.toLocal(world);
-  }
-
-  toWorld(local: Vec3): Vec3 {
-    return this.node.toWorld(local);
   }
 }
 

@@ -16,7 +16,7 @@ const makers = new Map<string, () => BufferGeometry>();
 const made = new Map<string, BufferGeometry>();
 
 /** Its group 0 gets the face material, group 1 the back; without groups all of it is face. */
-export function registerMesh(name: string, make: () => BufferGeometry): void {
+function registerMesh(name: string, make: () => BufferGeometry): void {
   makers.set(name, make);
 }
 
