@@ -1,6 +1,6 @@
 import { log } from './log.ts';
 
-/** Text entries that outlive the process. Never throws: a full or blocked store loses the entry after a log line. */
+/** Text entries that outlive the process. Never throws: what a full or blocked store refuses lasts as long as the page. */
 export interface TextStore {
   get(key: string): string | null;
   set(key: string, text: string): void;
@@ -28,23 +28,32 @@ export class MemoryStore implements TextStore {
   }
 }
 
+/** What the browser refuses to keep is still there as long as the page: a box that was ticked stays ticked. */
 class BrowserStore implements TextStore {
+  private readonly refused = new MemoryStore();
+
   constructor(private readonly area: Storage) {}
 
   get(key: string): string | null {
-    return guard(key, () => this.area.getItem(key)) ?? null;
+    return this.refused.get(key) ?? guard(key, () => this.area.getItem(key)) ?? null;
   }
 
   set(key: string, text: string): void {
-    guard(key, () => this.area.setItem(key, text));
+    this.refused.set(key, text);
+    guard(key, () => {
+      this.area.setItem(key, text);
+      this.refused.remove(key);
+    });
   }
 
   remove(key: string): void {
+    this.refused.remove(key);
     guard(key, () => this.area.removeItem(key));
   }
 
   keys(): string[] {
-    return guard('', () => Object.keys(this.area)) ?? [];
+    const kept = guard('', () => Object.keys(this.area)) ?? [];
+    return [...new Set([...kept, ...this.refused.keys()])];
   }
 }
 

@@ -1,0 +1,25 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { log } from './log.ts';
+import { pageStorage } from './storage.ts';
+
+afterEach(() => vi.unstubAllGlobals());
+
+test('what a full browser refuses to keep counts as long as the page', () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  const kept: Record<string, string> = { ticked: 'no' };
+  let isFull = true;
+  const setItem = (key: string, text: string) => {
+    if (isFull) throw new Error('full');
+    kept[key] = text;
+  };
+  const removeItem = (key: string) => delete kept[key];
+  vi.stubGlobal('localStorage', { getItem: (key: string) => kept[key] ?? null, setItem, removeItem });
+  const store = pageStorage();
+  store.set('ticked', 'yes');
+  expect([store.get('ticked'), kept.ticked]).toEqual(['yes', 'no']);
+  isFull = false;
+  store.set('ticked', 'again');
+  expect([store.get('ticked'), kept.ticked]).toEqual(['again', 'again']);
+  store.remove('ticked');
+  expect(store.get('ticked')).toBeNull();
+});
