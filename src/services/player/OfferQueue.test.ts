@@ -8,7 +8,7 @@ import { hub } from '../../hub.ts';
 import { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { dim, screen } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
-import { OfferQueue } from './OfferQueue.ts';
+import { HALL, OfferQueue } from './OfferQueue.ts';
 
 let time: VirtualClock;
 let hall: FakeHall;
@@ -66,6 +66,16 @@ test('what comes up while it is asked for goes first, and then it is asked anew'
   expect(seen).toEqual(['mail']);
   await close(mail!);
   expect((await asked)!.name).toBe('gift');
+});
+
+test('what has to wait for the hall holds up nothing that may come over the lobby', async () => {
+  void queue.add(async () => {
+    open('lobby');
+    return () => open('sign in');
+  });
+  void queue.add(offer('gift'), [HALL, 'lobby']);
+  await settle();
+  expect(seen).toEqual(['lobby', 'gift']);
 });
 
 test('rewards go first', async () => {

@@ -58,9 +58,9 @@ export class OfferQueue {
     const show = await turn.offer().catch(failed);
     this.isAsking = false;
     // Something else came up meanwhile: it is asked anew once that has closed.
-    if (show && !isFree(turn)) return;
+    const isLate = show && !isFree(turn);
     const at = this.turns.indexOf(turn);
-    if (at >= 0) {
+    if (at >= 0 && !isLate) {
       this.turns.splice(at, 1);
       turn.tell(show && shownBy(show));
     }
