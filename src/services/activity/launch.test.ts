@@ -86,6 +86,17 @@ test("the day's popups are asked for once a day, and never during the tutorial",
   expect(scenes()).toEqual([9, 8]);
 });
 
+test("the day's popups know what the activity centre has today", async () => {
+  hall.replies[108024] = { ret: 1, err_id: 0, lists: [] };
+  for (const times of [1, 2]) {
+    hub.activityManager.checkLoginActShow();
+    await hub.activityManager.getActivityCenterList();
+    await hub.activityManager.getActivityCenterList();
+    expect(asked(108024)).toHaveLength(times);
+    await later(24);
+  }
+});
+
 test('a client that starts with the tutorial shows no popups that day', async () => {
   globalData.isFirstGuide = true;
   hub.activityManager.checkLoginActShow();

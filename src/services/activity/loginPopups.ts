@@ -13,5 +13,7 @@ export function checkLoginActShow(): void {
   const isTold = globalData.isFirstGuide || hub.storyGuideHelper.isGuideIng;
   if (isTold || (before && isToday(before))) return;
   manager.lastCheckActShowTime = now;
+  // What the centre had yesterday may be over, and it lacks what begins today.
+  manager.act_center_list = null;
   void manager.checkActiveShow(globalData.isFirstLogin_day ? SCENE_TYPE.TYPE_9 : SCENE_TYPE.TYPE_8);
 }
