@@ -54,7 +54,8 @@ test('who plays his first hand as he is advised wins twice', async () => {
   const { hand } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as BattleDesk;
   hand.expect(globalData.mySite, [dragon!, dragon!, dragon!, dragon!]);
   const thrown = () => hand.board.seats[globalData.mySite]!.discards.some(({ value }) => value === dragon);
-  await client.until('what he draws', () => thrown() || wins.filter((value) => value === dragon).length > 4, 200);
+  const hasWon = () => wins.filter((value) => value === dragon).length > 4;
+  await client.until('what he draws', () => thrown() || hasWon() || hand.outcome, 200);
   expect(thrown()).toBe(false);
   expect(client.problems).toEqual([]);
 });
