@@ -114,6 +114,7 @@ const userStates: Record<number, ((match: RunningMatch) => void) | undefined> = 
 /** Also a set start that passed without the player. */
 function cancelMatch({ template_id: template }: { template_id?: number }): void {
   invitations.queue = invitations.queue.filter((invited) => invited !== template);
+  if (invitations.open === template) invitations.open = 0;
   const { record } = played;
   const isOwn = globalData.matchID > 0 && (!template || !record || getMatchTempID(record) === template);
   // Who plays elsewhere meanwhile has a hand to finish.

@@ -175,6 +175,20 @@ describe('the way in', () => {
     expect(await matchManager.enterMatch(offered)).toBeNull();
   });
 
+  test('an invitation that was closed at once leads nobody into the next tournament of its kind', async () => {
+    const offered = { ...record, ret: 1 } as unknown as MatchRecord;
+    const template_id = record.match_entry_conf.match_temp_id;
+    scene = 'hall';
+    eventMananger.sendEvent(EventName.on_sys_login);
+    await push(48209, { template_id });
+    await time.pass(1000);
+    expect(matchManager.isCanEnterMatch(offered)).toBe(true);
+    scene = 'gamemain_xzdd';
+    globalData.matchID = 0;
+    await push(48208, { template_id });
+    expect(matchManager.isCanEnterMatch(offered)).toBe(false);
+  });
+
   test('an enrolled player may enter in the last minute', async () => {
     const cron_conf = { type: 1, apply_end: [1200] };
     const regular = { ...record, match_template_conf: { template: { max: 8, cron_conf } } } as unknown as MatchRecord;
