@@ -37,6 +37,7 @@ export class BaoPeiCardHelper extends TableCards {
   }
 
   useProp(kind: number, toast = ''): Promise<void> {
+    this.wanted = null;
     return this.once(() => this.useCards(kind, toast));
   }
 

@@ -85,6 +85,7 @@ export class DoubleCardHelper extends TableCards {
   // ---- doubling
 
   useProp(kind: number): Promise<void> {
+    this.wanted = null;
     return this.once(() => this.useCards(kind));
   }
 

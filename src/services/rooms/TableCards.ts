@@ -17,10 +17,10 @@ export abstract class TableCards {
   /** For the cards that are missing. */
   private readonly topUp: AwaitedTopUp;
   private readonly uses = new OneAtATime();
-  /** What the next use takes. */
-  private wanted = { card: 0, need: 0 };
-  /** Cards that there were before a use without an answer. */
-  private doubted = 0;
+  /** What the next use takes; null for one that takes none of these cards. */
+  protected wanted: { card: number; need: number } | null = null;
+  /** A use without an answer: with so few of the card left it was made. */
+  private doubt: { card: number; left: number } | null = null;
 
   /** `end` closes the questions. */
   constructor(
@@ -59,24 +59,23 @@ export abstract class TableCards {
 
   /** Only what is left tells whether a use without an answer was made: nobody pays for it twice. */
   private get isTaken(): boolean {
-    const { card, need } = this.wanted;
-    return this.doubted > 0 && countOf(card) + need <= this.doubted;
+    return !!this.doubt && countOf(this.doubt.card) <= this.doubt.left;
   }
 
   /** Tells whether the server took them. */
   protected async spend(kind: number): Promise<boolean> {
-    const { card, need } = this.wanted;
+    const { wanted } = this;
     // Those that were just bought needn't be in the bag yet.
-    const before = Math.max(countOf(card), need);
+    const doubt = wanted && { card: wanted.card, left: Math.max(0, countOf(wanted.card) - wanted.need) };
     try {
       if (!this.isTaken) await hub.shopService.useProp(kind);
     } catch (error) {
       // Without an answer they may be used; the player has been told so.
-      if (error === undefined) this.doubted = before;
+      if (error === undefined) this.doubt = doubt;
       else ask({ message: '使用道具失败', ok: '确定' }, () => {});
       return false;
     }
-    this.doubted = 0;
+    this.doubt = null;
     const { onUsed } = this;
     this.onUsed = null;
     onUsed?.();
@@ -131,7 +130,7 @@ export abstract class TableCards {
   ])
   forgetHand(): void {
     this.topUp.forget();
-    this.doubted = 0;
+    this.doubt = null;
   }
 
   @listen_method(EventName.on_account_change)

@@ -405,9 +405,12 @@ describe('doubling', () => {
       shown?.ok();
       await time.pass(1000 * seconds);
     }
-    expect(shown?.message).toContain('是否重新支付');
+    const question = shown;
+    expect(question?.message).toContain('是否重新支付');
     eventMananger.sendEvent(EventName.gold_match_game);
     expect([shown, called.filter(([name]) => name === 'pay').length]).toEqual([null, 1]);
+    question?.cancel();
+    await settle();
   });
 
   test('that fails keeps what was to follow', async () => {
@@ -444,6 +447,18 @@ test.each([
   hall.replies[117001] = { ret: 1, holy_bean: 20 };
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
   expect([shown?.name, called]).toEqual(['uigameDoubleStartBuyTip', []]);
+});
+
+test('a week card that nobody answered is used again, whatever cards the hand before took', async () => {
+  bag[CARD] = 2;
+  await hub.doubleCardHelper.toDoubleByProp(2, CARD);
+  bag[CARD] = called.length = 0;
+  const { useProp } = hub.shopService;
+  hub.shopService.useProp = () => Promise.reject();
+  await hub.doubleCardHelper.useProp(9);
+  hub.shopService.useProp = useProp;
+  await hub.doubleCardHelper.useProp(9);
+  expect(called).toEqual([['use', 9]]);
 });
 
 describe('insurance', () => {
