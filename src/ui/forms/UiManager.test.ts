@@ -300,6 +300,14 @@ test('hiding all leaves nothing on the screen, not even what would come back', a
   expect(manager.get_loaded_ui(DEMO)).toBeInstanceOf(Demo);
 });
 
+test('a form that still loads when all are hidden stays hidden', async () => {
+  const late = manager.getUiFrmPromise(DEMO);
+  manager.getUiFrm(DEMO, (form) => form.show());
+  manager.hideAllUiFrm();
+  await arrive();
+  expect([await late, manager.getUIVisible(DEMO)]).toEqual([null, false]);
+});
+
 test('what a screen covers comes back when it closes, also what came up beneath it meanwhile, but not when all is hidden', async () => {
   screens.wake();
   UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 1, showMask: false };

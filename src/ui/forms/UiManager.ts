@@ -106,7 +106,9 @@ export class UiManager {
     return this.get_loaded_ui(name)?.node.active ?? false;
   }
 
+  /** Those that still load don't come up any more. */
   hideAllUiFrm(): void {
+    for (const name of [...this.waiting.keys()]) this.drop(name);
     for (const [name, { script }] of this.allNode) {
       if (!this.getUIVisible(name) && !script.isCovered) continue;
       // Else what it was opened from would come back.
