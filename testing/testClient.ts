@@ -36,7 +36,7 @@ export class TestClient {
     }
     const network = createNetwork();
     Object.setPrototypeOf(hub, new Proxy({}, { get: () => nothing }));
-    Object.assign(hub, { uiManager: client.windows() }, network, instances);
+    Object.assign(hub, { uiManager: client.windows(), addFeatures: async () => {} }, network, instances);
     client.stops = [network.msgHelper.wake(), network.loginService.wake()];
     const enter = () => {
       void hub.loginService.restoreScene();
