@@ -2,14 +2,30 @@ import { app } from '../engine/app.ts';
 import { Node } from '../engine/Node.ts';
 import { cameraPicture } from '../engine/Picture.ts';
 import { Camera } from '../engine/space/Camera.ts';
+import { MeshRenderer } from '../engine/space/MeshRenderer.ts';
+import { tween } from '../engine/tween.ts';
+import { backMaterial, faceCell, tableFace } from '../table/tileFaces.ts';
 import { image } from '../ui/kit/elements/basic.ts';
 import { panel } from '../ui/kit/elements/surfaces.ts';
 import { make } from '../ui/kit/layout.ts';
-import { turningTile } from './tile.ts';
+
+/** A mahjong tile that turns behind the interface. */
+function turningTile(): void {
+  const space = app.scene.root.add(new Node('space'));
+  space.add(new Node('camera').setPosition(0, 0.25, 2).setRotation(-7, 0, 0)).addComponent(Camera, {
+    fov: 20,
+    color: '#2E2A66',
+  });
+  const holder = space.add(new Node('holder').setRotation(0, -60, 0));
+  // Upright, with the face to the front.
+  const tile = holder.add(new Node('tile').setRotation(-90, 0, 0));
+  tile.addComponent(MeshRenderer, { mesh: 'tile', face: tableFace, back: backMaterial, cell: faceCell(10) });
+  tween(holder).by(8, { rotationY: 360 }).forever().start();
+}
 
 /** The tile once more, drawn into a picture that stands in a window. */
 function tileInPicture(): void {
-  turningTile(app.scene.root);
+  turningTile();
   const target = cameraPicture('demo camera', 300, 300);
   const eye = app.scene.root.find('space')!.add(new Node('eye').setPosition(0, 0, 1.6));
   eye.addComponent(Camera, { fov: 22, target });
@@ -20,4 +36,4 @@ function tileInPicture(): void {
   make(window, 'window', app.scene.canvas);
 }
 
-export const shots = { tile: () => turningTile(app.scene.root), tileInPicture };
+export const shots = { tile: turningTile, tileInPicture };
