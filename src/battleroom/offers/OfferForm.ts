@@ -1,8 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import type { Component } from '../../engine/Component.ts';
-import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Sale } from '../../services/shop/shopTypes.ts';
 import { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
@@ -15,19 +13,13 @@ export class OfferForm extends UiFrmBase {
   private readonly goods = new Set<number>();
   /** A purchase has begun, and nothing is known of its end. */
   protected isOrdering = false;
-  private stopHearing: Stop = () => {};
 
   override init(node: Node): void {
     super.init(node);
-    this.stopHearing = stopAll(
+    this.whenGone(
       eventMananger.AddListener(EventName.on_bought, this.hearSale, this),
       eventMananger.AddListener(EventName.on_deal_hallmsg, this.hearItems, this),
     );
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    this.stopHearing();
   }
 
   override onPlayHideEnd(): void {

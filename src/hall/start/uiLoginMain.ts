@@ -4,7 +4,6 @@ import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { registerAnimations } from '../../engine/animation/figures.ts';
 import { app } from '../../engine/app.ts';
-import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -91,8 +90,6 @@ const ageNoticeOf = (channel: number) => ({ 203: 3013, 209: 3013 })[channel] ?? 
 /** The screen before the hall: how to sign in, and what the player agrees to. */
 @window('hall_start://uiLoginMain', layout)
 export class uiLoginMain extends formOf(layout) {
-  private deaf: Stop = () => {};
-
   override init(node: Node): void {
     super.init(node);
     this.logo.active = true;
@@ -123,12 +120,7 @@ export class uiLoginMain extends formOf(layout) {
       if (storage.get('haveloggedin') === 'true') storage.set('toggle_gou', `${on}`);
       if (on) report('c_privacy_check');
     });
-    this.deaf = app.shown.on(() => this.spine_mid.play('animation', true));
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    this.deaf();
+    this.whenGone(app.shown.on(() => this.spine_mid.play('animation', true)));
   }
 
   override reload(): void {

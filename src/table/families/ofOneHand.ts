@@ -1,7 +1,5 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
-import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Class } from '../../engine/registry.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
@@ -12,17 +10,10 @@ const ENDS = [EventName.on_game_desk_init, EventName.ON_GAME_RECONNECT, EventNam
 /** A window that says something of the running hand. */
 export function ofOneHand<Base extends Class<UiFrmBase>>(base: Base): Base {
   class OfOneHand extends (base as Class<UiFrmBase>) {
-    private stopHearing: Stop = () => {};
-
     override init(node: Node): void {
       super.init(node);
       const end = () => void (this.node.active && this.hide());
-      this.stopHearing = stopAll(...ENDS.map((event) => eventMananger.AddListener(event, end)));
-    }
-
-    override onDestroy(): void {
-      super.onDestroy();
-      this.stopHearing();
+      this.whenGone(...ENDS.map((event) => eventMananger.AddListener(event, end)));
     }
   }
   return OfOneHand as unknown as Base;

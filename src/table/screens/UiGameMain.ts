@@ -8,7 +8,6 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
-import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -60,8 +59,6 @@ const MIDDLE = 4;
 /** What lies over every table: room, menu, what is called out, and the trusteeship. */
 @window('ui_game_base://UiGameMain', mainLayout)
 export class UiGameMain extends formOf(mainLayout) {
-  private stopDelay: Stop = () => {};
-
   override init(node: Node): void {
     super.init(node);
     const clicks: [Node, () => void][] = [
@@ -80,7 +77,7 @@ export class UiGameMain extends formOf(mainLayout) {
     // It lies over the menu's button, too: the second tap of two there must not close what the first has opened.
     UIEventListener.Get(this.bgmask, true, true).Click(() => void this.set_menuVisible(false));
     this.netDelay.active = onOffManager.getOnff('game_signal');
-    this.stopDelay = followDelay(this.netDelay);
+    this.whenGone(followDelay(this.netDelay));
   }
 
   /** What runs in this room, and how far the player is with it. Who has just sat down is told when his desk is found. */
@@ -93,11 +90,6 @@ export class UiGameMain extends formOf(mainLayout) {
   override reload(): void {
     this.on_init();
     this.showActivities();
-  }
-
-  override onDestroy(): void {
-    this.stopDelay();
-    super.onDestroy();
   }
 
   /** As before a hand. */

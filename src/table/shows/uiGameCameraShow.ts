@@ -4,7 +4,6 @@ import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Clip } from '../../engine/animation/Clip.ts';
 import { app } from '../../engine/app.ts';
-import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { cameraPicture } from '../../engine/Picture.ts';
 import { Camera } from '../../engine/space/Camera.ts';
@@ -62,19 +61,17 @@ export class uiGameCameraShow extends formOf(layout) {
   private eye: Node | null = null;
   private shown: Sprite | null = null;
   private done: (() => void) | null = null;
-  private deaf: Stop = () => {};
 
   override init(node: Node): void {
     super.init(node);
     this.center = app.scene.root.find('camera_root/center');
     this.eye = this.center?.find('offset/ani camera') ?? null;
     this.eye?.component(Clip)?.completed.on(() => this.finish());
-    if (AppConfig.DEBUG) this.deaf = listenCameraKeys(this);
+    if (AppConfig.DEBUG) this.whenGone(listenCameraKeys(this));
   }
 
   override onDestroy(): void {
     super.onDestroy();
-    this.deaf();
     this.stopFilming();
   }
 

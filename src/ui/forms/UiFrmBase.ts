@@ -6,7 +6,7 @@ import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { autoBind } from '../../core/tools/nodes.ts';
 import type { Component } from '../../engine/Component.ts';
-import { clock } from '../../engine/clock.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
@@ -39,6 +39,8 @@ export class UiFrmBase extends MovingForm {
   protected _uiConf: Partial<FormRow> = {};
   private _uiFrom: string | null = null;
   private readonly preload = new Preload();
+  // Truly private, so that every window may use the name.
+  readonly #stops: Stop[] = [];
   /** Counts openings and closings: what belongs to an earlier one is out of date. */
   private turn = 0;
   /** It has come up whole, and the player sees what he taps. */
@@ -185,6 +187,11 @@ export class UiFrmBase extends MovingForm {
     EventHelper.unlisten(this);
   }
 
+  /** For what a form begins in `init`: it ends when the form is destroyed. */
+  protected whenGone(...stops: Stop[]): void {
+    this.#stops.push(...stops);
+  }
+
   /** Tells later whether this is still the same opening: `const still = this.opening()`, then load, then ask. */
   opening(): () => boolean {
     const { turn } = this;
@@ -200,6 +207,7 @@ export class UiFrmBase extends MovingForm {
     super.onDestroy();
     this.nextTurn();
     this.unload();
+    for (const stop of this.#stops) stop();
   }
 
   private nextTurn(): void {

@@ -1,5 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { boot } from '../../boot.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -10,11 +12,16 @@ import { UI_NAME } from '../UI_NAME.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 import { UI_ANI_TYPE, type UiFrmBase } from './UiFrmBase.ts';
 
-beforeAll(() => {
+/** How many hear of each event. */
+const listeners = () => Object.fromEntries([...eventMananger.eventList].map(([name, all]) => [name, all.length]));
+let before: Record<string, number>;
+
+beforeAll(async () => {
   useClock(new VirtualClock());
   vi.spyOn(log, 'write').mockImplementation((level, parts) => void (level === 'error' && console.error(...parts)));
   boot();
-  return hub.addFeatures();
+  await hub.addFeatures();
+  before = listeners();
 });
 
 /** Names bound in a layout, with those that are bound more than once. */
@@ -45,4 +52,9 @@ test('every registered form opens with what its class needs', async () => {
   expect(found.filter(([, faults]) => faults.length)).toEqual([]);
   // The other way round: a class without a row is never found.
   expect(Object.values(UI_NAME).filter((name) => classByName(name) && !UI_CONFIG[name])).toEqual([]);
+});
+
+test('once its scene has gone no form hears anything', () => {
+  app.scene.root.destroy();
+  expect(listeners()).toEqual(before);
 });

@@ -7,7 +7,6 @@ import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../engine/Component.ts';
 import { claim as newest } from '../../../engine/claim.ts';
-import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
@@ -48,21 +47,15 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   protected readonly ruleForm: 'UiActRule' | 'UiActRule_CJ' = 'UiActRule';
 
   private claiming: number | null = null;
-  private stopHearing: Stop = () => {};
 
   override init(node: Node): void {
     super.init(node);
     // Not marked as a listener: a window that marks some of its own would lose it.
-    this.stopHearing = eventMananger.AddListener(EventName.on_bought, this.hearSale, this);
+    this.whenGone(eventMananger.AddListener(EventName.on_bought, this.hearSale, this));
     // A page comes with its host.
     if (this.root) this.aniType = UI_ANI_TYPE.ani_from_mini;
     if (this.btn_close) UIEventListener.Get(this.btn_close).Click(() => this.leave(), AudioName.btnclose);
     if (this.btn_rule) UIEventListener.Get(this.btn_rule).Click(() => this.showRule());
-  }
-
-  override onDestroy(): void {
-    super.onDestroy();
-    this.stopHearing();
   }
 
   override reload(parms: ActivityParms): void {

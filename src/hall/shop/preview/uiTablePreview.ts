@@ -71,7 +71,6 @@ export class uiTablePreview extends formOf(layout) {
   private readonly covered = new CoveredForms();
   /** Shows the effect once more. */
   private play: () => void = () => {};
-  private deaf = () => {};
 
   override init(node: Node): void {
     super.init(node);
@@ -79,7 +78,7 @@ export class uiTablePreview extends formOf(layout) {
     this.toggle_night.changed.on(() => this.showScene());
     // Everything that can be called out, one after the other.
     this.xpSpine.completed.on((name) => this.playAfter(name));
-    this.deaf = app.resized.on(() => this.updateBgSize());
+    this.whenGone(app.resized.on(() => this.updateBgSize()));
   }
 
   override reload(from: kPreviewFrom = kPreviewFrom.SHOPPINGMALL, meta: PreviewMeta = { deskName: '' }): void {
@@ -96,7 +95,6 @@ export class uiTablePreview extends formOf(layout) {
   }
 
   override onDestroy(): void {
-    this.deaf();
     this.covered.show();
     this.table?.destroy();
     super.onDestroy();

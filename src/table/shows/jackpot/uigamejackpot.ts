@@ -53,7 +53,6 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   private lit: number[] = [];
   isTouchMj = false;
   private asked = 0;
-  private deaf = () => {};
 
   override init(node: Node): void {
     super.init(node);
@@ -63,12 +62,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
       UIEventListener.Get(place.child('tile')!, false).Click(() => this.touch(at));
     }
     this.place();
-    this.deaf = app.resized.on(() => this.place());
-  }
-
-  override onDestroy(): void {
-    this.deaf();
-    super.onDestroy();
+    this.whenGone(app.resized.on(() => this.place()));
   }
 
   private place(): void {
