@@ -29,7 +29,8 @@ const open = async (name: string, ...args: unknown[]) => {
 async function seePrizes(): Promise<string[]> {
   const seen: string[] = [];
   await client.until('a prize', () => hub.userManager.funcList.length);
-  while (hub.userManager.funcList.length) {
+  for (let shown = 0; hub.userManager.funcList.length; shown++) {
+    expect(shown, 'popups without end').toBeLessThan(50);
     await time.pass(1500);
     const name = ['UiPropRewards', 'uiPanicReward', 'uiPanicBigReward'].find(isOpen);
     if (!name) continue;
