@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
+import { leaveCoinDesk } from '../../../localhall/handlers/coinDesks.ts';
 import type { Hand } from '../../../localhall/mahjong/Hand.ts';
 import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
@@ -211,8 +212,7 @@ test('whose hand has ended while its table was being loaded is led to the hall',
   await client.until('the hall', () => hub.scenceManager.isInHall());
   line.cut();
   await client.until('the way back', () => globalData.isLoadGameScence);
-  deskOf(hall, player())!.stop();
-  hall.setPlace(globalData.myUid, {});
+  leaveCoinDesk({ hall, player: player() });
   await client.until('the table', () => hub.scenceManager.isInGamesceen());
   await client.until('the hall again', () => hub.scenceManager.isInHall(), 20);
 });
