@@ -55,14 +55,18 @@ function meant() {
   };
 }
 
+/** Where the hand can be doubled it waits for the player. */
+function beginPlain(): void {
+  const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');
+  if (start?.node.active) start.onClickStart();
+}
+
 /** Until the first play; with `cuts` the line is lost every so many tenths of a second, also while the cards are dealt. */
 async function sitDown(room: number, cuts = 0): Promise<void> {
   let steps = 0;
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   const isPlayed = () => {
-    // Where the hand can be doubled it waits for the player.
-    const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');
-    if (start?.node.active) start.onClickStart();
+    beginPlain();
     if (cuts && referee() && ++steps % cuts === 0) world.line.cut();
     return referee()?.tricks && client().board.turn;
   };
@@ -156,6 +160,17 @@ test.each([2000, 4900])('a line lost %i ms after the last play: the hand is sett
   expect(globalData.gold_profit_recordList.length).toBe(hands + 1);
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active).toBe(false);
   expect(hub.uiManager.get_loaded_ui('UiPokerDiss')!.activeBtnArr.content.children.length).toBeGreaterThan(0);
+});
+
+test('a line lost just as the players are found: the table has its menu', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1301);
+  await world.until('the desk', () => {
+    beginPlain();
+    return referee();
+  });
+  world.line.cut();
+  await world.until('the first question', () => client().board.turn, 60);
+  expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
 });
 
 test('what is still to be acknowledged ends with its desk', async () => {

@@ -95,6 +95,7 @@ function showTimes({ board, gameDesk }: CardClient, { opt, beishuChange }: Messa
 function restored(client: CardClient, { deskState }: Message<503>): void {
   globalData.deskStateType = deskStateOf(deskState);
   hub.uiManager.HideFrm('UiGameMatching');
+  hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible();
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.reflash();
     client.align();

@@ -260,8 +260,9 @@ export class UiGameMain extends formOf(mainLayout) {
     void this.set_menuVisible(false);
   }
 
-  @listen_method(EventName.ON_GAME_RECONNECT)
-  onRestored(): void {
+  /** That players were found may have been told while the line was dead. */
+  @listen_method([EventName.on_game_desk_init, EventName.ON_GAME_RECONNECT])
+  onFound(): void {
     this.setBtnMeunVisible();
   }
 
