@@ -208,6 +208,8 @@ test('who asks for a table that is gone sees the next hand all the same', async 
 
 test('whose hand has ended while its table was being loaded is led to the hall', async () => {
   await sitDown(1011);
+  // However long the ways take, nobody ends the hand meanwhile.
+  Object.assign(deskOf(hall, player())!.game!, { take: () => {} });
   void hub.scenceManager.enter_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   line.cut();
