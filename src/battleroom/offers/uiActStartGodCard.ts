@@ -16,7 +16,7 @@ import { GameModel } from '../model/GameModel.ts';
 import { itemConfig, SONG_JING } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 import { offerOf } from './OfferForm.ts';
-import { showItem } from './showItem.ts';
+import { amountOf, showItem } from './showItem.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -97,20 +97,20 @@ export class uiActStartGodCard extends offerOf(page) {
       if (item)
         this.showOffer(
           node,
-          item.id,
+          item,
           goods,
           mall_ids.find((id) => id === GOODS[at]),
         );
     });
   }
 
-  private showOffer(node: Node, id: number, goods: readonly Goods[], goodsId = 0): void {
+  private showOffer(node: Node, { id, num }: Goods, goods: readonly Goods[], goodsId = 0): void {
     const parts = fieldsOf(node, offer);
     const { title = '', itemDes = '' } = itemConfig[id] ?? {};
     const coins = goods.find((other) => other.id === SONG_JING)?.num ?? 0;
     const own = ownOf(goods);
     parts.name.text = title;
-    showItem(parts.item, id);
+    showItem(parts.item, id, amountOf(id, num));
     parts.about.text = itemDes;
     parts.sign.active = coins > 0;
     parts.money.text = coins ? `赠${BattleUtils.numToTxtForM(coins)}松晶` : '';
