@@ -73,6 +73,7 @@ export class SeatPanel {
     if (player.uid !== this.uid) {
       passTitle(this.node, title);
       this.forgetHead();
+      this.showMarks({}, -1);
     }
     this.uid = player.uid;
     lb_name.text = player.nick || name || '';

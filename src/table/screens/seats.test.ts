@@ -168,6 +168,19 @@ test('who sits down without a picture does not wear the face of who sat there be
   seat.node.destroy();
 });
 
+test('who sits down does not wear the marks of who sat there before', () => {
+  const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
+  const before = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
+  const isHost = () => !!seat.node.find('badges@/主场');
+  seat.show(before);
+  seat.showMarks({ badges: [{ words: '主场' }] }, before.site);
+  seat.show(before);
+  expect(isHost()).toBe(true);
+  seat.show({ ...before, uid: before.uid + 1 });
+  expect(isHost()).toBe(false);
+  seat.node.destroy();
+});
+
 const tournament = (anchor_uid?: number) => ({ matchID: 9, CurMatchConfig: { match_entry_conf: { anchor_uid } } });
 
 test.each([
