@@ -27,11 +27,11 @@ test.each([
   expect(danView(dan, score, sort)).toMatchObject(expected);
 });
 
-test('the best game: the higher dan, then the better place; none counts as the best', () => {
+test('the best game: the higher dan, then the better place; a played game before one without a place', () => {
   const grade = (game_id: number, dan_id: number, sort: number) => ({ game_id, cur_season: { dan_id, sort } }) as Grade;
   expect(bestGrade([grade(1, 1, 0), grade(2, 1, 0)]).game_id).toBe(1);
   expect(bestGrade([grade(1, 5, 9), grade(2, 5, 3), grade(3, 2, 1)]).game_id).toBe(2);
-  expect(bestGrade([grade(1, 5, 3), grade(2, 5, 0)]).game_id).toBe(2);
+  expect(bestGrade([grade(1, 1, 0), grade(2, 1, 41), grade(3, 1, 0)]).game_id).toBe(2);
 });
 
 test.each([

@@ -39,11 +39,12 @@ export function danView(danId = 0, score = 0, sort = 0) {
 
 export type DanView = NonNullable<ReturnType<typeof danView>>;
 
-/** The highest dan, and of equal ones the better place. */
+/** The highest dan, and of equal ones the better place; a game without one wasn't played yet. */
 export function bestGrade(grades: readonly Grade[]): Grade {
+  const placeIn = ({ cur_season }: Grade) => cur_season.sort || Number.POSITIVE_INFINITY;
   return grades.reduce((best, grade) => {
-    const [a, b] = [best.cur_season, grade.cur_season];
-    return b.dan_id > a.dan_id || (b.dan_id === a.dan_id && b.sort < a.sort) ? grade : best;
+    const higher = grade.cur_season.dan_id - best.cur_season.dan_id;
+    return higher > 0 || (!higher && placeIn(grade) < placeIn(best)) ? grade : best;
   });
 }
 
