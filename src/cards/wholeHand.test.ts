@@ -94,7 +94,11 @@ test('who lets two turns run out lets the table play; the next hand begins as a 
   await world.until('the settlement', settlement, 600);
   expect(countOf(player(), 104)).toBe(4);
   expect(client().board.isOver).toBe(true);
+  const heads = hub.uiManager.get_loaded_ui('UiGameUser')!;
+  heads.updateDoubleState([true, true, true]);
   hub.deskManager.goldAgainPlayGame();
+  // While players are looked for he has not doubled yet.
+  expect(heads.node.find('seat0/double@')!.active).toBe(false);
   await world.until('the next hand', () => !settlement() && client().board.seats[0]!.count === 17, 60);
   const { seats, landlord, isOver } = client().board;
   expect([landlord, isOver, seats.map(({ played, auto }) => [played, auto])]).toEqual([

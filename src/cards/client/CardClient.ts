@@ -114,6 +114,7 @@ export class CardClient {
   private clear(): void {
     this.steps[101]?.change?.(this.board, {});
     this.turn.end();
+    hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
     this.align();
   }
 
