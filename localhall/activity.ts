@@ -17,6 +17,8 @@ export interface LocalActivity {
   act_corner?: number;
   /** Where it has a button, comes up by itself, or is looked up (`SCENE_TYPE`). */
   scenes: number[];
+  /** The item that it gives or sells, and how many at the most if nobody shall buy too few. */
+  brings?: { prop_id: number; most?: number };
   /** Its tag in the activity centre, if that has a page for it (`ActMainUiConfig`). */
   page?: ActMainTagType;
 }

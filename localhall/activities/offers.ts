@@ -1,4 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { COINS } from '../../src/services/player/items.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { isFirstTopUp } from '../handlers/orders.ts';
 import { seconds } from '../Players.ts';
@@ -10,7 +11,7 @@ const OFFER = 2 * 3600;
 
 // biome-ignore format: a table
 export const activities: LocalActivity[] = [
-  { act_id: 1004, act_type: ActTypeCheapbean, act_name: '特惠金币', scenes: [5, 1, 2, 91] },
+  { act_id: 1004, act_type: ActTypeCheapbean, act_name: '特惠金币', scenes: [5, 1, 2, 91], brings: { prop_id: COINS, most: 80_000 } },
   { act_id: 1005, act_type: ActTypeShopGift, act_name: '首次充值赠礼', scenes: [28] },
 ];
 

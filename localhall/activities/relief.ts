@@ -35,7 +35,14 @@ function stateOf(player: Player): number {
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: 1074, act_type, act_name: '金币救济', scenes: [1, 18], page: ActMainTagType.Welfare },
+  {
+    act_id: 1074,
+    act_type,
+    act_name: '金币救济',
+    scenes: [1, 18],
+    page: ActMainTagType.Welfare,
+    brings: { prop_id: COINS },
+  },
 ];
 
 export const kinds: ActivityKinds = {

@@ -34,6 +34,10 @@ const isGone = (player: Player, activity: LocalActivity) => !!kinds[activity.act
 /** Those that are on for a player. */
 const activitiesOf = (player: Player) => activities.filter((activity) => !isGone(player, activity));
 
+/** Who lacks something is offered only what brings him that, and enough of it. */
+const isOfUse = ({ brings }: LocalActivity, { prop_id, prop_num }: Record<string, string> = {}) =>
+  !brings || !prop_id || (Number(prop_id) === brings.prop_id && Number(prop_num) <= (brings.most ?? Infinity));
+
 function entryOf(player: Player, activity: LocalActivity) {
   const { act_id, act_type, act_name, act_corner = 0 } = activity;
   const canGet = Number(!kinds[act_type]?.claimable || claimable(player, activity) > 0);
@@ -96,7 +100,7 @@ export const handlers: Handlers = {
     if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetEnd(hall, player.user_id);
     const comeUp = POPUP_SCENES.includes(scene_id);
     const act_list = activitiesOf(player)
-      .filter(({ scenes }) => scenes.includes(scene_id))
+      .filter((activity) => activity.scenes.includes(scene_id) && isOfUse(activity, parameters))
       .map((activity) => entryOf(player, activity))
       // Who wants diamonds gets to the shop when these have nothing more for him today.
       .filter(({ state }) => scene_id !== SCENE_TYPE.TYPE_92 || state !== OVER);
