@@ -34,6 +34,9 @@ function stateOf(player: Player): number {
   return extra.length < EXTRAS.length ? State.EXTRA : State.ALL_TAKEN;
 }
 
+/** What the VIP level adds to each claim. */
+const bonusOf = (player: Player) => 500 * levelOf(player);
+
 export const activities: LocalActivity[] = [
   {
     act_id: 1074,
@@ -55,10 +58,10 @@ export const kinds: ActivityKinds = {
         multiple: TIMES,
         is_extra: 0,
         extra: EXTRAS.map((is_extra, at) => ({ is_extra, advert_extra: 1, use_extra: Number(extra.includes(at)) })),
-        receive_num: AMOUNT,
+        receive_num: AMOUNT + bonusOf(player),
         residue_degree: CLAIMS - plain + EXTRAS.length,
         currency: 0,
-        vip_value: 500 * levelOf(player),
+        vip_value: bonusOf(player),
         vip_times: 0,
         times_limit: 0,
         threshold: THRESHOLD,
@@ -73,7 +76,8 @@ export const kinds: ActivityKinds = {
       if (state !== State.CLAIM && !isExtra) return refuse(ActivityError.NOTHING_TO_CLAIM);
       if (isExtra) taken.extra.push(extra_index);
       else taken.plain++;
-      reward(hall, player, [{ prop_id: COINS, prop_num: AMOUNT * (advert && !isExtra ? TIMES : 1) }]);
+      const amount = (AMOUNT + bonusOf(player)) * (advert && !isExtra ? TIMES : 1);
+      reward(hall, player, [{ prop_id: COINS, prop_num: amount }]);
       return {};
     },
   },

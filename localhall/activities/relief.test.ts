@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { HallServer } from '../HallServer.ts';
+import { handlers } from '../handlers/activities.ts';
+
+const RELIEF = 1074;
+
+test.each([0, 2])('a player of VIP level %i gets the relief that he is told, with what his level adds', (level) => {
+  useClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  Object.assign(player.user, { gold_bean: 0, vip_level: level });
+  const ask = (id: 108002 | 108003, fields: object): any => (handlers[id] as any)({ hall, player, fields });
+  const { receive_num, vip_value, multiple } = JSON.parse(ask(108002, { act_id: RELIEF }).act_data);
+  expect([receive_num, vip_value]).toEqual([3000 + 500 * level, 500 * level]);
+  ask(108003, { act_id: RELIEF, advert: 1 });
+  expect(player.user.gold_bean).toBe(receive_num * multiple);
+});
