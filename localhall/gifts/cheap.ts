@@ -10,11 +10,11 @@ export const packs = [
 
   pack(78001, '8万金币', diamond, 60, [[COINS, 80000]], { dash_price: 80, goods_icon: 'art://item-coin-pile' }),
 
-  pack(52001, '灯会金币包', diamond, 30, [[COINS, 30000]], { dash_price: 60, discount: '5折', goods_favour: 3000, limit: [2, 1] }),
+  pack(52001, '灯会金币包', diamond, 30, [[COINS, 30000]], { dash_price: 33, discount: '9.1折', goods_favour: 3000, limit: [2, 1] }),
   pack(52002, '灯会道具包', money, 600, [[DIAMONDS, 80], [DOUBLE, 3], [MEGAPHONE, 3], [HAMMER, 10]], { dash_price: 1200, limit: [1, 2] }),
   pack(52003, '灯会见面礼', ad, 0, [[COINS, 3000], [DOUBLE, 1]], { limit: [3, 1] }),
 
-  pack(52011, '月下金币包', diamond, 60, [[COINS, 66000]], { dash_price: 88, limit: [5, 3] }),
+  pack(52011, '月下金币包', diamond, 60, [[COINS, 66000]], { dash_price: 66, limit: [5, 3] }),
   pack(52012, '月下雅集包', money, 3000, [[DIAMONDS, 300], [ROUGE_CLOTH, 1], [COINS, 100000]], { dash_price: 6000, discount: '5折', limit: [1, 0] }),
   pack(52013, '月下小礼', diamond, 10, [[DOUBLE, 2], [MEGAPHONE, 1]]),
 

@@ -12,8 +12,8 @@ export const packs = [
   pack(148001, '3万金币', diamond, 30, [[COINS, 30000]], { limit: [3, 1] }),
   pack(148002, '3万金币', money, 199, [[COINS, 30000]], { limit: [3, 1] }),
 
-  pack(143001, '归来小礼', diamond, 30, [[COINS, 30000]], { dash_price: 40, discount: '7.5折' }),
-  pack(143002, '归来中礼', diamond, 100, [[COINS, 110000]], { dash_price: 150 }),
+  pack(143001, '归来小礼', diamond, 30, [[COINS, 40000]], { dash_price: 40, discount: '7.5折' }),
+  pack(143002, '归来中礼', diamond, 100, [[COINS, 110000]], { dash_price: 110 }),
   pack(143003, '归来大礼', money, 3000, [[COINS, 360000]], { dash_price: 4800 }),
 
   pack(106001, '护身小包', diamond, 60, [[DOUBLE, 3], [COINS, 60000]], { dash_price: 90 }),

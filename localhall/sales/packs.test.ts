@@ -1,0 +1,20 @@
+import { expect, test } from 'vitest';
+import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
+import { COINS } from '../../src/services/player/items.ts';
+import { shopGoods } from '../tables/shopGoods.ts';
+import { packs } from './packs.ts';
+
+/** What a pay-back takes off is worked out by its window. */
+const PAY_BACK = 56001;
+
+test('coins in a pack were never dearer than in the shop, and are cheaper now', () => {
+  const { goods_price, goods_nums } = shopGoods.rows.find(({ shop_id }) => shop_id === ShopType.Goldbean)!;
+  const wrong = packs.filter(({ goods_id, currency, goods_price: price, content, more }) => {
+    const { dash_price: before = 0, goods_favour = 0 } = more;
+    const isCoins = currency === ShopCurrency.diamond && content.every(([item]) => item === COINS);
+    if (!before || !isCoins || goods_id === PAY_BACK) return false;
+    const inShop = ((content[0]![1] + goods_favour) * goods_price) / goods_nums;
+    return before > inShop || price >= inShop;
+  });
+  expect(wrong).toEqual([]);
+});
