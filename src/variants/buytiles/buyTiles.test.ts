@@ -7,6 +7,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { expected } from '../../engine/assets/expected.ts';
+import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
@@ -150,6 +151,10 @@ test('whatever answer is lost, nothing is paid twice and the game goes on to its
 
 test('the last tile without a win ends the game, and the player who left one comes back to it', async () => {
   await start();
+  // A phone's way back leaves neither the page nor the hand.
+  const back = { taken: false };
+  keys.back.emit(back);
+  expect([back.taken, client().isPlaying]).toEqual([true, true]);
   logic().chupai(logic().handpaiData[0]!);
   await canBuy();
   const hand = [...logic().handpaiData];

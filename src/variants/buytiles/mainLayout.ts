@@ -1,5 +1,6 @@
 import { group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { card, night } from '../../ui/kit/elements/surfaces.ts';
 import type { Place } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
@@ -13,7 +14,7 @@ const LEFT = [0, 0.5] as const;
 const RIGHT = [1, 0.5] as const;
 
 export const mainLayout = screen({
-  'btn_exit@': roundBtn('art://glyph-exit', { size: [56, 56], edge: { left: 24, top: 18 } }),
+  'btn_exit@': closing(roundBtn('art://glyph-exit', { size: [56, 56], edge: { left: 24, top: 18 } })),
   'btn_rule@': roundBtn('art://glyph-help', { size: [56, 56], edge: { left: 92, top: 18 } }),
   'roominfo@': night(
     { size: [232, 112], edge: { left: 24, top: 88 }, radius: 16 },
