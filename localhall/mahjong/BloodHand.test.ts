@@ -96,3 +96,15 @@ test('two who rob a kong have both robbed it', () => {
   for (const seat of [1, 3]) expect(hand.answer(seat, Opt_Enum_MJ.OPT_HU, tileValues('5万'))).toBe(true);
   expect([hand.texts[1], hand.texts[3]]).toEqual(Array(2).fill(expect.stringContaining('抢杠胡')));
 });
+
+test('who is ready when the wall is empty is paid for what he holds, not for a last tile', () => {
+  const hand = new BloodHand(0, { tiles: [] }, rules, () => {});
+  const held = ['123456789条 1234万', '147条 258369万 1357筒', '258条 147369万 1357筒', '369条 147258万 1357筒'];
+  for (const [seat, own] of hand.board.seats.entries()) {
+    Object.assign(own, { missing: seat ? 0 : 3, hand: tiles(held[seat]!), drawn: [] });
+  }
+  hand.board.seats[0]!.drawn = tiles('9筒');
+  hand.begin();
+  hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, tileValues('9筒'));
+  expect(hand.payments.map(({ name, scores }) => [name, ...scores])).toEqual([['查大叫', 3, -1, -1, -1]]);
+});

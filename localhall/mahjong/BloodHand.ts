@@ -221,7 +221,9 @@ export class BloodHand extends Hand {
     const bestOf = (seat: Seat) => {
       const hand = handOf(this.board.seats[seat]!).map(({ value }) => value);
       const ready = waits(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
-      return Math.max(0, ...ready.map((value) => this.worthOf(seat, [...hand, value]).times));
+      // Nobody wins on the last tile here.
+      const worth = (value: number) => this.worthOf(seat, [...hand, value], { lastTile: false }).times;
+      return Math.max(0, ...ready.map(worth));
     };
     const ready = new Map(left.map((seat) => [seat, bestOf(seat)]));
     for (const other of left) {
