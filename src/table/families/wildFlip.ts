@@ -23,7 +23,7 @@ export const wildFlip = (panel: string, read = plain): Steps<mjClientBase> => ({
   114: {
     // The server goes on when everybody has seen it, and on a slow device before.
     hold: LONGEST,
-    play: async (client, message) => {
+    play: async (client, message, still) => {
       const { board } = client;
       const wild = read(message);
       // The own hand mustn't tell it sooner.
@@ -33,6 +33,8 @@ export const wildFlip = (panel: string, read = plain): Steps<mjClientBase> => ({
       const form = await open(panel);
       await form?.showLaizi(wild, reveal);
       reveal();
+      // A slow device shows it when the hand has gone on.
+      if (!still?.()) client.align();
       if (globalData.mySite >= 0) client.sendRequest(114, { over: 1 });
     },
   },
