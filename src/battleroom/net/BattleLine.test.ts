@@ -77,6 +77,17 @@ test('a line on which the server has fallen silent is replaced', async () => {
   expect(owner.entered).toHaveBeenCalledTimes(2);
 });
 
+test('a busy page that hears late knows how long a choice can still be made', async () => {
+  answer(TICKET);
+  const second = answer('200 OK');
+  const start = time.now() / 1000;
+  await time.pass(12_000);
+  for (const beat of [0, 5, 10]) {
+    second.onmessage({ data: Uint8Array.from(pack('C2s_Rsp_Xintiao', { time: Math.floor(start + beat) })).buffer });
+    expect(line.secondsUntil(Math.floor(start) + 16)).toBe(4);
+  }
+});
+
 test('who no longer gets inside with his ticket asks for another', async () => {
   answer(TICKET);
   answer('200 OK').onclose();

@@ -59,6 +59,8 @@ export class BattleLine {
   private stopBeat: Stop = () => {};
   /** Beats since the server has last said something. */
   private unanswered = 0;
+  /** When those beats were sent that have no answer yet: a busy page hears it late. */
+  private beats: number[] = [];
   /** Seconds by which the server's clock is ahead. */
   private ahead = 0;
 
@@ -150,8 +152,8 @@ export class BattleLine {
   }
 
   private beat(): void {
-    if (this.unanswered++ < UNANSWERED) this.send('C2s_Xintiao');
-    else this.ws?.Close();
+    if (this.unanswered++ >= UNANSWERED) this.ws?.Close();
+    else if (this.send('C2s_Xintiao')) this.beats.push(clock.now());
   }
 
   /** Texts lead inside; from then on there are frames. */
@@ -178,13 +180,14 @@ export class BattleLine {
 
   private enter(): void {
     this.step = 'inside';
+    this.beats = [];
     this.beat();
     this.owner?.entered();
   }
 
   private hear(data: Uint8Array): void {
     const told = unpack(data);
-    if (told?.name === 'C2s_Rsp_Xintiao') this.ahead = told.message.time - clock.now() / 1000;
+    if (told?.name === 'C2s_Rsp_Xintiao') this.ahead = told.message.time - (this.beats.shift() ?? clock.now()) / 1000;
     if (told) this.owner?.heard(told.name, told.message);
   }
 
