@@ -10,6 +10,7 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import type { FormOf, Forms, Known } from '../../ui/forms/Forms.ts';
+import { closerOf } from '../../ui/kit/elements/closing.ts';
 import { endlessWords } from './endless.ts';
 import { huntMark } from './hunt.ts';
 import { climb, recordHand } from './profit.ts';
@@ -71,7 +72,8 @@ test('the profit of a stay: the ten newest hands, then the way out', async () =>
   const form = await open('uigameProfit');
   const rows = form.ScrollView_recordlist.content!.children;
   expect([rows.length, form.label_level.text]).toEqual([10, '1级']);
-  press(form.btn_sure);
+  // As Esc does.
+  closerOf(form)!.click();
   await time.pass(1700);
   expect([form.label_level.text, happened]).toEqual(['2级', []]);
   await time.pass(300);

@@ -11,6 +11,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
+import { closing } from '../../ui/kit/elements/closing.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
@@ -62,7 +63,7 @@ const layout = dialog(
       },
     ),
     'ScrollView_recordlist@ScrollView': scroll({ at: [0, -30], size: [WIDTH, 316], flow: 8 }, {}),
-    'btn_sure@': btn('收下', { at: [0, -248], size: [220, 72] }),
+    'btn_sure@': closing(btn('收下', { at: [0, -248], size: [220, 72] })),
     'propPack@': group(
       { at: [372, -246] },
       {
