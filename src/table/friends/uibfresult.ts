@@ -91,6 +91,8 @@ const layout = screen({
 @window('ui_bf_table://uibfresult', layout)
 export class uibfresult extends formOf(layout) {
   private shown: RoomResult | null = null;
+  /** The next login forgets a room that is over. */
+  private friendsRoom = 0;
   private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
@@ -118,6 +120,7 @@ export class uibfresult extends formOf(layout) {
 
   override reload(room: RoomResult): void {
     this.shown = room;
+    this.friendsRoom = globalData.bfID;
     const { jushu, max_jushu, bf_pwd, end_time, rule, game_id, players } = room;
     const time = formatDate('yyyy-MM-dd hh:mm', end_time * 1000);
     this.lb_room.text = `房号 ${bf_pwd}    局数 ${jushu}/${max_jushu}    ${time}`;
@@ -151,7 +154,7 @@ export class uibfresult extends formOf(layout) {
 
   async playAgain(): Promise<void> {
     const still = this.opening();
-    const room = await hub.stateRoomService.againStateRoom({ bf_id: globalData.bfID });
+    const room = await hub.stateRoomService.againStateRoom({ bf_id: this.friendsRoom });
     if (!room) return;
     // Who has gone to the hall meanwhile is not to be waited for, nor kept out of other rooms.
     if (!still()) return void hub.stateRoomService.leaveStateRoom({ bf_id: room.bf_id, exit: 0 });
