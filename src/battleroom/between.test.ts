@@ -6,6 +6,7 @@ import { tellCoins } from '../../localhall/handlers/battleRooms.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { files } from '../engine/assets/files.ts';
 import { hub } from '../hub.ts';
 import { SONG_JING } from './model/itemConfig.ts';
 import { battleLine } from './net/BattleLine.ts';
@@ -46,6 +47,20 @@ test.each([40, 60, 80, 100, 120])('the way in while the line is cut after %i ms'
   line.cut('/tt');
   await client.seen('uiActHZStart', 10);
   expect(hall.isOnline(globalData.myUid)).toBe(true);
+  between().leave();
+  await inHall();
+  expect(problems).toEqual([]);
+});
+
+test('a slow way in is not given up', async () => {
+  const read = files.text.bind(files);
+  const text = vi.spyOn(files, 'text').mockImplementation(async (path) => {
+    if (path.includes('platCfg')) await new Promise<void>((done) => time.after(15_000, done));
+    return read(path);
+  });
+  enter();
+  await client.seen('uiActHZStart', 25);
+  text.mockRestore();
   between().leave();
   await inHall();
   expect(problems).toEqual([]);

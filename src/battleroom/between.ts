@@ -58,8 +58,8 @@ const DESK_STATES: Partial<Record<Stage, DeskState>> = {
 const GAME = 13;
 /** Milliseconds until players are looked for: so long the player can think better of it. And until a lost line is tried. */
 const [THINKING, AGAIN] = [1500, 500];
-/** Seconds for the way in. */
-const PATIENCE = 10;
+/** Seconds for the way in: a slow device still loads the table, and a hand may be waiting there. */
+const PATIENCE = 30;
 
 const POOR = 2;
 const REFUSALS: Record<number, string | undefined> = {
