@@ -5,6 +5,7 @@ import type { Handlers } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { rowOf } from '../rowOf.ts';
+import { gameRule } from '../tables/gameRule.ts';
 import { currencyOf } from './coinDesks.ts';
 
 interface Count {
@@ -14,7 +15,7 @@ interface Count {
 }
 
 interface Played {
-  /** By rule; hands of friends rooms and tournaments stand under 0. */
+  /** By rule. */
   rules: Record<number, Count>;
   /** In coin rooms. */
   today: number;
@@ -33,6 +34,10 @@ export const winsOf = (player: Player): number =>
 export const bestTimes = (player: Player): number =>
   Math.max(0, ...Object.values(playedBy(player).rules).map(({ best }) => best?.times ?? 0));
 
+/** Friends rooms and tournaments have none of their own: they count for the first rule of their game. */
+const ruleOf = ({ room, plan: { gameId } }: Desk): number =>
+  rowOf(room)?.playId ?? gameRule.rows.find(({ gameid }) => gameid === gameId)?.ruleid ?? 0;
+
 /** So many hands are remembered. */
 const RECORDS = 30;
 const recordsOf = (player: Player) => own<GoldRecord[]>(player, 'goldRecords', () => []);
@@ -49,7 +54,7 @@ export const events: PlayerEvents = {
     const { room } = desk;
     if (room) remember(player, desk, score);
     const played = playedBy(player);
-    const rule: number = rowOf(room)?.playId ?? 0;
+    const rule = ruleOf(desk);
     played.rules[rule] ??= { hands: 0, won: 0 };
     played.rules[rule].hands++;
     if (score > 0) played.rules[rule].won++;

@@ -4,6 +4,7 @@ import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
 import { queue } from '../handlers/coinRooms.ts';
+import { handlers } from '../handlers/hands.ts';
 import { tournaments } from '../tables/tournaments.ts';
 import { beginMatch, matchesOf, pace } from './runningMatches.ts';
 
@@ -27,7 +28,7 @@ test.each([
   expect(player!.place).toMatchObject({ match_entry_id: entry.match_entry_id, room_id: 0 });
 });
 
-test('of equals at a table, those go on whom its marks put ahead: the later seats', async () => {
+async function playTurn(scores: number[]) {
   const time = new VirtualClock();
   useClock(time);
   const hall = new HallServer();
@@ -35,7 +36,20 @@ test('of equals at a table, those go on whom its marks put ahead: the later seat
   beginMatch(hall, tournaments[0]!, [player.user_id, 1, 2, 3, 4, 5, 6, 7]);
   await time.pass(pace.start + pace.seating);
   const desk = deskOf(hall, player)!;
-  desk.end([0, 0, 0, 0]);
+  desk.end(scores);
+  return { hall, player, desk };
+}
+
+test('a hand of a tournament stands among the hands of its game', async () => {
+  const { hall, player } = await playTurn([5, 5, 5, 5]);
+  const [BLOOD, SECOND_COIN] = [401, 411];
+  const fields = { rule_ids: [BLOOD, SECOND_COIN] };
+  const reply = await handlers[117035]!({ hall, player, head: { Key: player.user_id }, fields } as never);
+  expect(reply).toMatchObject({ data: [{ total_count: 1, win_rate: 10_000 }, { total_count: 0 }] });
+});
+
+test('of equals at a table, those go on whom its marks put ahead: the later seats', async () => {
+  const { hall, desk } = await playTurn([0, 0, 0, 0]);
   const [match] = matchesOf(hall);
   expect(match!.promoted.map(({ app_user_id }) => desk.players.indexOf(app_user_id))).toEqual([3, 2]);
 });
