@@ -1,6 +1,7 @@
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { pushReports } from '../assistants/dispatchNews.ts';
 import type { Handlers } from '../handler.ts';
+import { callAgain } from '../match/starts.ts';
 import { tellMissed } from '../missed.ts';
 import { beginDots, pushDots } from '../redDots.ts';
 import { tellTaskDots } from '../taskDots.ts';
@@ -42,6 +43,7 @@ export const handlers: Handlers = {
     hall.push(player.user_id, NEWS, EVENT);
     tellMissed(hall, player);
     beginSeason(hall, player);
+    callAgain(hall, player);
     return {};
   },
 };

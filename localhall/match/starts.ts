@@ -1,10 +1,10 @@
 import { clock } from '../../src/engine/clock.ts';
-import { getNextStartTime } from '../../src/services/match/schedule.ts';
+import { getNextStartTime, startsWithin } from '../../src/services/match/schedule.ts';
 import type { HallServer } from '../HallServer.ts';
 import { computers } from '../handlers/coinDesks.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
-import type { Tournament } from '../tables/tournaments.ts';
+import { type Tournament, tournaments } from '../tables/tournaments.ts';
 import { enrolledIn, payBack } from './enrolled.ts';
 import { beginMatch } from './runningMatches.ts';
 import { isTimed, scheduleOf } from './timed.ts';
@@ -67,6 +67,17 @@ function attract(hall: HallServer, tournament: Tournament): void {
   });
 }
 
+const call = (hall: HallServer, { entry }: Tournament, { user_id }: Player) =>
+  hall.push(user_id, 48209, { template_id: entry.match_temp_id });
+
+/** Whose line was down when he was called in, or who has loaded the page anew, is called again. */
+export function callAgain(hall: HallServer, player: Player): void {
+  for (const tournament of tournaments) {
+    const isIn = isTimed(tournament) && enrolledIn(hall, tournament).includes(player.user_id);
+    if (isIn && startsWithin(scheduleOf(tournament), crowd.entry)) call(hall, tournament, player);
+  }
+}
+
 /** Calls the players in a minute before the next start. */
 function arrange(hall: HallServer, tournament: Tournament): void {
   const { starts } = pending(hall);
@@ -74,9 +85,7 @@ function arrange(hall: HallServer, tournament: Tournament): void {
   starts.add(tournament);
   const left = getNextStartTime(scheduleOf(tournament)) - clock.now();
   clock.after(Math.max(0, left - crowd.entry), () => {
-    for (const { user_id } of peopleIn(hall, tournament)) {
-      hall.push(user_id, 48209, { template_id: tournament.entry.match_temp_id });
-    }
+    for (const player of peopleIn(hall, tournament)) call(hall, tournament, player);
   });
   clock.after(left, () => {
     starts.delete(tournament);
