@@ -64,7 +64,7 @@ export const STEPS: readonly Step[] = [
   },
   {
     lines: [
-      [PALE, '填满上方的格子就能胡牌'],
+      [PALE, '填满下方的格子就能胡牌'],
       [GOLD, '我们还差一副对子了'],
     ],
     cells: [at(4, 4), at(4, 5)],
