@@ -144,6 +144,8 @@ export class MahjongDesk implements DeskGame {
     }
     this.await(Opt_Enum_MJ.OPT_FAN_LAIZI, LIMIT.flip, () => this.begin());
     this.hand.turnUp();
+    // That tile came from the wall, too.
+    this.sendAll(118, { pai_leavenum: this.hand.left });
   }
 
   protected begin(): void {
