@@ -17,7 +17,7 @@ import { ItemsAtWork } from './ItemsAtWork.ts';
 import { tellBattler } from './links.ts';
 import { checkOf, isWin, PASSED_ON, reasonOf, together } from './payments.ts';
 import { idOf, personOf } from './people.ts';
-import { CHOICE, drawOf, inWords, MOVE, PLAYED, type Spoken, tipsFor, wholeTable } from './words.ts';
+import { CHOICE, drawOf, inWords, PLAYED, type Spoken, tipsFor, wholeTable } from './words.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_DAOPAI } = Opt_Enum_MJ;
 
@@ -158,7 +158,7 @@ export class BattleDesk extends FlowDesk {
 
   protected override sendOffer(seat: Seat): void {
     this.tellWins();
-    this.answerBy = seconds() + MOVE;
+    this.answerBy = seconds() + CHOICE;
     const choices = this.hand.open.get(seat)!;
     const tip = tipsFor(seat, choices);
     // His client would discard what wins if it heard nothing of that.

@@ -9,9 +9,10 @@ import { CARD_PHASES, type CardPhase, factorOf, hasCards, layCard, NO_CARD } fro
 import { noteOffer } from './offers.ts';
 import { Ruin } from './Ruin.ts';
 import { beginnerAt } from './wall.ts';
+import { CHOICE } from './words.ts';
 
-/** Seconds for the choice of a card. */
-const CHOICE = 15;
+/** Seconds more than are told for the choice of a card: clients know the time only in whole ones. */
+const GRACE = 1;
 /** The die with which tiles go across. */
 const ACROSS = 3;
 /** One in so many computers lays a small card. */
@@ -85,7 +86,7 @@ export class RoomDesk extends BattleDesk {
     const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isComputer(seat) && Math.random() * BOLD < 1;
     this.cards = new Choices(SEATS, {
       ask: () => {},
-      patience: (seat) => (this.playsFor(seat) ? thinking() : 1000 * CHOICE),
+      patience: (seat) => (this.playsFor(seat) ? thinking() : 1000 * (CHOICE + GRACE)),
       silent: (seat) => (isBold(seat) ? small : NO_CARD),
       taken: (seat, code) => this.lay(phase, seat, code),
       done: () => this.await(568, 0, next),

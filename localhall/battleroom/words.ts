@@ -9,8 +9,8 @@ import type { BattleHand } from './BattleHand.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
-/** Seconds for a choice before the first discard, and for a move. */
-export const [CHOICE, MOVE] = [15, 16];
+/** Seconds that are told for a choice, or a move. */
+export const CHOICE = 15;
 /** How the tiles go round, by die: with the clock, across, against it. */
 const EXCHANGES = [0, 2, 2, 3, 3, 5, 5];
 
@@ -117,7 +117,7 @@ export const drawOf = ({ hand, ids }: Spoken, seat: Seat, value: number) => ({
   accepter: ids[seat],
   surplus_card: hand.left,
   card: cardOf(value, seat),
-  time: seconds() + MOVE,
+  time: seconds() + CHOICE,
 });
 
 /** What a player may do; his discards are one of it. */
