@@ -115,7 +115,8 @@ export class KwxDesk extends MahjongDesk {
       const seen = seenBy(viewer === pSite, liangDaopaiArr);
       this.sendTo(viewer, id, { ...message, liangDaopaiArr: seen, ...waits });
     }
-    this.known = JSON.stringify(this.liveWaits());
+    // Who showed his hand before may have waited for what lies open now.
+    if (this.hand.shown.size < 2) this.known = JSON.stringify(this.liveWaits());
   }
 
   private liveWaits(): Told | undefined {

@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { tileValues } from '../../src/table/board/notation.ts';
+import { crazy } from '../../src/variants/kawuxing/messages.ts';
+import { Desk } from '../Desk.ts';
+import { HallServer } from '../HallServer.ts';
+import { shuffled } from '../mahjong/Wall.ts';
+import { crazyWaits } from './crazyWaits.ts';
+import { KwxDesk } from './KwxDesk.ts';
+import { kawuxing, VALUES } from './kwxGame.ts';
+
+const time = useClock(new VirtualClock());
+
+test('what lies open in a second shown hand is no longer waited for', () => {
+  const plan = { gameId: 4117, rule: [], players: [1, 2, 3], place: {}, balance: () => 0 };
+  const desk = new Desk(new HallServer(), { ...plan, settle: (scores) => scores });
+  desk.isComputer = (seat) => seat < 2;
+  const counts: number[][] = [];
+  desk.send = (_seat, id, body) => {
+    if (id !== 316) return;
+    const { playerLiangDataArr } = crazy.DecodeMsg(id, body)!;
+    counts.push(playerLiangDataArr.find(({ psite }) => psite === 0)!.hulist.map(({ num }) => num));
+  };
+  const [first, second, third] = ['111条 123789筒 46条 99筒 9条', '222条 55条 123456筒 78筒 8条', '1133447条 447788筒'];
+  const draws = { 0: tileValues(first!), 1: tileValues(second!), 2: tileValues(third!) };
+  const game = kawuxing({ messages: crazy, rules: { isCrazy: true }, ...crazyWaits });
+  const table = new KwxDesk(desk, game, { tiles: shuffled(VALUES), draws });
+  for (let n = 0; table.hand.turn !== 2 && n < 600; n++) time.advance(100);
+  expect(table.hand.shown.size).toBe(2);
+  expect(counts.at(-1)).toEqual([2]);
+  table.stop();
+});
