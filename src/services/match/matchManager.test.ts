@@ -257,8 +257,8 @@ describe('before a tournament', () => {
     globalData.matchID = 0;
     await matchManager.updateEnrollMatchList();
     eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, true, 11);
-    await time.pass(899_000);
-    expect(hall.open).toEqual([]);
+    await time.pass(900_000);
+    expect(hall.open, 'a moment more than five minutes would be told as six').toEqual([]);
     await time.pass(1000);
     expect(hall.form('MatchNoticeWindow').view).toEqual({ name: '晚间赛', start_time: start.getTime() / 1000 });
     hall.open.length = 0;

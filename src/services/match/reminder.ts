@@ -13,10 +13,13 @@ import { isMatchRegularTime } from './records.ts';
 import { getNextStartTime } from './schedule.ts';
 import { show } from './windows.ts';
 
-/** How long before its start the player is told. */
-const AHEAD = 5 * 60_000;
+/**
+ * How long before its start the player is told: a second below the full minute, as the notice rounds up and the
+ * server's time may have slipped by then.
+ */
+const AHEAD = 299_000;
 /** He is told again where the hall's own call doesn't reach him. */
-const LAST = 60_000;
+const LAST = 59_000;
 /** Browsers wait for no longer than some weeks: what is further away is looked for again. */
 const DAY = 86_400_000;
 
