@@ -1,7 +1,11 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { BattleModel } from '../model/BattleModel.ts';
+import { cardOf } from '../net/cards.ts';
 import { battleSteps } from './battleSteps.ts';
+import { offer } from './offers.ts';
 
 test("the player sits there with his name and face of the hall, the others with the battle rooms'", () => {
   const user = { name: '小明', head: 'own.png' };
@@ -9,4 +13,14 @@ test("the player sits there with his name and face of the hall, the others with 
   const players = [7, 8].map((uid) => ({ uid, nick: `玩家${uid}`, head: `${uid}.jpg`, gold: 100 }));
   battleSteps[104]!.play!({}, { players, own: 1 });
   expect(globalData.deskPlayers.map(({ nick, head }) => `${nick} ${head}`)).toEqual(['玩家7 7.jpg', '小明 own.png']);
+});
+
+test('a question that comes while something is still shown has so much less time', () => {
+  const time = useClock(new VirtualClock());
+  const model = Object.assign(new BattleModel(), { own: 0, hand: [cardOf(12)] });
+  const [[id, question]] = offer(model, [], true) as [[number, object]];
+  time.advance(3000);
+  const data = { currThinkTime: 15 };
+  battleSteps[id]!.play!({ data, offer: { ask: () => {} } }, question);
+  expect(data.currThinkTime).toBe(12);
 });

@@ -2,7 +2,9 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { showBeside } from '../../table/client/start.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
@@ -106,6 +108,11 @@ const endChoice = (id: number) =>
     if (dqProcess >= ALL_CHOSEN) (data as battleData).isChoosing = false;
   });
 
+/** The server doesn't wait for what is still shown: that is time of the player's, too. */
+const ask = withMore<mjClientBase>(mahjongSteps[Opt_Enum_MJ.OPT_OPERLIST], ({ data }, { until }) => {
+  data.currThinkTime = Math.max(1, Math.ceil((until - clock.now()) / 1000));
+});
+
 /** Over those of the flowing battle. */
 export const battleSteps: Steps<any> = {
   ...offerSteps,
@@ -120,6 +127,7 @@ export const battleSteps: Steps<any> = {
     play: (_client, { uid }) => hub.uiManager.get_loaded_ui('UiGameUser')?.updateGoldGameOffline(uid, false),
     hold: 0,
   },
+  [Opt_Enum_MJ.OPT_OPERLIST]: ask,
   650: { change: crazyChanges[650], play: ({ gameDesk }: mjClientBase) => gameDesk.exchange(new Set()), hold: 3 },
   652: { play: beginCrazyHours, hold: 2.25 },
   // Nobody is in turn any more, also for who has only just come back.

@@ -1,7 +1,9 @@
+import { clock } from '../../engine/clock.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, OP, OP_OF, RED } from '../net/moves.ts';
+import { THINKING } from './battleData.ts';
 import type { Told } from './told.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_HU, OPT_GUO, OPT_OPERLIST, YING_GANG, JING_GANG } = Opt_Enum_MJ;
@@ -53,8 +55,8 @@ function kongsOf(gangs: readonly Gang[]) {
   return kongs.filter(({ key }, at) => kongs.findIndex((other) => other.key === key) === at);
 }
 
-/** What the player may do; the server names all but his discards. */
-export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boolean): Told[] {
+/** What the player may do, and for how long; the server names all but his discards. */
+export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boolean, seconds = THINKING): Told[] {
   const { own: pSite, hand, hasWon } = model;
   const option = (operCode: number, faces: readonly number[]) => ({
     operCode,
@@ -73,7 +75,8 @@ export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boole
   // Who has won only plays what he has drawn.
   const faces = mayDiscard ? new Set((hasWon ? hand.slice(-1) : hand).map(faceOf)) : [];
   const optArr = [...[...faces].map((face) => option(OPT_CHU_PAI, [face])), ...tips.flatMap(optionsOf)];
-  const question = { pSite, operIndex: 0, operNum: optArr.length, optArr };
+  const until = clock.now() + 1000 * seconds;
+  const question = { pSite, operIndex: 0, operNum: optArr.length, optArr, until };
   Object.assign(model, { tips, offer: question });
   return optArr.length ? [[OPT_OPERLIST, question]] : [];
 }

@@ -82,7 +82,7 @@ export function restore(model: BattleModel, told: any): Told[] {
     ...(isAsked ? phase(model, state, told.time) : []),
     ...(state === 'DiscardType' && own.lack ? [hasGivenUp(model)] : []),
     ...(told.deal_hzmjs.length ? [drawTogether(model, told.deal_hzmjs)] : []),
-    ...(tip.length ? offer(model, tip, turn === model.own) : []),
+    ...(tip.length ? offer(model, tip, turn === model.own, battleLine.secondsUntil(told.time)) : []),
   ];
 }
 
