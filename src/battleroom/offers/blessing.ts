@@ -32,7 +32,7 @@ export function heldText(id: number, now: number): string {
 /** What the kinds of cards do, as paragraphs. */
 export const RULES = [
   '暴击卡：每次胡牌赢得松晶时，额外再得一份加成。',
-  '减免卡：每次付出松晶时，减免其中的一部分。',
+  '减免卡：每次被胡牌付出松晶时，减免其中的一部分。',
   '加倍卡：胡牌时底分翻倍，输牌不受影响。普通x2倍，高级x8倍，至尊x32倍。',
   '破番卡：胡牌时突破房间最大番数。普通x2倍，高级x8倍，至尊x32倍。',
   '同类卡同时拥有多张时，优先使用加成更高的一张。',
