@@ -4,6 +4,7 @@ import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -15,7 +16,7 @@ import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { canWatch, goodsOf, useOf } from '../board/PropLayer.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
 import type { Game } from '../rules/Game.ts';
-import { canShuffle } from '../rules/moves.ts';
+import { canShuffle, canStillWin } from '../rules/moves.ts';
 
 const look = { size: [206, 60], fontSize: 23, color: 'blue', font: 'text' } as const;
 
@@ -53,8 +54,7 @@ export class Revival {
     const { use, advert, buy } = this.parts;
     const count = usesLeft(c10_prop_id.exchange);
     const price = D.shopGoods[goodsOf('exchange')]?.goods_price;
-    const { game } = this.board;
-    this.node.active = on && hub.GC10ttlService.getPropOnOff() && !!game && canShuffle(game);
+    this.node.active = on && hub.GC10ttlService.getPropOnOff() && this.canHelp();
     use.active = count > 0;
     advert.active = !count && canWatch('exchange');
     buy.active = !count && price !== undefined;
@@ -62,10 +62,16 @@ export class Revival {
     setText(buy, `${price}钻石洗牌`);
   }
 
+  /** Another pair brings points, but helps nobody who has to turn up all tiles and can't any more. */
+  private canHelp(): boolean {
+    const { game, game_Data } = this.board;
+    return !!game && canShuffle(game) && (game_Data.game_mode === C10TTL_MODE.RANK_SCORE || canStillWin(game));
+  }
+
   private isPossible(): boolean {
-    const isHidden = !!this.board.game && canShuffle(this.board.game);
-    if (!isHidden) hub.UiToast.showToast('所有牌都已展示');
-    return isHidden && !this.payments.isBusy;
+    const canHelp = this.canHelp();
+    if (!canHelp) hub.UiToast.showToast('所有牌都已展示');
+    return canHelp && !this.payments.isBusy;
   }
 
   private async pay(way: typeof payOwned): Promise<void> {

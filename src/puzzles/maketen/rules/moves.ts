@@ -3,6 +3,7 @@ import { drawPlanned, noteTurn } from './draw.ts';
 import {
   type Cell,
   cellOf,
+  countLeft,
   type Game,
   heightOf,
   type Laid,
@@ -164,6 +165,15 @@ export function canShuffle(game: Game): boolean {
   const values = valuesOf(game);
   const open = topsOf(game).length + Number(!!game.supply);
   return open > 1 && values.some((value, at) => values.slice(at + 1).some((other) => isPair(value, other)));
+}
+
+/** Whether a shuffle can let every tile be turned up: all above the last one of a column goes only with tiles from elsewhere. */
+export function canStillWin(game: Game): boolean {
+  const left = countLeft(game) + Number(!!game.supply);
+  return game.columns.every((column) => {
+    const height = heightOf(column);
+    return column.every((tile) => !tile || tile.isUp) || height - 1 <= left - height;
+  });
 }
 
 /** Deals all known values anew, those of the reserve among them; a pair lies open then. Gives the tiles whose faces are seen to change. */

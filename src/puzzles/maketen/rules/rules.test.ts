@@ -4,7 +4,16 @@ import { deal, sizeOfMode } from './deal.ts';
 import { drawPlanned, drawsOf } from './draw.ts';
 import { cellOf, type Game, landingRow, type Plan, tilesOf } from './Game.ts';
 import { bestPair, hasPair, isDead, isWon } from './judge.ts';
-import { canShuffle, drawSupply, dropSupply, lookBelow, openFirstRow, removePair, shuffleTiles } from './moves.ts';
+import {
+  canShuffle,
+  canStillWin,
+  drawSupply,
+  dropSupply,
+  lookBelow,
+  openFirstRow,
+  removePair,
+  shuffleTiles,
+} from './moves.ts';
 import { isPair } from './tiles.ts';
 
 afterEach(() => void vi.restoreAllMocks());
@@ -163,6 +172,16 @@ test('a shuffle brings a pair, and is not for sale where it could not', () => {
   shuffleTiles(game);
   expect(hasPair(game)).toBe(true);
   expect([board('1 (1)'), board('1 (2) | 3 (4)')].map(canShuffle)).toEqual([false, false]);
+});
+
+test.each([
+  ['1 (10) (2) | 3 (18) (4)', 0, true],
+  // A pair could lie open, but then the last two lie in one column.
+  ['7 | 6 (7) (6)', 0, false],
+  ['7 | 6 (7) (6)', 2, true],
+  ['7 | . 6 (6) | 7', 0, true],
+])('whether a lost board can be cleared after a shuffle: %s and %i to come', (text, more, can) => {
+  expect(canStillWin(board(text, 0, Array(more).fill(5)))).toBe(can);
 });
 
 const EASY: Plan = { strategy: { a: [1, 999, 30] } };
