@@ -1,4 +1,5 @@
 import type { Prop } from '../../../core/wire/Prop.ts';
+import { clock } from '../../../engine/clock.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -88,6 +89,8 @@ export class UiGetCard extends formOf(layout) {
 
   /** From now on a tap closes it, or time. */
   private letGo(): void {
+    // A busy page hears only now of a finger that tapped before anything could be seen.
+    this.shownAt = clock.now();
     this.root.active = this.getInfo.node.active = true;
     const tell = (left: number) => {
       this.getInfo.text = `点击空白区域关闭(${left})`;

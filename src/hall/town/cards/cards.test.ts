@@ -5,6 +5,7 @@ import { townOf } from '../../../../localhall/town/towns.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { touches } from '../../../engine/touch/touches.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -55,6 +56,16 @@ afterAll(() => client.stop());
 beforeEach(() => {
   client.problems.length = 0;
   return () => expect(client.problems).toEqual([]);
+});
+
+test('a tap of which a busy page hears late closes no cards that nobody has seen', async () => {
+  await open('UiGetCard', { items: [{ prop_id: CAT, prop_num: 3 }] });
+  const staysAfterTap = (ago: number) => {
+    touches.start(1, 640, 360);
+    touches.end(1, 640, 360, ago);
+    return shown('UiGetCard');
+  };
+  expect([staysAfterTap(1000), staysAfterTap(0)]).toEqual([true, false]);
 });
 
 test('a wild card fills the last gap of a set, whose reward is then claimed once', async () => {
