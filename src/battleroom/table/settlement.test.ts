@@ -3,6 +3,7 @@ import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
 import type { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
 
@@ -29,6 +30,14 @@ test('the list of what was won and paid comes to what the hand has brought, thou
   expect(own.reduce((sum, { score }) => sum + score, 0)).toBe(balance() - before);
   await time.pass(5000);
   expect(problems).toEqual([]);
+});
+
+test("gold that comes after a hand isn't taken for the coins of these rooms", async () => {
+  const own = globalData.deskPlayers[globalData.mySite]!;
+  const { score } = own;
+  me().gold_bean += 500;
+  await time.pass(100);
+  expect(own.score).toBe(score);
 });
 
 test('a hand that ends while the line is cut shows its settlement when the player is back', async () => {

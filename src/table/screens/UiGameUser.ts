@@ -258,7 +258,9 @@ export class UiGameUser extends formOf(layout) {
   /** The player has bought or been given coins while no hand runs. */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
-    if (prop !== 'gold_bean' || !isBetweenHands() || globalData.isSuibeiRule()) return;
+    if (prop !== 'gold_bean' || !isBetweenHands()) return;
+    // Something else is played for there.
+    if (globalData.isSuibeiRule() || globalData.isSongJingGame()) return;
     if (globalData.deskPlayers.some((player) => player.uid === uid)) {
       void this.onBalances([{ uid, cur_score: newValue }]);
     }
