@@ -71,6 +71,8 @@ export function rankHand(hall: HallServer, game: number, results: { user_id: num
   const changes = results.flatMap(({ user_id, real_score }) => {
     const player = hall.players.find(user_id);
     if (!player || !real_score) return [];
+    // He may have played on past the end of the last one.
+    beginSeason(hall, player);
     const before = standingsOf(player)[game] ?? first();
     const old_rank = rankOf(player, game);
     const after = afterHand(before, real_score > 0);
@@ -96,7 +98,7 @@ const changeOf = (before: Standing, after: { dan_id: number; score: number }) =>
 /** From 0; -1 for who hasn't played yet. */
 const rankOf = (player: Player, game: number) => ranking(player, game).place - 1;
 
-/** Who comes back in a new season is told how the last one ended, is rewarded for it and begins a level lower. */
+/** Who comes back or plays on in a new season is told how the last one ended, rewarded, and begins a level lower. */
 export function beginSeason(hall: HallServer, player: Player): void {
   const standings = standingsOf(player);
   const records = Object.entries(standings).map(([key, standing]) => {

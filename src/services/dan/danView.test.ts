@@ -65,7 +65,10 @@ test('after a loss the highest standing remains', async () => {
   expect(reply).toMatchObject({ grade_list: [{ cur_season: { score: 60 }, history_season: { score: 120 } }] });
 });
 
-test('who comes back in a new season is told once how the last one ended', () => {
+test.each([
+  ['comes back', beginSeason],
+  ['plays on', (hall, { user_id }) => rankHand(hall, 4041, [{ user_id, real_score: 5 }])],
+] as [string, typeof beginSeason][])('who %s in a new season is told once how the last one ended', (_, meet) => {
   const hall = new HallServer();
   const push = vi.spyOn(hall, 'push');
   const player = hall.players.make('guest', '');
@@ -73,7 +76,7 @@ test('who comes back in a new season is told once how the last one ended', () =>
   useClock(spring!);
   setDan(player, 4041, 17, 120);
   useClock(summer!);
-  for (let login = 0; login < 2; login++) beginSeason(hall, player);
+  for (let time = 0; time < 2; time++) meet(hall, player);
   const told = push.mock.calls.flatMap(([, id, message]) => (id === 17233 ? [message] : []));
   expect(told).toEqual([expect.objectContaining({ old_season: 1, old_dan_id: 17, cur_season: 2, cur_dan_id: 12 })]);
 });
