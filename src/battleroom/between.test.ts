@@ -1,7 +1,9 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import type { RoomDesk } from '../../localhall/battleroom/RoomDesk.ts';
+import { COINS } from '../../localhall/battleroom/role.ts';
 import { hearBattler } from '../../localhall/battleroom/rooms.ts';
 import { deskOf } from '../../localhall/Desk.ts';
+import { give } from '../../localhall/handlers/bagItems.ts';
 import { tellCoins } from '../../localhall/handlers/battleRooms.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
@@ -201,6 +203,20 @@ test.each([
   expect([isSeen('uiActHZStart'), !hub.scenceManager.isInHall()]).toEqual([stays, stays]);
   if (stays) between().leave();
   await inHall();
+});
+
+test('coins that come while he waits lead to a room that they suit', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  between().start(false);
+  await time.pass(500);
+  const buy = (prop_num: number) => give(hall, me(), [{ prop_id: COINS, prop_num }]);
+  buy(1_000_000);
+  await client.until('the table', game, 30);
+  expect([deskOf(hall, me())!.plan.stake, toasts]).toEqual([100, []]);
+  buy(-1_000_000);
+  deskOf(hall, me())!.stop();
+  await client.leaveTable();
 });
 
 test('what the player chooses and earns while the line is down counts once it stands again', async () => {

@@ -275,6 +275,8 @@ export class Between implements CoinSeeker {
   }
 
   private look(): void {
+    // Coins that were bought with a card come by the hall's line, after it.
+    this.chooseRoom();
     const { battleRoomIndex: place_id } = GameModel.battleRoomData;
     const gold = hub.userBagManager.getMySongJingCount();
     const wish = { game_id: GAME, place_id, is_goodcard: this.isGood, gold };
