@@ -23,7 +23,7 @@ import { showFlatTile } from './flatTiles.ts';
 const WIDTH = 1054;
 /** Between the names of a hand, and for all of them: alone in their line, and before the player's dan. */
 const SPACE = 8;
-const KINDS = { alone: 690, beforeDan: 366 };
+const KINDS = { alone: 690, beforeDan: 352 };
 
 const playerRow = rowCard(
   { size: [WIDTH, 97] },
@@ -38,7 +38,7 @@ const playerRow = rowCard(
     'tiles@': live({ at: [-250, 14], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
     'kinds@': live({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: SPACE } }, {}),
     'target@': group({ at: [-470, -32], scale: 0.85, hidden: true }, {}),
-    'dan@': danLine({ at: [300, -32], hidden: true }),
+    'dan@': danLine({ at: [286, -32], hidden: true }),
     'note@': group({ at: [468, -34], scale: 0.8 }, {}),
     'lb_score@Label': text('', { at: [500, 0], anchor: [1, 0.5], fontSize: 38, weight: 900 }),
   },

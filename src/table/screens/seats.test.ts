@@ -127,6 +127,22 @@ test("whatever is told of the player's hand ends before his dan", async () => {
   expect(words!.right).toBeLessThan(dan!.left);
 });
 
+test('what a doubled win brings for his dan ends before the word for it', async () => {
+  const players = globalData.deskPlayers.map(({ uid }) => {
+    const real_score = uid === globalData.myUid ? 200 : 0;
+    return { user_id: uid, init_score: 600, real_score, is_double: Number(real_score > 0) };
+  });
+  const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 120 };
+  const settlement = await settle({ players, new_grade_info: { [globalData.myUid]: change } });
+  await time.pass(3000);
+  const row = settlement.rows.children[0]!.child('player')!;
+  const [points, note] = [row.child('dan@')!.child('change')!, row.child('note@')!.child('note')!];
+  const end = points.worldPosition.x + sizeOf(points).width;
+  settlement.hide();
+  expect(points.need(Label).text).toBe('+120');
+  expect(end).toBeLessThan(sidesOf(note).left);
+});
+
 test.each([
   [1280, 720],
   [844, 390],
