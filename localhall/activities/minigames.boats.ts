@@ -1,9 +1,13 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { dayOf, today } from '../days.ts';
+import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
+import { sendMail } from '../handlers/mails.ts';
 import { own, type Player } from '../Players.ts';
+import { seasonTime } from '../passSeason.ts';
+import { joined, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeBoat: act_type } = ActiveType;
@@ -26,21 +30,51 @@ const RANK_REWARDS = [
   { st: 1, en: 3, rid: 5141 },
   { st: 4, en: 10, rid: 5142 },
 ];
-/** Computer players, and how far they get in a day. */
+/** Computer players; each day all of them get on by `PACE` metres. */
 const RIVALS = [210007, 230018, 250029, 270031, 290042, 310053, 330064, 350075, 370086, 390097];
+const PACE = 40;
 
 interface Boat {
+  /** When its race began. */
+  start: number;
   dis: number;
   claimed: number[];
 }
 
-/** Both races count the same hands. */
-const boatOf = (player: Player) => own<Boat>(player, 'boat', () => ({ dis: 0, claimed: [] }));
+/** Both races count the same hands, for a calendar month. What the last one owes the player is sent with the first look. */
+function boatOf(hall: HallServer, player: Player): Boat {
+  const [start] = seasonTime();
+  const fresh = (): Boat => ({ start, dis: 0, claimed: [] });
+  const boat = own(player, 'boat', fresh);
+  // Kept from when races had no end.
+  boat.start ??= start;
+  if (boat.start === start) return boat;
+  const last = { ...boat };
+  Object.assign(boat, fresh());
+  payFor(hall, player, last);
+  return boat;
+}
+
+/** Days from the first one of a race to its last. */
+function lengthOf({ start }: Boat): number {
+  const first = new Date(1000 * start);
+  return new Date(first.getFullYear(), first.getMonth() + 1, 0).getDate() - 1;
+}
+
+function payFor(hall: HallServer, player: Player, boat: Boat): void {
+  const place = ranking(player, boat, lengthOf(boat)).findIndex(({ uid }) => uid === player.user_id) + 1;
+  const ranked = RANK_REWARDS.find(({ st, en }) => place >= st && place <= en);
+  const steps = MOVE_REWARDS.filter(({ dis }) => stateOf(boat, dis) === 1);
+  const prop_info = joined([...rewardOf(ranked?.rid), ...steps.map(({ id, num }) => ({ prop_id: id, prop_num: num }))]);
+  if (!prop_info.length) return;
+  const info = `本期赛龙舟已结束，${ranked ? `您获得第${place}名，` : ''}请查收奖励。`;
+  sendMail(hall, player, { title: '赛龙舟奖励', info, prop_info });
+}
 
 /** Everybody who is far enough, the first one first. */
-function ranking(player: Player): { uid: number; dis: number }[] {
-  const rivals = RIVALS.map((uid, at) => ({ uid, dis: 900 + 430 * (RIVALS.length - at) + 40 * (today() % 30) }));
-  const all = [...rivals, { uid: player.user_id, dis: boatOf(player).dis }];
+function ranking(player: Player, boat: Boat, day: number): { uid: number; dis: number }[] {
+  const rivals = RIVALS.map((uid, at) => ({ uid, dis: 900 + 430 * (RIVALS.length - at) + PACE * day }));
+  const all = [...rivals, { uid: player.user_id, dis: boat.dis }];
   return all.filter(({ dis }) => dis >= LEAST).sort((one, other) => other.dis - one.dis);
 }
 
@@ -55,9 +89,10 @@ export const activities: LocalActivity[] = [
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    data: (player, { act_id }) => {
-      const boat = boatOf(player);
-      const racers = ranking(player).map((racer, rank) => ({ ...racer, rank }));
+    time: seasonTime,
+    data: (player, { act_id }, { hall }) => {
+      const boat = boatOf(hall, player);
+      const racers = ranking(player, boat, today() - dayOf(boat.start)).map((racer, rank) => ({ ...racer, rank }));
       return {
         uistyle: STYLES[act_id],
         dis: boat.dis,
@@ -71,15 +106,16 @@ export const kinds: ActivityKinds = {
       };
     },
     claim: (hall, player, { distance = -1 }) => {
-      const boat = boatOf(player);
+      const boat = boatOf(hall, player);
       const step = MOVE_REWARDS.find(({ dis }) => dis === distance);
       if (!step || stateOf(boat, distance) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
       boat.claimed.push(distance);
       reward(hall, player, [{ prop_id: step.id, prop_num: step.num }]);
       return {};
     },
-    played: (_hall, player, _desk, score) => {
-      boatOf(player).dis += HAND.played + (score > 0 ? HAND.won : 0);
+    counted: (hall, player) => void boatOf(hall, player),
+    played: (hall, player, _desk, score) => {
+      boatOf(hall, player).dis += HAND.played + (score > 0 ? HAND.won : 0);
     },
   },
 };

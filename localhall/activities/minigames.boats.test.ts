@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { deskOf } from '../Desk.ts';
+import { HallServer } from '../HallServer.ts';
+import { openDesk } from '../handlers/coinDesks.ts';
+import { own } from '../Players.ts';
+import { activities, kinds } from './minigames.boats.ts';
+
+const DAY = 86_400_000;
+const CHEAPEST_ROOM = 1001;
+
+test('with the month the race is over: its prizes come by mail, once, and the next one begins at the start', () => {
+  const time = useClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  const [activity] = activities;
+  const metres = () => {
+    const kind = kinds[activity!.act_type]!;
+    return (kind.data(player, activity!, { hall, fields: {} }) as { dis: number }).dis;
+  };
+  const prizes = () =>
+    own<{ title: string; prop_info: object[] }[]>(player, 'mails', () => []).filter(
+      ({ title }) => title === '赛龙舟奖励',
+    );
+  hall.tell('entered', player);
+  for (let hand = 0; hand < 14; hand++) {
+    openDesk(hall, CHEAPEST_ROOM, [player]);
+    const desk = deskOf(hall, player)!;
+    desk.end(desk.players.map((uid) => (uid === player.user_id ? 300 : -100)));
+  }
+  expect([metres(), prizes()]).toEqual([7000, []]);
+
+  time.advance(3 * DAY);
+  hall.tell('entered', player);
+  hall.tell('newDay', player);
+  expect(metres()).toBe(0);
+  // As the first one, and for 500, 1500, 3000 and 5000 metres, which he had not fetched.
+  const prop_info = [
+    { prop_id: 1, prop_num: 220 },
+    { prop_id: 2, prop_num: 60_000 },
+    { prop_id: 901, prop_num: 1 },
+  ];
+  expect(prizes()).toMatchObject([{ prop_info }]);
+});
