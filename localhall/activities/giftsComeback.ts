@@ -4,7 +4,7 @@ import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { contentOf, goodsOf } from '../handlers/shop.ts';
-import { PATIENCE } from '../mahjong/OutOfCoins.ts';
+import { waitsUntil } from '../mahjong/OutOfCoins.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -58,9 +58,9 @@ const luckOf = (actId: number) => (actId === 1882 ? 82001 : 82002);
 export const kinds: ActivityKinds = {
   [ActKingComeBack]: {
     ...byAdvert,
-    data: (player, { act_id }) => {
+    data: (player, { act_id }, { hall }) => {
       // At a table it ends when the others no longer wait.
-      const goods_time = act_id === AT_TABLE ? seconds() + PATIENCE : soon();
+      const goods_time = act_id === AT_TABLE ? waitsUntil(hall, player) : soon();
       const common = { status: 1, currency: 0, goods_time, ...adv(player, act_id) };
       if (act_id === SIMPLE)
         return { ...common, gold_num: sumOf(act_id), vip_tolevel: -1, vip_times: 0, goods_id: [79011, 0] };

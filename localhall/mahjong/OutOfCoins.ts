@@ -2,16 +2,25 @@ import { clock } from '../../src/engine/clock.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
+import type { HallServer } from '../HallServer.ts';
+import { type Player, seconds } from '../Players.ts';
+import { perHall } from '../perHall.ts';
 import { thinking } from './MahjongDesk.ts';
 
 /** Seconds that the others wait for somebody who is in the shop. */
-export const PATIENCE = 55;
+const PATIENCE = 55;
+/** When that ends, by player. */
+const endsOf = perHall(() => new Map<number, number>());
 /** Milliseconds between two looks at his purse. */
 const LOOK = 1000;
 /** Of coins that came from outside the hand: everybody's balance is shown anew. */
 const TOPPED_UP = 3;
 /** What a restored table is told. */
 const [DECIDES, OUT] = [2, 3];
+
+/** When a player's table goes on without him, also for who asks anew; the wait may only be about to begin. */
+export const waitsUntil = (hall: HallServer, { user_id }: Player): number =>
+  endsOf(hall).get(user_id) ?? seconds() + PATIENCE;
 
 interface Purse {
   /** What a seat has at the moment. */
@@ -34,6 +43,10 @@ export class OutOfCoins {
     private readonly purse: Purse,
   ) {}
 
+  private get ends(): Map<number, number> {
+    return endsOf(this.desk.hall);
+  }
+
   /** Notes who has nothing left; true the first time. */
   note(seat: Seat): boolean {
     if (this.broke.has(seat) || this.gone.has(seat) || this.purse.coinsOf(seat) > 0) return false;
@@ -48,6 +61,7 @@ export class OutOfCoins {
   /** Goes on when each of them has decided. */
   wait(go: () => void): void {
     const seats = [...this.broke];
+    for (const seat of seats) this.ends.set(this.desk.players[seat]!, seconds() + PATIENCE);
     this.choices = new Choices<boolean>(seats, {
       ask: () => {},
       patience: (seat) => (this.desk.isComputer(seat) ? thinking() : 1000 * PATIENCE),
@@ -55,6 +69,7 @@ export class OutOfCoins {
       taken: (seat, hasCoins) => this.tell(seat, hasCoins),
       done: (answers) => {
         this.stopLooking();
+        for (const seat of seats) this.ends.delete(this.desk.players[seat]!);
         this.broke.clear();
         this.purse.out(seats.filter((_, at) => !answers[at]));
         go();
@@ -92,5 +107,6 @@ export class OutOfCoins {
   stop(): void {
     this.choices?.stop();
     this.stopLooking();
+    for (const seat of this.broke) this.ends.delete(this.desk.players[seat]!);
   }
 }

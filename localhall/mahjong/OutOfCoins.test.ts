@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { Desk } from '../Desk.ts';
+import { HallServer } from '../HallServer.ts';
+import { handlers } from '../handlers/activities.ts';
+import { OutOfCoins } from './OutOfCoins.ts';
+
+const AT_TABLE = 1000;
+
+test('who asks again for what saves him is told how long the others still wait', () => {
+  const time = useClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  const plan = { gameId: 401, rule: [], players: [player.user_id], place: {}, balance: () => 0 };
+  const desk = new Desk(hall, { ...plan, settle: (scores) => scores });
+  const left = () => {
+    const reply = (handlers[108002] as any)({ hall, player, fields: { act_id: AT_TABLE } });
+    return JSON.parse(reply.act_data).goods_time - time.now() / 1000;
+  };
+  let isOver = false;
+  const broke = new OutOfCoins(desk, { coinsOf: () => 0, out: () => {} });
+  broke.note(0);
+  broke.wait(() => {
+    isOver = true;
+  });
+  expect(left()).toBe(55);
+  time.advance(40_000);
+  expect([left(), isOver]).toEqual([15, false]);
+  time.advance(15_000);
+  expect([left(), isOver]).toEqual([55, true]);
+});
