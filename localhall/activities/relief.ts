@@ -42,7 +42,7 @@ export const activities: LocalActivity[] = [
     act_id: 1074,
     act_type,
     act_name: '金币救济',
-    scenes: [1, 18],
+    scenes: [1, 18, 29],
     page: ActMainTagType.Welfare,
     brings: { prop_id: COINS },
   },
