@@ -265,7 +265,11 @@ test('after some hands a card may be turned over the settlement', async () => {
   player().more.envelopes = { 1011: { step: 0, hands: 2 } };
   await play(1011);
   await until('the settlement', settlement, 900);
-  await seen('UiActGameHongbao');
+  await until('the red envelope', () => {
+    // A jackpot may fall in any hand, and comes first.
+    if (hub.uiManager.getUIVisible('uigamejackpot')) hub.uiManager.HideFrm('uigamejackpot');
+    return hub.uiManager.getUIVisible('UiActGameHongbao');
+  });
   const cards = hub.uiManager.get_loaded_ui('UiActGameHongbao')!;
   await until('the cards', () => !cards.block.active);
   const [room] = Object.values<{ hands: number }>(player().more.envelopes as any);
