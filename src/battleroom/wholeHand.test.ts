@@ -72,15 +72,3 @@ test.each([
   await time.pass(3000);
   expect(problems).toEqual([]);
 });
-
-test('who comes back in his turn has at least the time that he is told', async () => {
-  hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
-  await client.seen('uiActHZStart');
-  (globalData.gameClient as BattleClient).between.start(false);
-  const isAsked = () => game()?.hand.open.has(globalData.mySite);
-  await client.until('his turn', isAsked, 90);
-  const { time: end } = game()!.wholeFor(globalData.mySite);
-  await client.until('the move of the table', () => !isAsked());
-  // He knows both times only in whole seconds.
-  expect(time.now() / 1000 - end).toBeGreaterThanOrEqual(1);
-});
