@@ -57,6 +57,7 @@ const layout = dialog(
     'labelTitle@Label': changingTitle(636),
     'games@TabList': tabList({ at: [-460, -30], size: [180, 500], tab: [172, 62] }),
     'card@': danCard({ at: [-164, 6] }, 200),
+    'sort@Label': text('', { at: [-164, -170], fontSize: 24, weight: 900, color: '#E0701A' }),
     'btn_fast@': btn('快速开始', { at: [-164, -228], size: [230, 72] }),
     'btnUpgrade@': btn('晋级奖励', { at: [-282, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
     'btnSeasonRecord@': btn('赛季记录', { at: [-122, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
@@ -114,7 +115,10 @@ export class uiDan extends formOf(layout) {
     const { season_id, dan_id, score, sort } = standing;
     this.curGameId = game;
     this.labelTitle.text = `段位: SS${season_id}赛季`;
-    showDan(this.card, danView(dan_id, score, sort));
+    const view = danView(dan_id, score, sort);
+    // Here the way to the next star shows as well.
+    showDan(this.card, view && { ...view, place: '' });
+    this.sort.text = view?.place ?? '';
     const { name: nickname, head } = me();
     fillLine(this.own, sort, { dan_id, score, nickname, head });
     void this.showRanking(game);
