@@ -23,7 +23,7 @@ export interface HandScores {
     is_pofeng?: number;
   }[];
   /** What it is made of, where several wins are paid at once; each list has its own texts. */
-  players2?: { user_id: number; real_score: number; name: string }[][];
+  players2?: { user_id: number; real_score: number; name: string; is_kick?: number }[][];
 }
 
 /** Push 13008: how a hand in a coin room ended. */

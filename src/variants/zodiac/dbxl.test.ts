@@ -20,3 +20,19 @@ test('the last tiles are seen, and go again, also where another has chosen at on
   await client.until('the table', () => !isSeen(), 10);
   expect(client.problems).toEqual([]);
 });
+
+test('who loses his last coins to tiles that were turned over is offered more', async () => {
+  const { myUid, deskPlayers } = globalData;
+  const payment = deskPlayers.map(({ uid: user_id }) => {
+    const isOwn = user_id === myUid;
+    return { user_id, real_score: isOwn ? -300 : 100, is_kick: Number(isOwn), name: isOwn ? '' : '平胡;1;1;10' };
+  });
+  let isOffered = false;
+  const stop = eventMananger.AddListener(EventName.GOLD_FLY, () => {
+    isOffered = true;
+  });
+  eventMananger.sendEvent(EventName.on_deal_hallmsg, 13009, { is_over: 0, players2: [payment] });
+  await client.until('the offer', () => isOffered, 20);
+  stop();
+  expect(client.problems).toEqual([]);
+});
