@@ -7,6 +7,7 @@ import { kinds } from './activities/offers.ts';
 import { dayOf } from './days.ts';
 import { HallServer } from './HallServer.ts';
 import { countOf, give } from './handlers/bagItems.ts';
+import { addPayment } from './handlers/userVip.ts';
 import type { Player } from './Players.ts';
 import { shopGoods } from './tables/shopGoods.ts';
 
@@ -55,6 +56,28 @@ test.each([
   expect(ask(105004, { equip_type, equip_id })).toEqual({});
   expect(player.user[field]).toBe(equip_id);
   expect(player.user).not.toHaveProperty('undefined');
+});
+
+test('who comes to the hall with less than his VIP level promises has it filled up, once a day', () => {
+  const time = useClock(new VirtualClock());
+  const push = vi.spyOn(hall, 'push').mockReturnValue();
+  const comeWith = (coins: number, desk_id = 0) => {
+    push.mockClear();
+    player.user.gold_bean = coins;
+    player.place.desk_id = desk_id;
+    ask(108007, {});
+    const told = push.mock.calls.flatMap(([, id, content]) => (id === 5700 ? [content] : []));
+    return [player.user.gold_bean, told];
+  };
+  addPayment(hall, player, 3000);
+  expect(comeWith(500, 7)).toEqual([500, []]);
+  expect(comeWith(7000)).toEqual([7000, []]);
+  const filling = { window_type: 78, data: [{ prop_id: 2, prop_num: 5500 }] };
+  expect(comeWith(500)).toEqual([6000, [expect.objectContaining(filling)]]);
+  expect(comeWith(500)).toEqual([500, []]);
+  time.advance(24 * 3600 * 1000);
+  expect(comeWith(500)[0]).toBe(6000);
+  push.mockRestore();
 });
 
 test('only what an activity knows can be done in it', () => {

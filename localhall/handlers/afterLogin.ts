@@ -10,6 +10,7 @@ import { activityDots } from './activities.ts';
 import { beginSeason } from './danTiers.ts';
 import { waitingMails } from './mails.ts';
 import { tellBountyDots } from './passesBounty.ts';
+import { fillUp } from './userVip.ts';
 
 /** Kinds of red points: what their table names, and the activities by their tag in the centre. */
 const HALL = 1;
@@ -42,6 +43,7 @@ export const handlers: Handlers = {
     pushReports(hall, player);
     hall.push(player.user_id, NEWS, EVENT);
     tellMissed(hall, player);
+    fillUp(hall, player);
     beginSeason(hall, player);
     callAgain(hall, player);
     return {};

@@ -1,3 +1,4 @@
+import { COINS } from '../../src/services/player/items.ts';
 import { ownToday } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -5,13 +6,19 @@ import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
-import { give, reward } from './bagItems.ts';
+import { countOf, give, reward } from './bagItems.ts';
+import { SECOND_CURRENCY } from './coinDesks.ts';
 
 const SKIPS = 3;
+/** What a level fills up each day, as its amounts stand in `vipPower`. */
+const FILLED_UP = [COINS, SECOND_CURRENCY];
+/** Has the client say to what amount. */
+const FILLING = 78;
 
 interface Privileges {
   skips: number;
   gift: boolean;
+  isFilledUp: boolean;
   /** Levels whose reward was claimed. */
   claimed: number[];
 }
@@ -19,7 +26,7 @@ interface Privileges {
 export const levelOf = (player: Player) => Number(player.user.vip_level ?? 0);
 
 const privileges = (player: Player): Privileges =>
-  ownToday(player, 'vip', () => ({ skips: SKIPS, gift: true }), { claimed: [] });
+  ownToday(player, 'vip', () => ({ skips: SKIPS, gift: true, isFilledUp: false }), { claimed: [] });
 
 /** What a payment of so many hundredths of a yuan does for the player's level. */
 export function addPayment(hall: HallServer, player: Player, amount: number): void {
@@ -27,6 +34,17 @@ export function addPayment(hall: HallServer, player: Player, amount: number): vo
   user.vip_exp = Number(user.vip_exp ?? 0) + amount;
   user.vip_level = vipGrow.rows.findLast((row) => row.vipValue <= Number(user.vip_exp))!.vipLevel;
   hall.push(player.user_id, 17057, { vip_level: user.vip_level, vip_exp: user.vip_exp });
+}
+
+/** Once a day, when the player comes to the hall with less than his level promises. */
+export function fillUp(hall: HallServer, player: Player): void {
+  const state = privileges(player);
+  if (state.isFilledUp || player.place.desk_id) return;
+  const { vipPower = [] } = vipGrow.rows[levelOf(player)]!;
+  const missing = FILLED_UP.map((prop_id, at) => ({ prop_id, prop_num: vipPower[at]! - countOf(player, prop_id) }));
+  const due = missing.filter(({ prop_num }) => prop_num > 0);
+  state.isFilledUp = due.length > 0;
+  reward(hall, player, due, FILLING);
 }
 
 function claimable(player: Player): number[] {
