@@ -80,6 +80,14 @@ test('who comes to the hall with less than his VIP level promises has it filled 
   push.mockRestore();
 });
 
+test('the coins after a hand are as many more as the VIP level is told', () => {
+  const told = () => JSON.parse(ask(108002, { act_id: 1856 }).act_data).vip_add;
+  expect(told()).toBe(0);
+  addPayment(hall, player, 3000);
+  expect(told()).toBe(4);
+  expect(ask(119003, { goods_id: 56001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 83_200 }] });
+});
+
 test('only what an activity knows can be done in it', () => {
   const act = (act_id: number, action_type: number) => ask(108023, { act_id, action_type, apk_id: 201 });
   expect([act(1002, 1), act(0, 14)]).toEqual([{}, {}]);

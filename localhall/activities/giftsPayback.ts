@@ -3,6 +3,7 @@ import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts'
 import { ownToday } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
+import { bonusFor, goodsOf } from '../handlers/shop.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -50,7 +51,8 @@ export const kinds: ActivityKinds = {
       const offer = isFree
         ? { goods_id: 56002, gold_num: BY_ADVERT, multiple: 1 }
         : { goods_id: 56001, gold_num: 40_000, multiple: 2 };
-      return { ...common(player), ...offer, vip_add: 0, adv_times_allow: Number(isFree) };
+      const vip_add = bonusFor(player, goodsOf(offer.goods_id)!);
+      return { ...common(player), ...offer, vip_add, adv_times_allow: Number(isFree) };
     },
     isGone: (player, { act_id }) => (act_id === 2856 ? watched(player).count >= ADVERTS : isSoldOut(player, 56001)),
     played: (_, player, _desk, score) => {

@@ -63,10 +63,16 @@ export function contentOf(goods: Goods, player?: Player): Prop[] {
 /** Packs of a currency are larger for a higher VIP level: where in `vipPower` it stands by how many percent. */
 const PACK_BONUS: Record<number, number | undefined> = { [ShopType.Goldbean]: 4, [ShopType.SuiBei]: 15 };
 
-function packBonus(player: Player, { shop_id, currency, goods_reward, goods_nums }: Goods): Prop[] {
-  const place = currency === ShopCurrency.diamond && PACK_BONUS[shop_id];
-  const percent = (place && vipGrow.rows[levelOf(player)]?.vipPower?.[place]) || 0;
-  return percent ? [{ prop_id: goods_reward, prop_num: Math.floor((goods_nums * percent) / 100) }] : [];
+/** By how many percent the player gets more of a pack. One of an activity names its place itself. */
+export function bonusFor(player: Player, { shop_id, currency, vip_power = PACK_BONUS[shop_id] }: Goods): number {
+  const place = currency === ShopCurrency.diamond && Number(vip_power ?? 0);
+  return (place && vipGrow.rows[levelOf(player)]?.vipPower?.[place]) || 0;
+}
+
+function packBonus(player: Player, goods: Goods): Prop[] {
+  const percent = bonusFor(player, goods);
+  const { goods_reward: prop_id, goods_nums } = goods;
+  return percent ? [{ prop_id, prop_num: Math.floor((goods_nums * percent) / 100) }] : [];
 }
 
 /** Nobody buys a dress again that he has for good. */
