@@ -13,9 +13,9 @@ import type { Message } from '../board/changes.ts';
 import * as changes from '../board/changes.ts';
 import type { CardGame } from '../rules/CardGame.ts';
 import { PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
-import type { CardClient, CardSteps } from './CardClient.ts';
+import type { CardClient, CardStep, CardSteps } from './CardClient.ts';
 import { layDown, settle, showScores } from './end.ts';
-import { CallDZStep_SoundStr, playVoice, XingPai_SoundStr } from './voices.ts';
+import { CallDZStep_SoundStr, playEffect, playVoice, XingPai_SoundStr } from './voices.ts';
 
 /** Milliseconds for the names and heads of the others. */
 const PATIENCE = 3000;
@@ -108,6 +108,30 @@ function showTrustee(client: CardClient): void {
   client.data.trusteeshipState = auto > 0;
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(auto > 0, auto > 1 ? 1 : 0);
 }
+
+function showSpring(client: CardClient, { ChunTian }: Message<301>): void {
+  const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
+  if (!name) return;
+  // After the result.
+  client.later(3.2, () => {
+    playEffect('eff_chuntian');
+    client.gameDesk.shows.word(`cards/show-${name}`);
+  });
+}
+
+/** The landlord, or who deals, takes the cards that are left. */
+export const bottomStep: CardStep = {
+  change: changes.giveBottom,
+  ack: 112,
+  ackAfter: ({ dipai_task }: Message<112>) => (dipai_task > 0 ? 3.5 : 1.5),
+};
+
+export const springStep: CardStep = {
+  change: (board, { ChunTian }: Message<301>) => {
+    board.spring = ChunTian;
+  },
+  play: showSpring,
+};
 
 /** What card tables do with their messages; `dealing` are the seconds for which the cards are dealt. */
 export function cardSteps(game: CardGame, dealing: number, speak = speakCards): CardSteps {

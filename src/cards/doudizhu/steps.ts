@@ -4,7 +4,7 @@ import { ownRecords } from '../board/CardBoard.ts';
 import type { Message } from '../board/changes.ts';
 import * as changes from '../board/changes.ts';
 import type { CardClient, CardSteps } from '../client/CardClient.ts';
-import { cardSteps, rulesOfRoom, showWord } from '../client/steps.ts';
+import { bottomStep, cardSteps, rulesOfRoom, showWord, springStep } from '../client/steps.ts';
 import { playEffect, playVoice } from '../client/voices.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { orderArr } from '../rules/HandAnalyser.ts';
@@ -53,33 +53,14 @@ function announce(client: CardClient, { dizuSite, dizhu_type }: Message<328>): v
   if (dizhu_type === BY_FORCE) hub.UiToast.showToast('没有人叫地主，第三次第一家强叫地主', 1.5);
 }
 
-function showSpring(client: CardClient, { ChunTian }: Message<301>): void {
-  const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
-  if (!name) return;
-  // After the result.
-  client.later(3.2, () => {
-    playEffect('eff_chuntian');
-    client.gameDesk.shows.word(`cards/show-${name}`);
-  });
-}
-
 /** What Dou-Di-Zhu adds: calling, the bottom cards, open hands, and what helps to count. */
 export const doudizhuSteps: CardSteps = {
   ...common,
   101: { ...common[101], play: startHand },
   110: { ...common[110], play: deal },
   30: { ...common[30], play: (client) => counter(client)?.offer() },
-  112: {
-    change: changes.giveBottom,
-    ack: 112,
-    ackAfter: ({ dipai_task }: Message<112>) => (dipai_task > 0 ? 3.5 : 1.5),
-  },
-  301: {
-    change: (board, { ChunTian }: Message<301>) => {
-      board.spring = ChunTian;
-    },
-    play: showSpring,
-  },
+  112: bottomStep,
+  301: springStep,
   302: { change: changes.restoreCalling },
   311: { change: changes.askCall('call'), play: (client) => counter(client)?.offer() },
   312: { change: changes.hearCall, play: showWord },

@@ -1,6 +1,6 @@
 import { cardTable } from '../cardTable.ts';
-import type { CardSteps } from '../client/CardClient.ts';
-import { cardSteps } from '../client/steps.ts';
+import type { CardStep, CardSteps } from '../client/CardClient.ts';
+import { bottomStep, cardSteps, springStep } from '../client/steps.ts';
 import { guandanMsg } from '../messages/guandanMsg.ts';
 import { guandan } from '../rules/CardGame.ts';
 import { clearSeat, setLevel, setPlace, setWild } from './changes.ts';
@@ -10,8 +10,22 @@ import { LevelBox } from './LevelBox.ts';
 /** Seconds for which the cards are dealt. */
 const DEALING = 3.55;
 
-const steps: CardSteps = {
-  ...cardSteps(guandan, DEALING),
+const common = cardSteps(guandan, DEALING);
+
+/** Somebody may be named as who deals; that doesn't set him against his partner. */
+const inPairs = ({ change, ...step }: CardStep): CardStep => ({
+  ...step,
+  change: (board, message) => {
+    change!(board, message);
+    board.landlord = -1;
+  },
+});
+
+export const guandanSteps: CardSteps = {
+  ...common,
+  112: inPairs(bottomStep),
+  301: springStep,
+  503: inPairs(common[503]!),
   309: { change: setWild, ack: 309 },
   312: { change: setPlace },
   313: { change: setLevel },
@@ -21,7 +35,7 @@ const steps: CardSteps = {
 export default cardTable({
   game: guandan,
   messages: guandanMsg,
-  steps,
+  steps: guandanSteps,
   data: GuandanData,
   head: [-506, -118],
   look: {
