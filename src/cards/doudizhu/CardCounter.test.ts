@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { cleanScreen } from '../../../testing/fakeFinger.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
@@ -8,11 +9,13 @@ import type { CardTableView } from '../view/CardTableView.ts';
 import { CardCounter } from './CardCounter.ts';
 
 test.each([
-  ['one of several', 104, true, true],
-  ['one of several, unless the player uses them himself', 104, false, false],
-  ['one for a time, which costs nothing more', 105, false, true],
-  ['none where he has none', 0, true, false],
-])('a hand begins with %s', (_, owned, isAuto, isUsed) => {
+  ['one of several', 1301, 104, true, true],
+  ['one of several, unless the player uses them himself', 1301, 104, false, false],
+  ['one for a time, which costs nothing more', 1301, 105, false, true],
+  ['none where he has none', 1301, 0, true, false],
+  ['none in a tournament', -1, 104, true, false],
+])('a hand begins with %s', (_, room, owned, isAuto, isUsed) => {
+  globalData.goldSiteID = room;
   useStorage(new MemoryStore());
   storage.set('card_counter_auto', String(isAuto));
   hub.userBagManager = { getValidItemCountById: (id: number) => Number(id === owned) } as never;

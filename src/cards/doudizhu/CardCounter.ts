@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -46,6 +47,9 @@ const autoLayout = night(
   },
 );
 
+/** In a tournament, and among friends, nobody counts with more than his head. */
+const isAllowed = () => globalData.goldSiteID > 0;
+
 /** Counts the cards that are still out, or those that were played, once the player uses a counter. */
 export class CardCounter implements DeskPart {
   private readonly board: Node;
@@ -88,7 +92,7 @@ export class CardCounter implements DeskPart {
   /** The time has come for a player who wants one in every hand. The choice is about those that are used up. */
   offer(): void {
     const isWanted = countOf(BY_TIME) > 0 || (this.auto.isChecked && countOf(BY_USE) > 0);
-    if (!this.isAsked && isWanted) this.use();
+    if (isAllowed() && !this.isAsked && isWanted) this.use();
   }
 
   private use(): void {
@@ -106,7 +110,7 @@ export class CardCounter implements DeskPart {
 
   align(board: CardBoard): void {
     const { counter, isOver } = board;
-    const isPlayed = !isOver && !!ownSeat(board)?.cards.length;
+    const isPlayed = isAllowed() && !isOver && !!ownSeat(board)?.cards.length;
     this.button.node.active = isPlayed;
     this.auto.node.parent!.active = isPlayed && countOf(BY_USE) > 0 && !countOf(BY_TIME);
     this.button.show(countOf(BY_TIME) ? 0 : countOf(BY_USE));
