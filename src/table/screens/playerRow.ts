@@ -15,7 +15,7 @@ import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { COVERED, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
-import { currencyIcon } from '../coins/amounts.ts';
+import { currencyIcon, sumOf } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { danLine } from './danChange.ts';
 import { showFlatTile } from './flatTiles.ts';
@@ -94,7 +94,7 @@ const widthOf = (nodes: readonly Node[], gap = 0) => nodes.reduce((sum, node) =>
 
 /** A sum won or lost. */
 export function showSum(label: Label, score: number): void {
-  label.text = `${score > 0 ? '+' : ''}${score.toLocaleString('en')}`;
+  label.text = sumOf(score);
   label.color = score > 0 ? '#E0701A' : '#5A6C9E';
 }
 

@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -112,6 +113,21 @@ test.each([
   settlement.hide();
   me().gold_bean = before;
   expect(shown.filter((text) => text === '3200')).toHaveLength(1);
+});
+
+test('where the second currency is played for, the settlement counts it as everybody does', async () => {
+  const { goldSiteID } = globalData;
+  const config = D.Client_Config;
+  D.Client_Config = { ...config, 11: { globalInt32: 10 } };
+  globalData.goldSiteID = 1101;
+  const { uid: user_id } = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!;
+  const settlement = await settle({ players: [{ user_id, init_score: 600, real_score: -5, is_double: 0 }] });
+  const row = settlement.rows.children[0]!.child('player')!;
+  const shown = ['lb_coins@Label', 'lb_score@Label'].map((name) => row.child(name)!.need(Label).text);
+  settlement.hide();
+  globalData.goldSiteID = goldSiteID;
+  D.Client_Config = config;
+  expect(shown).toEqual(['5950', '-50']);
 });
 
 test("whatever is told of the player's hand ends before his dan", async () => {

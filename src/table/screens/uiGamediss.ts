@@ -24,7 +24,7 @@ import { listRow } from '../../ui/kit/skins/panels.ts';
 import { afterHand, countHand } from '../client/afterHand.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
-import { withCurrency } from '../coins/amounts.ts';
+import { amount, withCurrency } from '../coins/amounts.ts';
 import { showEndless } from '../coins/endless.ts';
 import { huntMark } from '../coins/hunt.ts';
 import { RoundEnd } from '../coins/RoundEnd.ts';
@@ -137,7 +137,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     // Cards tell nothing there.
     const row = this.addRow(place, site, (globalData.gameData as Partial<mjDataBase>).resultWords?.(site));
     const isOwn = user_id === globalData.myUid;
-    row.lb_coins.text = dovTools.format(isOwn ? coinsNow(before, score) : before + score);
+    row.lb_coins.text = amount(isOwn ? coinsNow(before, score) : before + score);
     if (isOwn) {
       place.children[0]!.component(Sprite)!.picture = listRow('chosen');
       this.purse = row.lb_coins;

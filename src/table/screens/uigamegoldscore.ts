@@ -12,7 +12,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { roomOf } from '../client/roomOf.ts';
-import { amount } from '../coins/amounts.ts';
+import { sumOf } from '../coins/amounts.ts';
 import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
@@ -149,10 +149,10 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     };
     // Away from the player's own tiles.
     const height = (view === 0 ? 0.95 : -0.95) * fontSize;
-    const sum = add(`${wordsFor(score)}${this.noteFor(player, score)}`, line * height, look);
+    const sum = add(`${sumOf(score)}${this.noteFor(player, score)}`, line * height, look);
     if (!isDoubled) return sum;
     const smaller = { fontSize: 0.7 * fontSize, color: '#FCA6A6', colors: null, outlineWidth: 7 };
-    add(`${wordsFor(real_score - score)}(加倍)`, -0.95 * fontSize, { ...look, ...smaller });
+    add(`${sumOf(real_score - score)}(加倍)`, -0.95 * fontSize, { ...look, ...smaller });
     return sum;
   }
 }
@@ -166,14 +166,6 @@ export const sumLook = (isGain: boolean, view: View) => ({
   outline: isGain ? '#7A2A08' : '#2A2F66',
   outlineWidth: 9,
 });
-
-/** Coins as they are; the other currencies as players know them. */
-function wordsFor(score: number): string {
-  const sign = score > 0 ? '+' : '-';
-  const size = Math.abs(score);
-  const isOther = globalData.isSuibeiRule() || globalData.isSongJingGame();
-  return sign + (isOther ? amount(size) : size.toLocaleString('en'));
-}
 
 /** Why a loss is no larger, or larger than the room's cap. */
 function noteFor(score: number, isOut = 0): string {
