@@ -154,6 +154,8 @@ test.each([
 });
 
 test.each([2000, 4900])('a line lost %i ms after the last play: the hand is settled once', async (ms) => {
+  // With a town, for which each hand brings something.
+  player().user.account_exp = 300;
   await sitDown(1301);
   client().cmd_506(1);
   await world.until('the last play', () => client().board.isOver, 900);
@@ -162,6 +164,7 @@ test.each([2000, 4900])('a line lost %i ms after the last play: the hand is sett
   world.line.cut();
   await world.time.pass(15_000);
   expect(globalData.gold_profit_recordList.length).toBe(hands + 1);
+  expect(globalData.gold_profit_recordList.at(-1).prop_count).toBeGreaterThan(0);
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active).toBe(false);
   expect(hub.uiManager.get_loaded_ui('UiPokerDiss')!.activeBtnArr.content.children.length).toBeGreaterThan(0);
 });

@@ -1,3 +1,4 @@
+import type { TownPushes } from '../../core/wire/hall/town.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { type CardBoard, emptyCardBoard } from '../board/CardBoard.ts';
 import { phrases } from '../chat/phrases.ts';
@@ -19,6 +20,8 @@ export class CardData {
   isSettling = false;
   /** Stays for the settlement; some games don't tell it. */
   multiples: Multiples | null = null;
+  /** What the hand has brought for the town; it comes before the settlement is shown. */
+  townReward: TownPushes[34702] | null = null;
 
   constructor(seats: number) {
     this.board = emptyCardBoard(seats);

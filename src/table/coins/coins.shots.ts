@@ -134,8 +134,8 @@ export const shots = {
     D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
     globalData.clearProfitData();
     for (let exp = 40; exp <= 240; exp += 20) {
-      recordHand({ account_exp: 20, final_account_exp: exp, final_account_level: exp < 100 ? 1 : 2 }, exp % 40 === 0);
-      Object.assign(globalData.gold_profit_recordList.at(-1), { prop_count: exp % 60 ? 0 : 2 });
+      const gain = { account_exp: 20, final_account_exp: exp, final_account_level: exp < 100 ? 1 : 2 };
+      recordHand(gain, exp % 40 === 0, exp % 60 ? null : { desk_id: 0, type: 0, num: 2 });
     }
     await openForm('uigameProfit');
   },

@@ -1,6 +1,8 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatDate } from '../../core/tools/times.ts';
+import type { TownPushes } from '../../core/wire/hall/town.ts';
+import { TownItemID } from '../../hall/town/rules/kinds.ts';
 import type { HandResult } from '../handResults.ts';
 
 /** What a hand in a coin room has brought beside coins. */
@@ -18,10 +20,12 @@ export interface HandProfit {
 
 type Gain = Pick<HandResult['players'][number], 'account_exp' | 'final_account_exp' | 'final_account_level'>;
 
-const HAMMER = { prop_count: 0, prop_icon: 'art://item-hammer' };
+const { TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key } = TownItemID;
+/** What a hand can bring for the town, by the `type` that tells of it. */
+const TOWN_ITEMS = [TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key];
 
-/** Keeps what the player's line in a settlement says for the account of this stay. */
-export function recordHand(gain: Gain, isWin: boolean): void {
+/** Keeps what the player's line in a settlement says for the account of this stay, and what he has won for his town. */
+export function recordHand(gain: Gain, isWin: boolean, reward: TownPushes[34702] | null = null): void {
   const { account_exp = 0, final_account_exp = 0, final_account_level = 1 } = gain;
   const before = final_account_exp - account_exp;
   if (globalData.gold_profit_initLevel < 0) {
@@ -35,9 +39,15 @@ export function recordHand(gain: Gain, isWin: boolean): void {
     roomname?: string;
   };
   const time = formatDate('yyyy-MM-dd hh:mm', globalData.getServerTime());
-  const hand: HandProfit = { isWin, exp: String(account_exp), ...HAMMER, gameName, roomName, time };
+  const prop = propOf(reward);
+  const hand: HandProfit = { isWin, exp: String(account_exp), ...prop, gameName, roomName, time };
   globalData.gold_profit_recordList.push(hand);
-  globalData.gold_profit_propList.push({ ...HAMMER });
+  globalData.gold_profit_propList.push(prop);
+}
+
+function propOf(reward: TownPushes[34702] | null): Pick<HandProfit, 'prop_count' | 'prop_icon'> {
+  const row = reward && D.itemList[TOWN_ITEMS[reward.type] ?? 0];
+  return { prop_count: row ? reward.num : 0, prop_icon: row?.itemIcon ?? '' };
 }
 
 function levelAt(exp: number): number {
