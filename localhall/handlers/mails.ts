@@ -21,13 +21,14 @@ const AT_FIRST = 2;
 const PACE = 2 * DAY;
 const dueAt = (player: Player, at: number) => player.register_time + Math.max(0, at + 1 - AT_FIRST) * PACE;
 
-/** Newest first. */
+/** Newest first, without those whose time is over. */
 function mailsOf(player: Player): Mail[] {
   const mails = own<Mail[]>(player, 'mails', () => []);
   const written = own(player, 'letters', () => ({ count: mails.length }));
   for (; written.count < letters.length && dueAt(player, written.count) <= seconds(); written.count++) {
     add(mails, letters[written.count]!, dueAt(player, written.count));
   }
+  mails.splice(0, mails.length, ...mails.filter(({ valid_time }) => valid_time > seconds()));
   return mails;
 }
 
