@@ -62,7 +62,7 @@ function keepResults({ data }: Client, results: Message<398>): void {
   data.results = results;
   const texts = results.playArr.map(({ site: pSite, txt_1, txt_2 }) => ({
     pSite,
-    strContent: txt_2 ? `${txt_1}:${txt_2}` : '',
+    strContent: txt_1 && [txt_1, txt_2].filter(Boolean).join(':'),
   }));
   keepWinners(data, texts);
 }
