@@ -166,6 +166,8 @@ export class kwxData extends perHand(
   override autoAnswer(options: readonly Option[]): Option | undefined {
     const isPlain = options.every(({ operCode }) => DULL.includes(operCode));
     const aside = isPlain && laysAside() ? options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI) : undefined;
-    return aside ?? super.autoAnswer(options);
+    // Without it a tile is discarded that may go either way.
+    const others = options.toSorted((a, b) => Number(ASIDE.includes(a.operCode)) - Number(ASIDE.includes(b.operCode)));
+    return aside ?? super.autoAnswer(others);
   }
 }

@@ -1,13 +1,14 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { bountyData } from './bounty/bountyData.ts';
 import { cover } from './cover.ts';
-import type { kwxData } from './kwxData.ts';
+import { kwxData, LAYS_ASIDE } from './kwxData.ts';
 
 test.each([
   [[], [[1], [2]], 1, [1]],
@@ -25,6 +26,21 @@ test.each([
   ],
 ])('with %j covered, and %j allowed, a touch on %i covers %j', (now, sets, value, then) => {
   expect(cover(now, sets, value)).toEqual(then);
+});
+
+test.each([
+  ['0', 200],
+  ['1', 265],
+])('a dragon that the server lets go either way goes as the player has ticked: %s', (tick, code) => {
+  useStorage(new MemoryStore());
+  storage.set(LAYS_ASIDE, tick);
+  const options = [265, 200].map((operCode) => ({
+    operCode,
+    flgAuto: 1,
+    paiNum: 1,
+    paiArr: [{ paiVal: 5, paiflg: 0 }],
+  }));
+  expect(new kwxData().autoAnswer(options)?.operCode).toBe(code);
 });
 
 const client = new WholeClient();
