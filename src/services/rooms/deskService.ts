@@ -54,6 +54,9 @@ export const deskService = {
   exitGold: () => request(113002),
   c10ttlexitGold: () => request(113028),
 
+  /** Gives the desk up between two hands. */
+  leaveDesk: () => request(113011, { desk_id: globalData.deskID, room_id: globalData.goldSiteID }),
+
   /** `player_count` comes in the order of the rooms. */
   getGoldPlayers: (room_list: number[]) => request(113007, { room_list }),
 

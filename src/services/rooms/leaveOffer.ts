@@ -16,6 +16,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
 import { me } from '../player/me.ts';
+import { deskService } from './deskService.ts';
 import { currentRoom, isPlayedInRows, type RuleRow, roomRow, ruleRow } from './roomRows.ts';
 
 declare module '../../core/state/tableRecords.ts' {
@@ -99,7 +100,7 @@ function offer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mod
 /** Where one hand follows the other the player would else still sit there, and be led back to play the next one. */
 export function giveUpDesk(): void {
   const row = roomRow(globalData.goldSiteID);
-  if (isPlayedInRows(row) || globalData.isTimeLlimitRoom(row?.Showduration)) void request(113011);
+  if (isPlayedInRows(row) || globalData.isTimeLlimitRoom(row?.Showduration)) void deskService.leaveDesk();
 }
 
 /** Who is out of the running hand tells the server, else he would still sit there. */

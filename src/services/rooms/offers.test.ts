@@ -287,11 +287,12 @@ describe('after a hand', () => {
   test('who goes to another rule gives up a desk at which hands are played in a row', async () => {
     switches = ['secondcoin_tips'];
     Object.assign(D.roomRule[1001]!, { roomround: 103 });
+    globalData.deskID = 7;
     hub.activityManager.getActivityDetailInfo = async () => ({ act_data: JSON.stringify(OFFER) });
     await deskManager.checkGoldLeave(null, 1);
     expect(hall.sent).toEqual([]);
     shown?.ok();
-    expect(hall.sent).toMatchObject([{ id: 113011 }]);
+    expect(hall.sent).toMatchObject([{ id: 113011, desk_id: 7, room_id: 1001 }]);
   });
 });
 

@@ -7,7 +7,6 @@ import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
-import { request } from '../../net/request.ts';
 import { currentRoom, isPlayedInRows, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
@@ -77,7 +76,7 @@ export class RoundEnd {
 
   private async change(): Promise<void> {
     const still = this.form.opening();
-    await request(113011);
+    await hub.deskService.leaveDesk();
     // Meanwhile he may have gone.
     if (still()) hub.deskManager.goldAgainPlayGame(currentRoom());
   }

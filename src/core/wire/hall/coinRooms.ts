@@ -20,7 +20,8 @@ export const requests = describe({
   /** Gives up, being out of coins. */
   113009: {},
   113010: { room_id: 'int', desk_id: 'int', type: 'int' },
-  113011: {},
+  /** Gives the desk up between two hands. */
+  113011: { desk_id: 'int', room_id: 'int' },
   113012: { desk_id: 'int', room_id: 'int' },
   113014: {},
   113017: { room_id: 'int', user_id: 'int', deskid: 'int?' },
