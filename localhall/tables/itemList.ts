@@ -11,7 +11,7 @@ export const itemList: TableRows<'itemList'> = {
     { itemId: 16, itemName: '穗贝', itemIcon: 'art://item-crystal', itemType: 1, itemDes: '进入穗贝场的凭证' },
     { itemId: 901, itemName: '加倍卡', goodsId: 301, itemUnit: '张', itemIcon: 'art://item-card-double', itemType: 9, showType: 1, labelType: 1, itemDes: '开局前使用，本局得分加倍' },
     { itemId: 902, itemName: '喇叭', itemUnit: '个', itemIcon: 'art://item-megaphone', itemType: 1, showType: 1, labelType: 1, itemDes: '庙会上的小喇叭，留作纪念' },
-    { itemId: 903, itemName: '房卡', itemUnit: '张', itemIcon: 'art://item-room-card', itemType: 1, showType: 1, labelType: 1, itemDes: '创建好友房时使用' },
+    { itemId: 903, itemName: '房卡', itemUnit: '张', itemIcon: 'art://item-room-card', itemType: 1, showType: 1, labelType: 1, itemDes: '好友房免费开放，房卡留作纪念' },
     { itemId: 904, itemName: '福券', itemUnit: '张', itemIcon: 'art://item-ticket', itemType: 1, showType: 1, labelType: 2, itemDes: '可兑换奖品' },
     { itemId: 905, itemName: '金币补给', itemUnit: '份', itemIcon: 'art://item-coin-pile', itemType: 41, effectParameter: 5000, showType: 1, labelType: 4, itemDes: '金币不足5000时自动补足' },
     { itemId: 911, itemName: '玄武钥匙', itemUnit: '把', itemIcon: 'art://item-key', itemType: 1, showType: 1, labelType: 1, itemDes: '集齐可开启玄武宝藏' },
