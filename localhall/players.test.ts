@@ -80,12 +80,13 @@ test('who comes to the hall with less than his VIP level promises has it filled 
   push.mockRestore();
 });
 
-test('the coins after a hand are as many more as the VIP level is told', () => {
+test('cheaper coins, and those after a hand, are as many more as the VIP level is told', () => {
   const told = () => JSON.parse(ask(108002, { act_id: 1856 }).act_data).vip_add;
   expect(told()).toBe(0);
   addPayment(hall, player, 3000);
   expect(told()).toBe(4);
   expect(ask(119003, { goods_id: 56001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 83_200 }] });
+  expect(ask(119003, { goods_id: 78001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 88_000 }] });
 });
 
 test('only what an activity knows can be done in it', () => {

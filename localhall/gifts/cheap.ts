@@ -8,7 +8,7 @@ const [DIAMONDS, COINS, HAMMER, DOUBLE, MEGAPHONE, ROUGE_CLOTH] = [1, 2, 7, 901,
 export const packs = [
   pack(117001, '开运折扣礼包', money, 600, [[DIAMONDS, 60], [COINS, 50000], [DOUBLE, 3]], { dash_price: 1200, discount: '5折', limit: [1, 0] }),
 
-  pack(78001, '8万金币', diamond, 60, [[COINS, 80000]], { dash_price: 80, goods_icon: 'art://item-coin-pile' }),
+  pack(78001, '8万金币', diamond, 60, [[COINS, 80000]], { dash_price: 80, goods_icon: 'art://item-coin-pile', vip_power: 2 }),
 
   pack(52001, '灯会金币包', diamond, 30, [[COINS, 30000]], { dash_price: 33, discount: '9.1折', goods_favour: 3000, limit: [2, 1] }),
   pack(52002, '灯会道具包', money, 600, [[DIAMONDS, 80], [DOUBLE, 3], [MEGAPHONE, 3], [HAMMER, 10]], { dash_price: 1200, limit: [1, 2] }),

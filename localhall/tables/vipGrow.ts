@@ -6,7 +6,7 @@ type Level = [
   yuan: number,
   coins: number,
   crystals: number,
-  gift: string,
+  gift: number,
   times: string,
   coinPacks: number,
   otherPacks: number,
@@ -16,24 +16,24 @@ type Level = [
 /** For each level: yuan paid in all, daily coins and second currency, gift packs, bonus on packs in percent. */
 // biome-ignore format: a table
 const LEVELS: Level[] = [
-  [0, 1000, 0, '0%', '1次', 0, 0, [0, 0, 0, 0, 0, 0]],
-  [6, 3000, 0, '5%', '1次', 2, 0, [2, 0, 1, 1, 0, 0]],
-  [30, 6000, 50, '10%', '2次', 4, 2, [2, 1, 2, 2, 0, 1, 0]],
-  [98, 10_000, 100, '15%', '2次', 6, 4, [2, 2, 2, 2, 0, 2, 0]],
-  [328, 20_000, 200, '20%', '3次', 8, 6, [2, 2, 2, 2, 0, 2, 0]],
-  [648, 30_000, 300, '25%', '3次', 10, 8, [2, 2, 2, 2, 0, 2, 0]],
-  [1500, 50_000, 400, '30%', '4次', 12, 10, [2, 2, 2, 2, 0, 2, 0]],
-  [3000, 80_000, 500, '35%', '4次', 15, 12, [2, 2, 2, 2, 0, 2, 0]],
-  [6000, 100_000, 800, '40%', '5次', 18, 15, [2, 2, 2, 2, 0, 2, 0]],
-  [10000, 200_000, 1000, '50%', '5次', 20, 20, [2, 2, 2, 2, 0, 2, 0]],
+  [0, 1000, 0, 0, '1次', 0, 0, [0, 0, 0, 0, 0, 0]],
+  [6, 3000, 0, 5, '1次', 2, 0, [2, 0, 1, 1, 0, 0]],
+  [30, 6000, 50, 10, '2次', 4, 2, [2, 1, 2, 2, 0, 1, 0]],
+  [98, 10_000, 100, 15, '2次', 6, 4, [2, 2, 2, 2, 0, 2, 0]],
+  [328, 20_000, 200, 20, '3次', 8, 6, [2, 2, 2, 2, 0, 2, 0]],
+  [648, 30_000, 300, 25, '3次', 10, 8, [2, 2, 2, 2, 0, 2, 0]],
+  [1500, 50_000, 400, 30, '4次', 12, 10, [2, 2, 2, 2, 0, 2, 0]],
+  [3000, 80_000, 500, 35, '4次', 15, 12, [2, 2, 2, 2, 0, 2, 0]],
+  [6000, 100_000, 800, 40, '5次', 18, 15, [2, 2, 2, 2, 0, 2, 0]],
+  [10000, 200_000, 1000, 50, '5次', 20, 20, [2, 2, 2, 2, 0, 2, 0]],
 ];
 
 /**
- * What fills up the balances of coins and second currency each day, then the bonuses on packs of the shop and on the
- * offers of activities. They stand among numbers of other features.
+ * What fills up the balances of coins and second currency each day, then the bonuses on the cheaper coins of the hall,
+ * on packs of the shop and on the offers of activities. They stand among numbers of other features.
  */
-const powers = (daily: [coins: number, crystals: number], coins: number, others: number) => [
-  ...[...daily, 0, 0, coins, 0, 0, 0, coins, 0, 0, 0, 0, 0, 0, others],
+const powers = (daily: [coins: number, crystals: number], gift: number, coins: number, others: number) => [
+  ...[...daily, gift, 0, coins, 0, 0, 0, coins, 0, 0, 0, 0, 0, 0, others],
   ...[coins, coins],
 ];
 
@@ -50,11 +50,11 @@ export const vipGrow: TableRows<'vipGrow'> = {
     bigIcon: `art://vip-${vipLevel + 1}`,
     smallIcon: `art://vip-${vipLevel + 1}`,
     vipPowerInfo: [
-      ...['-', amount(coins), amount(crystals), gift, times, `${coinPacks}%`],
+      ...['-', amount(coins), amount(crystals), `${gift}%`, times, `${coinPacks}%`],
       ...(otherPacks ? [`${otherPacks}%`] : []),
     ],
     PowerMark,
-    vipPower: powers([coins, crystals], coinPacks, otherPacks),
+    vipPower: powers([coins, crystals], gift, coinPacks, otherPacks),
     freeReward: vipLevel < 2 ? 201 : 202,
     levelReward: vipLevel ? 100 + Math.min(vipLevel, 4) : undefined,
     ActivityAdd: Math.min(vipLevel + 1, LEVELS.length - 1),
