@@ -37,6 +37,9 @@ test('in his first hand a player declares, sees what he draws go, and wins', asy
   const tile = [...own().hand, ...own().drawn].find(({ value }) => value === east)!;
   await (table()!.gameDesk as any).input.play(tile);
   expect([own().declared, data().seatMarks(globalData.mySite).badges?.[0]?.words]).toEqual([0, '报听']);
+  // Before anybody else has played he can look up what he waits for.
+  await time.pass(500);
+  expect(hub.uiManager.get_loaded_ui('uiGameting')!.btnting.active).toBe(true);
 
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 600);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toContain('一条龙');

@@ -40,7 +40,11 @@ export const shanxiSteps: Steps = {
   },
   208: {
     change: declares({ isCovered: true }),
-    play: declare(208),
+    play: (client, message: Message<208>) => {
+      // From now on he is told what he waits for, beginning with this discard.
+      if (message.pSite === globalData.mySite) client.data.isTing = true;
+      return declare(208)(client, message);
+    },
     hold: 3,
     isEarly: true,
   },
