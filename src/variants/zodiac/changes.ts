@@ -2,7 +2,7 @@ import { type Board, COPIED, handOf, type Tile, wonBy } from '../../table/board/
 import { laidAside, seatOf, take, tileOf } from '../../table/board/changes.ts';
 import { wonTileChanges } from '../../table/flow/wonTiles.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { FLIPS, isFlower, isTreasure, WINS } from './codes.ts';
+import { FLIPS, isFlower, isTreasure, STAGES, WINS } from './codes.ts';
 import type { animals, dbxl } from './messages.ts';
 import { flipOf } from './recordedFlip.ts';
 
@@ -43,6 +43,18 @@ function flip(board: Board, message: Parameters<typeof flipOf>[0]): void {
   board.latest = { seat: pJsskSite, tiles: left.filter((tile) => from.discards.includes(tile)) };
 }
 
+/** A stage can be won at once, with a tile that comes after its number; null where tiles are turned over. */
+export function winOfStage(message: object): Operation | null {
+  const { paiJsskArr, paiArr = [], ...rest } = message as Partial<MessageOf<typeof dbxl, 258>>;
+  return paiJsskArr && paiArr.length > 1 ? ({ ...rest, paiArr: paiArr.slice(1) } as Operation) : null;
+}
+
+function beginStage(board: Board, message: Parameters<typeof flipOf>[0]): void {
+  const win = winOfStage(message);
+  if (win) wonTileChanges[206](board, win);
+  else flip(board, message);
+}
+
 /** A hand that lies open for the rest of the game; its player only plays what he draws. */
 function layOpen(board: Board, { site, paiArr }: MessageOf<typeof animals, 301>): void {
   const seat = seatOf(board, site);
@@ -74,6 +86,7 @@ export const zodiacChanges: Record<number, (board: Board, message: any) => void>
   207: laidAside('flowers'),
   253: treasure,
   ...each(FLIPS, flip),
+  ...each(STAGES, beginStage),
   300: restore,
   301: layOpen,
 };

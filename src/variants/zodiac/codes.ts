@@ -21,6 +21,8 @@ export const CODE = {
 } as const;
 
 export const FLIPS: readonly number[] = [CODE.FLIP, CODE.FLIP_ON, CODE.FLIP_FEW, CODE.FLIP_FIRST];
+/** Those with which a stage of the last phase begins. */
+export const STAGES: readonly number[] = [CODE.FLIP_ON, CODE.FLIP_FIRST];
 export const WINS: readonly number[] = [206, CODE.WIN_ON_FLIP, CODE.ANGER];
 
 export const isFlower = (value: number): boolean => value >= 46 && value <= 53;

@@ -13,8 +13,8 @@ import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { hasWon, zodiacChanges } from './changes.ts';
-import { FLIPS, WINS } from './codes.ts';
+import { hasWon, winOfStage, zodiacChanges } from './changes.ts';
+import { FLIPS, STAGES, WINS } from './codes.ts';
 import { type animals, requests } from './messages.ts';
 import { flipOf } from './recordedFlip.ts';
 import type { zodiacData } from './zodiacData.ts';
@@ -54,6 +54,10 @@ async function showFlip(client: mjClientBase, message: Parameters<typeof flipOf>
   } else if (board.latest?.tiles.length) await gameDesk.ask_oper_chupai(told);
   coverWinners(board);
 }
+
+/** The server waits until a tile that is won lies beside the winner's hand. */
+const isWonOn = (message: Parameters<typeof flipOf>[0]): boolean =>
+  !!winOfStage(message) || flipOf(message).paiJsskArr.some(({ siteArr }) => siteArr.length);
 
 function restore(client: mjClientBase, { playerData }: Pick<Message<300>, 'playerData'>): void {
   const data = dataOf(client);
@@ -114,7 +118,12 @@ export const zodiacSteps: Steps<mjClientBase> = {
   200: { ...flowSteps[200], change: zodiacChanges[200] },
   ...each([207, 253], (id) => ({ change: zodiacChanges[id], play: claim(id), hold: 2 })),
   206: { ...flowSteps[206], change: zodiacChanges[206], ack: 318 },
-  254: { change: zodiacChanges[254], play: showFlip, hold: 2 },
+  254: {
+    change: zodiacChanges[254],
+    play: showFlip,
+    hold: 2,
+    ack: (message) => (isWonOn(message) ? 318 : undefined),
+  },
   300: { change: zodiacChanges[300], play: restore, hold: 0 },
   301: { change: zodiacChanges[301], play: layOpen, hold: 1 },
   302: {
@@ -153,8 +162,14 @@ export const angrySteps: Steps<mjClientBase> = {
   },
 };
 
+function beginStage(client: mjClientBase, message: Parameters<typeof flipOf>[0], still?: () => boolean): unknown {
+  const win = winOfStage(message);
+  return win ? zodiacSteps[206]!.play!(client, win, still) : showFlip(client, message);
+}
+
 /** Wins and flips with codes of their own. */
 export const codedSteps: Steps<mjClientBase> = {
   ...each(WINS, () => zodiacSteps[206]!),
   ...each(FLIPS, () => zodiacSteps[254]!),
+  ...each(STAGES, (id) => ({ ...zodiacSteps[254], change: zodiacChanges[id], play: beginStage, hold: 3 })),
 };

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { emptyBoard } from '../../table/board/Board.ts';
+import { zodiacChanges } from './changes.ts';
+
+test('a stage that is won at once brings its player the tile', () => {
+  const board = emptyBoard(4);
+  const winner = board.seats[2]!;
+  winner.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
+  const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 2 });
+  // The number of the stage comes first.
+  zodiacChanges[258]!(board, { pJsskSite: 2, paiJsskArr: [], pSite: 2, paiArr: [tile(3), tile(11)] });
+  expect([winner.rows.won!.map(({ value }) => value), winner.hand.length]).toEqual([[11], 13]);
+});
