@@ -70,6 +70,14 @@ test('what the hall tells of players is seen beside them', async () => {
   // This room knows no coins that bring players back.
   await tell(46086, { players: [{ user_id: friend, num: 1 }] });
   expect([reads('铃2'), reads('复活1')]).toEqual([true, false]);
+  // Of whom nothing else is told, he is there.
+  await tell(113008, {
+    ret: 1,
+    players: others().map((user_id) => ({ user_id, is_online: user_id === friend ? 2 : undefined })),
+  });
+  const away = () => seats().node.children.filter((seat) => seat.child('offline@')?.active).length;
+  await client.until('who is away', away, 10);
+  expect(away()).toBe(1);
   await tell(13016, { sender_id: friend, content: '', emo_id: 3, is_emo_id: 2 });
   expect(reads(SICHUAN[2]!.str)).toBe(true);
   for (let count = 0; count < 9; count++) {

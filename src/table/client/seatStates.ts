@@ -21,7 +21,7 @@ export function showSeatStates(reply: SeatStates | null): boolean {
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
     seats.updateDoubleState(doubled);
     for (const { user_id, is_online } of reply.players) {
-      seats.updateGoldGameOffline(user_id, is_online === 0 || is_online === 1);
+      seats.updateGoldGameOffline(user_id, [0, 1].includes(is_online ?? 1));
     }
   });
   return doubled.includes(true);

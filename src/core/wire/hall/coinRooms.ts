@@ -44,8 +44,8 @@ export const requests = describe({
 export interface DeskPlayer {
   user_id: number;
   is_double: number;
-  /** 0 and 1 for a line that stands. */
-  is_online: number;
+  /** 0 and 1 for a line that stands, as when nothing is said. */
+  is_online?: number;
   revive_coin_num: number;
   /** 2 out of coins and deciding, 3 out of the game. */
   state: number;
