@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
-import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
@@ -53,7 +53,7 @@ const arrivals: Arrivals = {
       if (is_pofeng && own) own[is_pofeng - USED]!--;
     }
     showCards();
-    return mahjongArrivals[Gold_Score]!(client, scores);
+    return false;
   },
 };
 

@@ -1,4 +1,5 @@
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
+import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import { sumsOf } from '../../table/flow/flow.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
@@ -22,6 +23,7 @@ export default mahjong({
   messages,
   data: hzxlData,
   steps: flowSteps,
+  arrivals: scoresInTurn,
   voice: xuezddMjSoundBase,
   replaces: { uigamegoldscore: 'uigamehzxlHuType' },
   beside: ['uigamehzxlBtns'],

@@ -1,5 +1,6 @@
 import { bloodData, placeOf } from '../../table/blood/bloodData.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
+import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -17,6 +18,7 @@ export default mahjong({
   messages,
   data: xuezddData,
   steps,
+  arrivals: scoresInTurn,
   voice: xuezddMjSoundBase,
   details: 'UiGamexzResult',
   replay: 'blood',

@@ -1,3 +1,4 @@
+import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { CODE } from './codes.ts';
 import { TREASURE_WORD } from './voice.ts';
@@ -10,9 +11,10 @@ const REPLACES = {
 };
 
 /** What the three tables have in common. */
-export const zodiac = ({ replaces, ...options }: MahjongOptions) =>
+export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
   mahjong({
     replaces: { ...REPLACES, ...replaces },
+    arrivals: { ...scoresInTurn, ...arrivals },
     beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
     details: 'uigamehzxlLiuShui',
     replay: 'blood',
