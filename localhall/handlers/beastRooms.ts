@@ -57,8 +57,6 @@ function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
       const gain = Math.max(0, scores[players.indexOf(player.user_id)]!);
       opening.ju++;
       opening.score += gain;
-      // There is nothing to claim.
-      if (opening.ju >= opening.limit && !opening.score) opening.recv = 1;
       endFor(desk, player.user_id, 45101, { ...runOf(opening), total_score: opening.score, cur_score: gain });
       return players.map((uid) => (uid === player.user_id ? gain : 0));
     },
@@ -130,10 +128,10 @@ export const handlers: Handlers = {
     const { single_type, single_cost, multi_n, multi_cost } = runOf(opening);
     const isOver = opening.ju >= opening.limit || opening.end <= seconds();
     if (multi !== 1 && (multi !== multi_n || !isOver)) return refuse(RoomError.ROOM_CLOSED);
-    if (!pay(hall, player, multi > 1 ? multi_cost : priceOf(single_type, single_cost)))
-      return refuse(RoomError.NOT_ENOUGH);
-    opening.recv = 1;
     const gold_num = opening.score * multi;
+    const price = multi > 1 ? multi_cost : priceOf(single_type, single_cost);
+    if (gold_num && !pay(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
+    opening.recv = 1;
     give(hall, player, [{ prop_id: COINS, prop_num: gold_num }]);
     return { gold_num };
   },

@@ -229,8 +229,16 @@ export class Treasure extends formOf(treasureLayout) {
     // Nothing is given up by a dialog that something else has closed.
     if (this.ways.losesAll && !(await agrees({ message, ok: '放弃奖励', cancel: '我再想想' }))) return;
     if (!still()) return;
+    if (this.ways.leave) return this.endRun();
     this.hide();
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  }
+
+  /** The server ends a run at the player's word, also one that has brought nothing; else its room would stay taken. */
+  private async endRun(): Promise<void> {
+    const still = this.opening();
+    await hub.shenshouService.getShenshouReward(this.run.room_id, 1);
+    if (still()) this.toRooms();
   }
 
   override onPlayHideEnd(): void {

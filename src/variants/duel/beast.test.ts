@@ -90,3 +90,15 @@ test('a line that is lost just as the hand ends leads back to its chest, once', 
   await client.time.pass(10_000);
   expect([hub.scenceManager.isInHall(), player.place.desk_id, problems]).toEqual([true, 0, []]);
 });
+
+test('a run that has brought nothing ends when its player leaves', async () => {
+  const player = hall.players.find(globalData.myUid)!;
+  openBeastRoom(player, 2001);
+  const run = (player.more.beastRooms as { ju: number; recv: number }[]).at(-1)!;
+  run.ju = 3;
+  await sitDown();
+  await client.seen('uiGameshennbzdiss');
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('uiGameshennbzdiss')!.btnLeave).onClick!(null!);
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  expect([run.recv, problems]).toEqual([1, []]);
+});
