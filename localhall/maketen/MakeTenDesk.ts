@@ -116,8 +116,7 @@ export class MakeTenDesk implements DeskGame {
 
   private seatComputer(seat: number): void {
     const { game, left } = this.sides[seat]!;
-    const paiArr = cellsOf(game).map((cell) => ({ ...cell, back: 0 }));
-    const own = toldGame(this.isEndless, { paiArr, leftpai_Arr: left, plan: this.level });
+    const own = toldGame(this.isEndless, { paiArr: cellsOf(game), leftpai_Arr: left, plan: this.level, isNew: true });
     const send = (id: RequestId, request: object) => this.hear(seat, id, bytesOf(requests[id], request));
     this.computers.push(new ComputerPlayer(own, send));
   }

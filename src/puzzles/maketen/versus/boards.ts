@@ -39,16 +39,20 @@ interface Told {
   turn_count?: number;
   supply?: number;
   plan?: Plan | null;
+  /** Face down and whole: what the message leaves open gets its value when it is turned up. */
+  isNew?: boolean;
 }
 
 /** The game that a message describes. In the endless one the server leaves the values to the player's board. */
 export function toldGame(
   isEndless: boolean,
-  { paiArr, leftpai_Arr = [], turn_count = 0, supply = 0, plan }: Told,
+  { paiArr, leftpai_Arr = [], turn_count = 0, supply = 0, plan, isNew = false }: Told,
 ): Game {
   const game = emptyGame(isEndless);
+  if (isNew) game.columns = game.columns.map((column) => column.map(() => newTile(game, OPEN_VALUE)));
   for (const { back, pere, ...cell } of paiArr) {
-    if (cell.paival) put(game, cell, back === 1)!.isLooked = back !== 1 && pere === 1;
+    const isUp = back === 1 && !isNew;
+    if (cell.paival) put(game, cell, isUp)!.isLooked = !isUp && pere === 1;
   }
   game.reserve = [...leftpai_Arr];
   if (game.endless) {

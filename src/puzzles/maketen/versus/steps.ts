@@ -67,19 +67,23 @@ function deal(client: c10ttlClient, message: Message<110>): void {
   client.endWatching();
   for (const page of ['c10ttlMatching', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const)
     if (hub.uiManager.getUIVisible(page)) hub.uiManager.HideFrm(page);
-  const hasSupply = is_con === 1 && state === STATE.supply && !isEndless;
+  const isNew = is_con !== 1;
+  const hasSupply = !isNew && state !== STATE.playing;
+  // There the supply tile is still the first of the rest.
+  const isFirst = hasSupply && state === STATE.supply && !isEndless;
   const game = toldGame(isEndless, {
     ...message,
-    leftpai_Arr: hasSupply ? leftpai_Arr.slice(1) : leftpai_Arr,
-    supply: hasSupply ? leftpai_Arr[0] : b_Val,
+    leftpai_Arr: isFirst ? leftpai_Arr.slice(1) : leftpai_Arr,
+    supply: isFirst ? leftpai_Arr[0] : hasSupply ? b_Val : 0,
     plan: levelOf(fight_mode),
+    isNew,
   });
   const isOver = state >= STATE.dead;
   const ended = state > STATE.cleared ? DeskState.over : DeskState.waiting;
   globalData.deskStateType = isOver ? ended : DeskState.playing;
   // First: a board may go on at once.
   desk.witness = client.reporter;
-  if (is_con === 1) {
+  if (!isNew) {
     desk.topLayer.init();
     if (isOver) desk.lay(game, 'over');
     else desk.resume(game);

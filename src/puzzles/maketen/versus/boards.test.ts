@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { tilesOf } from '../rules/Game.ts';
+import { bestPair } from '../rules/judge.ts';
+import { openFirstRow, removePair } from '../rules/moves.ts';
+import { COLUMNS, ROWS, toldGame } from './boards.ts';
+
+test('a deal may name its first row alone: the rest gets its values when it is turned up', () => {
+  const first = Array.from({ length: COLUMNS }, (_, pai_x) => ({ pai_x, pai_y: 0, paival: 5, back: 1, pere: 0 }));
+  const game = toldGame(true, { paiArr: first, leftpai_Arr: new Array(120).fill(6), isNew: true });
+  expect(tilesOf(game)).toHaveLength(COLUMNS * ROWS);
+  expect(tilesOf(game).some(({ isUp }) => isUp)).toBe(false);
+  openFirstRow(game);
+  const { shown } = removePair(game, bestPair(game)!);
+  expect(shown.map(({ tile: { value } }) => value)).toEqual([6, 6]);
+});
