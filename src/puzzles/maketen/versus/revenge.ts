@@ -80,8 +80,11 @@ async function showInvitation(push: Challenge): Promise<void> {
 }
 
 async function hearAnswer(push: Challenge): Promise<void> {
+  const isCancelled = push.opt === OPT.cancelled;
+  // Who has answered knows it.
+  if (!isCancelled && push.source_user_id !== globalData.myUid) return;
   hub.uiManager.HideFrm('c10ttlHallTip');
-  if (push.opt === OPT.cancelled) return void hub.UiToast.showToast('对手取消了对你的复仇!');
+  if (isCancelled) return void hub.UiToast.showToast('对手取消了对你的复仇!');
   const name = await nameOf(push.target_user_id);
   if (push.opt === OPT.accepted) await startRevenge(push);
   else hub.UiToast.showToast(`玩家${name}拒绝了你的复仇挑战`);
