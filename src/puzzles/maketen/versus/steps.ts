@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { newCombo } from '../board/c10ttlGameData.ts';
-import { levelOf } from '../levels.ts';
+import { levelOf, propEffects } from '../levels.ts';
 import { toldGame } from './boards.ts';
 import type { c10ttlClient } from './c10ttlClient.ts';
 import type { PlayerResult } from './c10ttlGoldDiss.ts';
@@ -110,7 +110,8 @@ function setScores(client: c10ttlClient, message: Message<301>): void {
     }
     rival.score = score;
     rival.gain = dan_score_arr[at]?.dan_score ?? 0;
-    if (cSite === pSite && state < STATE.dead) rival.combo.follow(hit);
+    // Before his first pair the seat that is named says nothing.
+    if (cSite === pSite && score > 0 && state < STATE.dead) rival.combo.follow(hit);
   }
   const { own, other } = client;
   const isWaiting = !!own?.isDone && !other?.isDone && globalData.deskStateType !== DeskState.over;
@@ -165,7 +166,9 @@ function restoreEffects({ rivals }: c10ttlClient, { player_Arr, times }: Message
   for (const { seat, combo } of rivals) {
     const [effects, chain] = [player_Arr[seat], times[seat]];
     if (!effects || !chain) continue;
-    const { hit: index, time: left, active_num: delays, delay_num: spare } = chain;
+    const { hit: index, time: left, active_num, delay_num: spare } = chain;
+    // Told in seconds.
+    const delays = active_num / propEffects().delay;
     combo.restore({ index, left, leftOfDelays: effects.delay_time, delays, spare, double: effects.dou_time });
   }
 }
