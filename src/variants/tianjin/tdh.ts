@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { askForStake, showStakes, stakeSteps, withStakes } from '../../table/families/stakes.ts';
+import { askForStake, showStakes, showWaiting, stakeSteps, withStakes } from '../../table/families/stakes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { tdh as messages } from './messages.ts';
 import { STAKES } from './stakeNames.ts';
@@ -18,8 +18,9 @@ export default tianjin({
     300: {
       play: (client, { infoList }: MessageOf<typeof messages, 300>) => {
         if (infoList[globalData.mySite]?.PiaoOver) return askForStake(client, WINDOW);
-        const isOpen = infoList.some(({ PiaoOver }) => PiaoOver);
-        return showStakes(client, WINDOW, isOpen ? [] : infoList.map(({ piao }) => piao));
+        if (infoList.some(({ PiaoOver }) => PiaoOver)) return showWaiting(WINDOW);
+        const stakes = infoList.map(({ piao }) => piao);
+        return showStakes(client, WINDOW, stakes);
       },
       hold: 5,
     },

@@ -1,5 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { answered, endRoom } from '../../../testing/friendsRoom.ts';
+import { deskOf } from '../../../localhall/Desk.ts';
+import { answered, endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -103,6 +104,26 @@ test('he lets a win go, and the next one counts twice', async () => {
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await client.until('its end', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
   expect(badges()).toEqual(['不坐', 'x2倍']);
+  expect(problems).toEqual([]);
+});
+
+test('a friend who has chosen his stake waits for the others after a cut line, too', async () => {
+  const room = await sitWithFriends(client, 4035);
+  const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
+  await client.until('the stakes', () => desk()?.choosing);
+  // The others take their time.
+  desk().choosing.stop();
+  await client.seen('UiGameTianjtdhjiapiao');
+  const form = hub.uiManager.get_loaded_ui('UiGameTianjtdhjiapiao' as never) as unknown as TimedChoice;
+  UIEventListener.Get(form.btns.child('1')!).onClick!(null!);
+  await time.pass(1000);
+  line.cut();
+  await time.pass(8000);
+  expect(form.node.active).toBe(true);
+  expect(form.lbtips.text).toBe('请等待其他玩家选择下炮...');
+  for (const seat of [0, 1, 2, 3]) desk().choosing?.take(seat, 2);
+  await client.until('the deal', () => !form.node.active && data().board.wall > 0);
+  await endRoom(client, room);
   expect(problems).toEqual([]);
 });
 
