@@ -15,7 +15,8 @@ import type { Choice } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 import { KwxHand } from './KwxHand.ts';
 
-const { OPT_FA_PAI, OPT_MO_PAI, OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, CHAQI_PAI } = Opt_Enum_MJ;
+const { OPT_FA_PAI, OPT_MO_PAI, OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, CHAQI_PAI, LIANG_DAO } =
+  Opt_Enum_MJ;
 const SHOWN = 263;
 const DISCARDS: readonly number[] = [OPT_CHU_PAI, SHOWN];
 const KONGS: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
@@ -87,7 +88,8 @@ export class BountyHand extends KwxHand {
   }
 
   override flagIn(choice: Choice, value: number): number {
-    return (choice as Choice & { flag?: number }).flag ?? super.flagIn(choice, value);
+    const { flag } = choice as Choice & { flag?: number };
+    return (value === choice.tiles[0] ? flag : undefined) ?? super.flagIn(choice, value);
   }
 
   // ---- flags
@@ -120,7 +122,7 @@ export class BountyHand extends KwxHand {
 
   /** Where both lie in the hand, the red five and a plain one are discards of their own. */
   private withRed(choice: Choice): Choice[] {
-    if (choice.code !== OPT_CHU_PAI) return [choice];
+    if (choice.code !== OPT_CHU_PAI && choice.code !== LIANG_DAO) return [choice];
     const own = this.board.seats[this.turn]!;
     const tiles = (own.declared === null ? handOf(own) : own.drawn).filter(({ value }) => value === choice.tiles[0]);
     const kinds = new Set(tiles.map((tile) => (this.reds.has(tile) ? RED : 0)));

@@ -3,10 +3,13 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
+import type { Tile } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import type { Option } from '../../table/client/offer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import type { bountyData } from './bounty/bountyData.ts';
+import { bountyData } from './bounty/bountyData.ts';
+import { RED } from './bounty/redFives.ts';
 import { cover } from './cover.ts';
 import { kwxData, LAYS_ASIDE } from './kwxData.ts';
 
@@ -41,6 +44,22 @@ test.each([
     paiArr: [{ paiVal: 5, paiflg: 0 }],
   }));
   expect(new kwxData().autoAnswer(options)?.operCode).toBe(code);
+});
+
+test.each([
+  [200, 0],
+  [200, RED],
+  [261, 0],
+  [261, RED],
+])('of a plain five and a red one the touched one goes: %i, %i', (code, flag) => {
+  const own = new bountyData();
+  if (code === 261) own.hand.selecting = { code, tip: '', allowed: [14] };
+  const options = [flag ? 0 : RED, flag].map((paiflg) => ({
+    operCode: code,
+    flgAuto: 0,
+    paiArr: [{ paiVal: 14, paiflg }],
+  }));
+  expect(own.choose({ value: 14, flag } as Tile, options as Option[])).toMatchObject({ paiArr: [{ paiflg: flag }] });
 });
 
 const client = new WholeClient();

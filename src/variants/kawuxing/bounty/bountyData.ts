@@ -1,6 +1,7 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { handOf, type Tile } from '../../../table/board/Board.ts';
 import { perHand, type SeatMarks } from '../../../table/client/mjDataBase.ts';
+import type { Option } from '../../../table/client/offer.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { MARKS, type MarkName } from '../../../table/tiles/looks.ts';
@@ -52,6 +53,13 @@ export class bountyData extends perHand(
     if (!own) return 1;
     const tiles = [...handOf(own), ...own.melds.flatMap((meld) => meld.tiles)].filter(({ value }) => value > 0);
     return this.getPaiguangTxt(tiles.map(told), true) || 1;
+  }
+
+  /** A red five and a plain one are offered apart. */
+  override choose(tile: Tile, options: readonly Option[]): ReturnType<crazyData['choose']> {
+    const isRed = isRedFive(tile.value, tile.flag);
+    const fitting = options.filter(({ paiArr: [first] }) => !first || isRedFive(first.paiVal, first.paiflg) === isRed);
+    return super.choose(tile, fitting);
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
