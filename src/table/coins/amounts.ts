@@ -21,7 +21,7 @@ export const withCurrency = (value: number): string => amount(value) + currency(
 export const signed = (score: number): string => `${score > 0 ? '+' : ''}${amount(score)}`;
 
 /** What a hand has brought: coins to the last one, the other currencies as players know them. */
-export const sumOf = (score: number): string =>
-  currency() === COINS ? `${score > 0 ? '+' : ''}${score.toLocaleString('en')}` : signed(score);
+export const sumOf = (score: number, write = (coins: number) => coins.toLocaleString('en')): string =>
+  currency() === COINS ? `${score > 0 ? '+' : ''}${write(score)}` : signed(score);
 
 export const currencyIcon = (): string => currency().icon;

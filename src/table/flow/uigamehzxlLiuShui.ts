@@ -13,6 +13,7 @@ import { list } from '../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
+import { signed } from '../coins/amounts.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { seatWord } from '../screens/seatWord.ts';
@@ -64,8 +65,6 @@ const layout = dialog(
     'btnClose@': closeBtn(),
   },
 );
-
-const signed = (score: number) => `${score >= 0 ? '+' : '-'}${dovTools.format(Math.abs(score))}`;
 
 /** What the player has won and paid in the running hand, the newest first. */
 @window('ui_hzxl://uigamehzxlLiuShui', layout)

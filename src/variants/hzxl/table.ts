@@ -1,5 +1,6 @@
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
 import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { sumOf } from '../../table/coins/amounts.ts';
 import { sumsOf } from '../../table/flow/flow.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
@@ -11,7 +12,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 class hzxlData extends flowData {
   override resultWords(seat: Seat): string {
     const tell = ({ name, count, sum }: ReturnType<typeof sumsOf>[number]) =>
-      `${name}${count > 1 ? `x${count}` : ''}${sum < 0 ? '' : '+'}${sum}`;
+      `${name}${count > 1 ? `x${count}` : ''}${sumOf(sum, String)}`;
     return sumsOf(this.Score_details[seat] ?? [])
       .map(tell)
       .join(' ');
