@@ -50,7 +50,7 @@ export abstract class CardDesk implements DeskGame {
   /** What everybody has to see, or has seen last. */
   private step = 0;
   private readonly everybody: Everybody;
-  private stopStart: Stop;
+  private stopStart: Stop = () => {};
 
   constructor(
     protected readonly desk: Desk,
@@ -60,6 +60,11 @@ export abstract class CardDesk implements DeskGame {
   ) {
     this.everybody = new Everybody(desk);
     this.trustees = desk.players.map(() => 0);
+    this.sitDown();
+  }
+
+  /** Everybody is asked whether he is ready. */
+  protected sitDown(): void {
     this.stopStart = clock.after(1000 * LIMIT.start, () => {
       this.sendAll(100, {});
       this.await(100, () => this.start());

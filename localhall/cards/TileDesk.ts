@@ -36,6 +36,11 @@ export class TileDesk extends CardDesk {
     super(desk, tileGame, messages, deck);
   }
 
+  /** Everybody says by himself that he is ready, as at a mahjong table. */
+  protected override sitDown(): void {
+    this.await(100, () => this.start());
+  }
+
   protected override dealt(seat: number): object {
     const tiles = this.hands.flatMap((hand, paiOwner) =>
       hand.map((id) => ({ paiVal: paiOwner === seat ? cardValue(id) : 0, paiOwner })),

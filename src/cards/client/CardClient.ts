@@ -249,7 +249,7 @@ export class CardClient {
   }
 
   /** The server asks by itself whether the player is ready. */
-  cmd_100(): void {}
+  cmd_100(_pSite: number, _ready: number): void {}
 
   askAnew(): void {
     this.post(cardRequest(503, { uid: globalData.myUid }));

@@ -109,7 +109,10 @@ export async function learnOf(player: (typeof globalData.deskPlayers)[number]): 
 }
 
 /** 100: somebody is asked whether he is ready for the next hand, or says so. */
-export function hearReady({ data }: mjClientBase, { pSite, ready }: Message<100>): void {
+export function hearReady(
+  { data }: { data: { gold_can_ready: boolean } },
+  { pSite, ready }: Pick<Message<100>, 'pSite' | 'ready'>,
+): void {
   if (globalData.goldSiteID <= 0) return;
   if (ready === 10) {
     data.gold_can_ready = true;

@@ -35,6 +35,11 @@ export class TileClient extends CardClient {
     return kind === 'call' ? HOU : globalData.trusteeshipTime() - Number(kind === 'give');
   }
 
+  /** As at every mahjong table nobody is asked before the first hand: it begins when all have said so. */
+  override cmd_100(pSite: number, ready: number): void {
+    this.sendRequest(100, { pSite, ready });
+  }
+
   /** The next turn begins with a hand of which nothing is raised, and where wild tiles are themselves again. */
   override play(play: pokerPlay | null): void {
     if (this.board.index >= 0) this.gameDesk.hand.raise([]);
@@ -80,7 +85,6 @@ export class TileClient extends CardClient {
 
   override acknowledge(id: number): void {
     if (id === 306) this.tell(306, { over: 1 });
-    else if (id !== 100) this.send(new MessageEmpty(TABLE, id));
-    else super.acknowledge(id);
+    else this.send(new MessageEmpty(TABLE, id));
   }
 }

@@ -10,6 +10,9 @@ const DOUBLED = 2;
 
 /** What the windows ask that all tables share. */
 export class TileData extends CardData {
+  /** The desk waits for the player to go on. */
+  gold_can_ready = false;
+
   constructor(seats: number) {
     super(seats);
     Object.assign(this.board, emptyPart());

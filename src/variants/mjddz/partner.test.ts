@@ -4,6 +4,7 @@ import { TileDesk } from '../../../localhall/cards/TileDesk.ts';
 import { games } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { ownRecords, ownSeat, type Turn } from '../../cards/board/CardBoard.ts';
+import { cardValue } from '../../cards/rules/cardIds.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -56,11 +57,19 @@ function slide(from: number, to = from): void {
 test('who chooses too slowly gives what he has raised, and the table plays on for him', async () => {
   games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
   void hub.deskManager.checkAndEnterGameByRoomId(1411);
+  await world.until('the players', () => globalData.deskPlayers.length === 4);
+  // The server waits long for who doesn't say that he is ready.
+  await world.until('the deal', () => board().seats[0]!.count, 5);
   await asked('give');
   slide(1, 3);
   const raised = [...client()!.gameDesk.hand.raised];
-  await world.until('the end of the time', () => board().given.length, 15);
-  expect(board().given).toEqual(raised);
+  let given: number[] = [];
+  const stop = eventMananger.AddListener(EventName.on_deal_gamemsg, (id: number, message: any) => {
+    if (id === 306) given = message.hpaidata.map(({ chuPai1 }: { chuPai1: number }) => chuPai1);
+  });
+  await world.until('the end of the time', () => given.length, 15);
+  stop();
+  expect(given).toEqual(raised.map(cardValue));
   expect(ownSeat(board())!.auto).toBe(1);
   await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 900);
   expect(problems).toEqual([]);

@@ -8,6 +8,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { shareDesk } from '../../table/client/sharedDesk.ts';
+import { hearReady } from '../../table/client/start.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { showJackpot } from '../../table/shows/jackpot/showJackpot.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -30,6 +31,7 @@ import {
   type TileBoard,
   withOwnPart,
 } from './TileBoard.ts';
+import type { TileData } from './TileData.ts';
 import type { TileTable } from './TileTable.ts';
 import { isFlower, tileGame } from './tileGame.ts';
 
@@ -67,7 +69,16 @@ function showWild(client: CardClient): void {
 /** What Dou-Di-Zhu on tiles does otherwise. */
 export const tileSteps: CardSteps = {
   ...common,
-  101: { ...common[101], change: withOwnPart(changes.clear) },
+  100: { play: (client, message: Message<100>) => hearReady({ data: client.data as TileData }, message) },
+  101: {
+    ...common[101],
+    change: withOwnPart(changes.clear),
+    play: (client, message) => {
+      (client.data as TileData).gold_can_ready = false;
+      hub.uiManager.HideFrm('uiGameGoldReady');
+      common[101]!.play!(client, message);
+    },
+  },
   503: {
     change: withOwnPart(common[503]!.change!),
     play: (client, message) => {
