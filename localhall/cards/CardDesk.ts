@@ -82,6 +82,10 @@ export abstract class CardDesk implements DeskGame {
   /** What a game adds to the whole table for somebody who comes back. */
   protected abstract restoreMore(seat: number): void;
   protected abstract get landlord(): number;
+  /** Who is named as such to somebody who comes back. */
+  protected get dealer(): number {
+    return this.landlord;
+  }
   protected abstract get ranks(): Ranks;
 
   // ---- the hand
@@ -290,7 +294,7 @@ export abstract class CardDesk implements DeskGame {
       mySite: seat,
       currJu: 1,
       maxJu: 1,
-      zhuangSite: this.landlord,
+      zhuangSite: this.dealer,
       beishu: this.multiple,
       dipaiArr: this.bottomFor(seat).map((dipaival) => ({ dipaival, paiflg: 0 })),
       playerArr: desk.players.map((_, pSite) => ({

@@ -41,6 +41,10 @@ export class TileDesk extends CardDesk {
     this.await(100, () => this.start());
   }
 
+  protected override get dealer(): number {
+    return this.banker;
+  }
+
   protected override dealt(seat: number): object {
     const tiles = this.hands.flatMap((hand, paiOwner) =>
       hand.map((id) => ({ paiVal: paiOwner === seat ? cardValue(id) : 0, paiOwner })),

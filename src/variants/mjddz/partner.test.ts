@@ -94,6 +94,7 @@ test('three tiles for the partner, alone against three, an open hand and the cou
   await asked('call');
   expect(ownSeat(board())!.cards).toHaveLength(32);
   await cut('call');
+  expect(board().landlord).toBe(-1);
   client()!.call(true);
 
   await asked('lead');

@@ -80,7 +80,11 @@ export const tileSteps: CardSteps = {
     },
   },
   503: {
-    change: withOwnPart(common[503]!.change!),
+    change: (board, message) => {
+      withOwnPart(common[503]!.change!)(board, message);
+      // Named is who leads first; who plays alone is told after it.
+      board.landlord = -1;
+    },
     play: (client, message) => {
       common[503]!.play!(client, message);
       showJackpot((form) => form.initLayer());
