@@ -77,7 +77,11 @@ function anyMove({ shop, hand, boxes }: Market, below: (end: number) => number):
   return moves[below(moves.length)]!;
 }
 
-test('whatever is refused, and however late the answers come, both sides hold the same in the end', () => {
+test.each([
+  'tells nothing more',
+  'tells of hand and crystals after it has answered',
+  'tells of hand and crystals before it answers',
+])('whatever is refused, and however late: where the server %s, both sides hold the same in the end', (way) => {
   const below = seeded(7);
   const any = () => ({ value: PLAIN_VALUES[below(PLAIN_VALUES.length)]!, flag: below(12) ? 0 : MARKED });
   for (let game = 0; game < 300; game++) {
@@ -85,16 +89,21 @@ test('whatever is refused, and however late the answers come, both sides hold th
     for (let count = 0; count < 13; count++) insert(server.hand, any());
     const moves = new Moves(copy(server), prices);
     const sent: Move[] = [];
-    const answers: [Move, boolean][] = [];
-    const answer = (move: Move, isRefused = false) => answers.push([move, !isRefused && run(server, move, prices)]);
+    const events: (() => void)[] = [];
+    const answer = (move: Move, isRefused = false) => {
+      const isDone = !isRefused && run(server, move, prices);
+      const { crystals, hand } = copy(server);
+      const told = [() => moves.answer(move, isDone), () => Object.assign(moves.sure, { crystals, hand })];
+      events.push(...(way.includes('before') ? told.reverse() : way.includes('after') ? told : told.slice(0, 1)));
+    };
     for (let step = 0; step < 40; step++) {
       const move = anyMove(moves.shown, below);
       if (moves.make(move)) sent.push(move);
       if (sent.length && below(2)) answer(sent.shift()!, !below(4));
-      while (answers.length && below(2)) moves.answer(...answers.shift()!);
+      while (events.length && below(2)) events.shift()!();
     }
     for (const move of sent) answer(move);
-    for (const told of answers) moves.answer(...told);
+    for (const event of events) event();
     expect([moves.sure, moves.shown]).toEqual([server, server]);
   }
 });

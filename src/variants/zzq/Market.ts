@@ -213,9 +213,13 @@ export const run = (
   prices: Prices,
 ): boolean => acts[act]?.(market, { act, optPai, optIdx, optPai1, optIdx1 }, prices) !== false;
 
+const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+
 /** What the server last said, and the player's moves that it has not answered yet. */
 export class Moves {
   private open: Move[] = [];
+  /** What all answers have come to, while others are awaited. */
+  private answered: Market | null = null;
 
   constructor(
     readonly sure: Market,
@@ -232,6 +236,7 @@ export class Moves {
   /** False when it can't be: then nothing is sent. */
   make(move: Move): boolean {
     if (!run(this.shown, move, this.prices)) return false;
+    this.answered ??= copy(this.sure);
     this.open.push(move);
     return true;
   }
@@ -241,8 +246,16 @@ export class Moves {
     this.open.push(move);
   }
 
+  /** Some servers tell of tiles and crystals before they answer: what has changed since then holds the move already. */
   answer(move: Move, isDone: boolean): void {
+    const { sure } = this;
+    const before = this.answered ?? sure;
     this.open = this.open.filter((other) => other !== move);
-    if (isDone) run(this.sure, move, this.prices);
+    const after = copy(before);
+    if (isDone) run(after, move, this.prices);
+    for (const part of Object.keys(after) as (keyof Market)[]) {
+      if (isSame(sure[part], before[part])) Object.assign(sure, { [part]: after[part] });
+    }
+    this.answered = this.open.length ? after : null;
   }
 }
