@@ -228,15 +228,17 @@ export class BloodDesk extends PayingDesk {
   /** How far the hand is: who has chosen what, and who has won. */
   protected tellProgress(seat: Seat): void {
     const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
-    const more = { chuPai1, chuPai2, chuPai3, ...this.moreProgress(seat) };
+    const values = this.valuesOf(seat);
+    const isAsked = this.phase === 'exchange' && values.length > 0 && !this.given.has(seat);
+    const [tuijianPai1, tuijianPai2, tuijianPai3] = isAsked ? tilesToGive(values) : [];
+    const three = { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
+    const more = { ...three, ...this.moreProgress(seat) };
     const playerData = SEATS.map((other) => ({
       luanHuan: this.swapKind,
       kouPai: this.given.has(other) ? howOf(this.given.get(other)!) : 0,
       ...this.winsOf(other),
     }));
     this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...more });
-    const isDealt = this.valuesOf(seat).length > 0;
-    if (this.phase === 'exchange' && isDealt && !this.given.has(seat)) this.askForTiles(seat);
     if (this.phase !== 'exchange') this.tellSuits(this.phase === 'play' ? 3 : 1, [seat]);
   }
 }

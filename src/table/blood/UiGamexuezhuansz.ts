@@ -28,6 +28,9 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+/** Three tiles are asked for; `paiArr` are recommended. */
+export type TilesAsked = Pick<MessageOf<typeof bloodMessages, 303>, 'luanHuanType' | 'paiArr'>;
+
 const BUTTON = [150, 60] as const;
 
 export const layout = screen({
@@ -70,7 +73,7 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   }
 
   /** The tiles that are recommended are taken for a player who does not choose in time. */
-  override reload(asked?: MessageOf<typeof bloodMessages, 303>): void {
+  override reload(asked?: TilesAsked): void {
     const { mySite } = globalData;
     // The table chooses for who has left that to it.
     this.root.active = !!asked && mySite >= 0 && !this.client.data.trusteeshipState;

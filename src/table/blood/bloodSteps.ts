@@ -14,6 +14,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { bloodData } from './bloodData.ts';
 import { type Exchange, exchange } from './exchange.ts';
 import type { bloodMessages } from './messages.ts';
+import type { TilesAsked } from './UiGamexuezhuansz.ts';
 
 type Message<Id> = MessageOf<typeof bloodMessages, Id>;
 
@@ -32,7 +33,7 @@ function hideChoices(): void {
 
 // ---- the exchange
 
-function askForTiles(client: mjClientBase, message: Message<303>): void {
+function askForTiles(client: mjClientBase, message: TilesAsked): void {
   dataOf(client).isChoosing = true;
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.show(message));
 }
@@ -71,17 +72,25 @@ async function showExchange(client: mjClientBase, told: Exchange, still = () => 
 
 export interface Progress {
   changeProcess: number;
-  playerData: { kouPai: number }[];
+  playerData: { luanHuan: number; kouPai: number }[];
+  tuijianPai1: number;
+  tuijianPai2: number;
+  tuijianPai3: number;
 }
 
-/** 300: what has been chosen of the tiles to exchange. */
-export function restoreExchange(client: mjClientBase, { changeProcess, playerData }: Progress): void {
+/** 300: what has been chosen of the tiles to exchange. Who hasn't is asked anew. */
+export function restoreExchange(client: mjClientBase, message: Progress): void {
+  const { changeProcess, playerData, tuijianPai1, tuijianPai2, tuijianPai3 } = message;
   const data = dataOf(client);
   const isOver = changeProcess >= OVER;
   data.hasGiven = isOver || !!playerData[globalData.mySite]?.kouPai;
   if (isOver) return;
   beginChoice(client);
   for (const [site, { kouPai }] of playerData.entries()) noteChoice(data, site, kouPai);
+  // Battle rooms recommend nothing here: there the question comes by itself.
+  if (data.hasGiven || !tuijianPai1) return;
+  const paiArr = [tuijianPai1, tuijianPai2, tuijianPai3].map((paiVal) => ({ paiVal }));
+  askForTiles(client, { luanHuanType: playerData.map(({ luanHuan }) => luanHuan), paiArr });
 }
 
 /** Everybody chooses; the time that he has stands beside the question. */

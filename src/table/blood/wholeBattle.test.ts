@@ -181,3 +181,20 @@ test('a tile that the player has touched during the deal goes down when he is as
   await until('the choice of tiles', () => data()!.hand.picks, 90);
   expect(data()!.hand).toMatchObject({ raised: null, picks: { length: 3 } });
 });
+
+test('who comes back while tiles are chosen is asked for his again', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1041);
+  const isAsked = () => {
+    closeGuide();
+    return hub.uiManager.get_loaded_ui('UiGamexuezhuansz')?.root.active;
+  };
+  await until('the choice of tiles', isAsked, 90);
+  hub.uiManager.HideFrm('UiGamexuezhuansz');
+  line.cut();
+  await until('the choice again', isAsked, 20);
+  const { picks } = (globalData.gameClient as mjClientBase).data.hand;
+  expect(picks).toHaveLength(3);
+  // Here a hand may be kept.
+  expect(hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!.btnbuhuan.active).toBe(true);
+  expect(problems).toEqual([]);
+});
