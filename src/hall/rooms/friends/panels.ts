@@ -29,7 +29,8 @@ export type RuleGroup = { title: string } & (
 );
 
 interface Panel {
-  defaults: Pick<CreateData, 'user_num' | 'ju_shu' | 'rule'>;
+  /** `rule_num` where the server counts otherwise than there are entries. */
+  defaults: Pick<CreateData, 'user_num' | 'ju_shu' | 'rule'> & { rule_num?: number };
   groups: readonly RuleGroup[];
   /** Flags that can't be on together with what is chosen. */
   locks?(data: CreateData): number[];
@@ -72,7 +73,7 @@ export const PANELS: Record<number, Panel | undefined> = {
     ],
   },
   4035: {
-    defaults: { user_num: 4, ju_shu: 8, rule: [15] },
+    defaults: { user_num: 4, ju_shu: 8, rule: [15], rule_num: 8 },
     groups: [players(3, 4), hands(8, 16), { title: '下炮', at: 0, free: 15, most: 10 }],
   },
   4040: {
@@ -127,7 +128,7 @@ export const PANELS: Record<number, Panel | undefined> = {
 };
 
 export function defaultsOf(game: number): CreateData {
-  const { user_num, ju_shu, rule } = PANELS[game]!.defaults;
+  const { user_num, ju_shu, rule, rule_num = rule.length } = PANELS[game]!.defaults;
   const common = { last_key: 0, di_jin: 100, play_type: 1, pay_type: 2 };
-  return { ...common, game_id: game, user_num, ju_shu, rule: [...rule], rule_num: rule.length };
+  return { ...common, game_id: game, user_num, ju_shu, rule: [...rule], rule_num };
 }
