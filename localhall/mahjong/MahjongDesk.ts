@@ -383,6 +383,9 @@ export class MahjongDesk implements DeskGame {
     this.sendTo(seat, 506, this.whoIsTrustee());
     for (const [id, draft] of [...this.restored(seat), ...this.ending]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
+    // While others play nothing else says what he waits for.
+    const isWaiting = stage === 'played' && handOf(hand.board.seats[seat]!).length % 3 === 1;
+    if (isWaiting && !hand.open.has(seat)) this.sendReady(seat);
   }
 
   /** What he hears after the whole table. */

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
@@ -58,6 +58,19 @@ test('who comes back in his turn has what is left of its time', () => {
   expect(game.hand.open.get(0)).toBe(question);
   time.advance(5000);
   expect(game.hand.open.get(0)).not.toBe(question);
+  desk.stop();
+});
+
+test('who comes back while others play can look up what he waits for', () => {
+  const { desk, game } = deskIn(SHANXI);
+  const { hand } = game;
+  Object.assign(hand, { banker: 0, turn: 0 });
+  Object.assign((hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 22条 9条') } });
+  while (!hand.board.seats[0]!.discards.length) time.advance(100);
+  const sent = vi.spyOn(game as any, 'sendTo');
+  game.hear(0, Opt_Enum_MJ.OPT_RECONECT, new Uint8Array());
+  const waits = { chuPai: 0, paiArr: tileValues('36筒').map((paiVal) => expect.objectContaining({ paiVal })) };
+  expect(sent).toHaveBeenCalledWith(0, Opt_Enum_MJ.OPT_TINGDATA, { site: 0, tingflag: 1, tingArr: [waits] });
   desk.stop();
 });
 
