@@ -104,6 +104,8 @@ export class OperPanel extends formOf(operLayout) {
   protected readonly options: OperOptions = { buttons: [PASS, HU, GANG, PENG, CHI], asksBeforePassing: true };
   protected offered: Option[] = [];
   private win: Node | null = null;
+  /** Each button with its first option. */
+  private shown: [Node, Option][] = [];
   private answer: ((option: Option) => void) | null = null;
   private select: (selection: Selection | null) => void = () => {};
 
@@ -142,12 +144,14 @@ export class OperPanel extends formOf(operLayout) {
     this.choose(null);
     this.root.removeChildren();
     this.win = null;
+    this.shown = [];
     for (const button of [...this.options.buttons].reverse()) {
       const options = this.optionsOf(button);
       const ways = button.isEach ? options.map((option) => [option]) : options.length ? [options] : [];
       for (const way of ways) this.addButton(button, way);
     }
     if (this.options.passesAlways && !this.optionsOf(PASS).length) this.addWay('guo', () => this.hide());
+    this.showNotes();
     // Until the next frame they would lie in one place, and a quick tap would pass.
     this.root.component(Layout)!.arrange();
     this.shine();
@@ -162,9 +166,18 @@ export class OperPanel extends formOf(operLayout) {
     const press = () => (selects ? this.select(selects(options)) : this.press(options));
     const node = this.addWay(art, press, button.size);
     if (option.operCode === Code.OPT_HU) this.win = node;
-    const note = (globalData.gameData as mjDataBase).noteOf(option);
-    if (note) make(text(note, NOTE), 'note', node);
+    this.shown.push([node, option]);
     if (button.isEach) showFlatTile(make(flatTile(TILE, { at: [34, 34] }), 'tile', node), option.paiArr[0]!.paiVal);
+  }
+
+  /** What a win would bring may be told after it was offered. */
+  showNotes(): void {
+    for (const [node, option] of this.shown) {
+      if (!node.isValid) continue;
+      node.child('note')?.destroy();
+      const note = (globalData.gameData as mjDataBase).noteOf(option);
+      if (note) make(text(note, NOTE), 'note', node);
+    }
   }
 
   /** In coin rooms rays turn behind a win, and behind all buttons: they belong to the one that is drawn first. */

@@ -7,6 +7,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
@@ -94,6 +95,10 @@ test('he lets a win go, and the next one counts twice', async () => {
   await discard('9万');
   await offered('hu');
   expect(worth()).toBe(2 * before);
+  // The hall may tell it only after the offer.
+  eventMananger.sendEvent(EventName.on_deal_hallmsg, 13065, { real_score: 777 });
+  const note = () => panel().root.child('hu')!.child('note')!.component(Label)!.text;
+  await client.until('the sum', () => note() === '777金币', 5);
   press('hu');
   await client.until('the settlement', settlement, 60);
 

@@ -1,3 +1,4 @@
+import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Step } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
@@ -38,6 +39,7 @@ export default zodiac({
     13065: {
       play: (client: mjClientBase, { score }: { score: number }) => {
         dataOf(client).coins = score;
+        hub.uiManager.get_loaded_ui('UiGameOper')?.showNotes();
       },
       hold: 0,
     },

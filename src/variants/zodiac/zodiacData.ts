@@ -1,9 +1,9 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { dovTools } from '../../core/tools/DovTools.ts';
 import { hasDeclared } from '../../table/board/Board.ts';
 import { perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { automatic, type Option } from '../../table/client/offer.ts';
+import { amount } from '../../table/coins/amounts.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { discardPlace } from '../../table/tiles/places.ts';
@@ -86,7 +86,7 @@ export class zodiacData extends perHand(
     if (!this.worth || !WINS.includes(operCode) || FLIPS.includes(operCode)) return undefined;
     const { beishu } = this.worth;
     const isFirst = (paiArr[1]?.paiVal ?? 0) > 0;
-    const worth = this.coins ? dovTools.format(this.coins) : `${beishu}倍`;
+    const worth = this.coins ? amount(this.coins) : `${beishu}倍`;
     return [isFirst && '首胡', isMost(beishu) && '封顶', worth].filter(Boolean).join(' ');
   }
 }
