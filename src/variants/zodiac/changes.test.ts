@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { emptyBoard } from '../../table/board/Board.ts';
 import { zodiacChanges } from './changes.ts';
+import { starSteps } from './starSteps.ts';
+import { zodiacData } from './zodiacData.ts';
 
 test('a stage that is won at once brings its player the tile', () => {
   const board = emptyBoard(4);
@@ -10,4 +12,12 @@ test('a stage that is won at once brings its player the tile', () => {
   // The number of the stage comes first.
   zodiacChanges[258]!(board, { pJsskSite: 2, paiJsskArr: [], pSite: 2, paiArr: [tile(3), tile(11)] });
   expect([winner.rows.won!.map(({ value }) => value), winner.hand.length]).toEqual([[11], 13]);
+});
+
+test('what tells of no star leaves those that are known', async () => {
+  const data = new zodiacData();
+  data.stars[1] = { stars: [56], maps: [] };
+  const message = { site: 1, type: 0, XingNum: 0, xzpArr: [], changeTuArr: [], all_xingtu: [] };
+  await starSteps[320]!.play!({ data } as never, message);
+  expect(data.stars[1]).toEqual({ stars: [56], maps: [] });
 });

@@ -10,6 +10,8 @@ type Message<Id> = MessageOf<typeof animals, Id>;
 
 /** The player's own new stars are seen: a light runs round the chart and stays at the first of them. */
 async function light(client: mjClientBase, { site, type, xzpArr, all_xingtu }: Message<320>): Promise<void> {
+  // Without a star it tells nothing of them.
+  if (!xzpArr.length) return;
   const data = dataOf(client);
   const before = data.stars[site]?.stars ?? [];
   const stars = xzpArr.map(({ XingVal }) => XingVal);
