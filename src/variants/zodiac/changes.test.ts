@@ -21,3 +21,9 @@ test('what tells of no star leaves those that are known', async () => {
   await starSteps[320]!.play!({ data } as never, message);
   expect(data.stars[1]).toEqual({ stars: [56], maps: [] });
 });
+
+test('what treasures multiply is told short where it is large', () => {
+  const data = new zodiacData();
+  data.treasures = [8, 24576];
+  expect([0, 1].map((seat) => data.seatMarks(seat).badges![0]!.words)).toEqual(['×8', '×2.45万']);
+});

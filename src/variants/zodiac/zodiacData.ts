@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
 import { hasDeclared } from '../../table/board/Board.ts';
 import { perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { automatic, type Option } from '../../table/client/offer.ts';
@@ -64,7 +65,7 @@ export class zodiacData extends perHand(
 
   override seatMarks(seat: Seat): SeatMarks {
     const tiles = this.board.seats[seat];
-    const times = (count = 0) => (count > 1 ? `×${count}` : '');
+    const times = (count = 0) => (count > 1 ? `×${dovTools.format(count, 2, 1, 2)}` : '');
     const badges: Badge[] = [
       { words: times(this.treasures[seat]), color: 'gold' },
       { words: times(this.starWorth[seat]), color: 'jade', opens: 'uigame12xzStarSign' },
