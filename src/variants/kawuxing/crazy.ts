@@ -37,20 +37,17 @@ export class crazyData extends kwxData {
   }
 
   override beginShowing(options: readonly Option[]) {
+    this.koupai_arr = [];
     return this.discardWith(options.filter(({ operCode }) => operCode === Opt_Enum_MJ.LIANG_DAO));
   }
 
-  protected override isChosen(): boolean {
-    return true;
-  }
-
-  /** As many as can be, as long as the hand waits for no fewer tiles. */
+  /** As many as can be, as long as the hand waits for no fewer tiles and counts no less. */
   protected override showWith(out: number, shows: readonly Option[]): Option | undefined {
-    const [open, ...ways] = this.ways.filter((way) => way.out === out);
-    const whole = ways.filter(({ paiArr }) => paiArr.length === open?.paiArr.length);
-    const best = whole.reduce((most, way) => (way.covered.length > most.covered.length ? way : most), open!);
+    const [best] = this.ways
+      .filter((way) => way.out === out)
+      .sort((a, b) => b.paiArr.length - a.paiArr.length || b.times - a.times || b.covered.length - a.covered.length);
     this.koupai_arr = best?.covered ?? [];
-    return shows.find(({ paiArr }) => paiArr.map(({ paiVal }) => paiVal).join() === [out, ...this.koupai_arr].join());
+    return super.showWith(out, shows);
   }
 }
 

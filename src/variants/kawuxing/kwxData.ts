@@ -28,6 +28,8 @@ export interface Way {
   out: number;
   covered: number[];
   paiArr: ReadyOption['paiArr'];
+  /** What the hand counts then. */
+  times: number;
 }
 
 const RAISES = ['不漂', '漂1', '漂2'];
@@ -126,13 +128,14 @@ export class kwxData extends perHand(
     return allowed ? { code: LIANG_DAO_KOU, tip: '请选择要暗铺的牌张', allowed, next } : next();
   }
 
+  /** What is covered may come with the offer or with the ways alone; where nothing is, each discard will do. */
   protected discardWith(shows: readonly Option[]): Selection {
-    const fitting = shows.filter((option) => this.isChosen(option));
-    return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: fitting.map((option) => valuesOf(option)[0]!) };
-  }
-
-  protected isChosen(option: Option): boolean {
-    return isSame(valuesOf(option).slice(1), this.koupai_arr);
+    const covered = this.koupai_arr;
+    const told = this.waysWith(covered).map(({ out }) => out);
+    const fitting = shows.map(valuesOf).filter(([out, ...others]) => {
+      return !covered.length || isSame(others, covered) || told.includes(out!);
+    });
+    return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: fitting.map(([out]) => out!) };
   }
 
   /** What the hand would wait for without this tile, as it is to be shown. */
@@ -158,8 +161,11 @@ export class kwxData extends perHand(
     return super.choose(tile, options);
   }
 
+  /** The discard comes first, then the triplets that stay covered. */
   protected showWith(out: number, shows: readonly Option[]): Option | undefined {
-    return shows.find((option) => valuesOf(option)[0] === out && this.isChosen(option));
+    const option = shows.find((one) => valuesOf(one)[0] === out);
+    const covered = this.koupai_arr.toSorted((a, b) => a - b).map((paiVal) => ({ paiVal, paiflg: 0 }));
+    return option && { ...option, paiArr: [option.paiArr[0]!, ...covered] };
   }
 
   /** With the tick dragons are laid aside as soon as they are there, unless there is more to decide. */

@@ -11,6 +11,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { bountyData } from './bounty/bountyData.ts';
 import { RED } from './bounty/redFives.ts';
 import { cover } from './cover.ts';
+import { crazyData } from './crazy.ts';
 import { kwxData, LAYS_ASIDE } from './kwxData.ts';
 
 test.each([
@@ -61,6 +62,33 @@ test.each([
   }));
   expect(own.choose({ value: 14, flag } as Tile, options as Option[])).toMatchObject({ paiArr: [{ paiflg: flag }] });
 });
+
+const way = (out: number, covered: number[], waits: number, times: number) => ({
+  ...{ out, covered, times },
+  paiArr: Array(waits).fill({ paiVal: 1, paiflg: 0, leavenum: 1, paiBeiShu: 1 }),
+});
+
+test.each([
+  ['those that are chosen', kwxData, [13, 11], [14, 11, 13]],
+  ['where the hand chooses, as many as cost nothing', crazyData, [], [14, 12]],
+])(
+  'a hand is shown with its covered triplets, also where the offer names the discard alone: %s',
+  (_, Data, chosen, sent) => {
+    const own = new Data();
+    own.ways = [
+      way(14, [], 3, 8),
+      way(14, [11, 12], 2, 8),
+      way(14, [11], 3, 4),
+      way(14, [12], 3, 8),
+      way(14, [11, 13], 1, 2),
+    ];
+    own.koupai_arr = chosen;
+    own.hand.selecting = { code: 261, tip: '', allowed: [14] };
+    const options = [{ operCode: 261, flgAuto: 0, paiArr: [{ paiVal: 14, paiflg: 0 }] }] as Option[];
+    const shown = own.choose({ value: 14, flag: 0 }, options) as Option;
+    expect(shown.paiArr.map(({ paiVal }) => paiVal)).toEqual(sent);
+  },
+);
 
 const client = new WholeClient();
 const { line, problems } = client;

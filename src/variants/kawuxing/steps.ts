@@ -137,13 +137,13 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
 
 // ---- the own hand
 
-function learnWays(client: Client, { pSite, langqiData }: Message<310>): void {
+function learnWays(client: Client, { pSite, langqiData, chu_numArr }: Message<310>): void {
   const { data } = client;
   // It was asked for before somebody won.
   if (data.huSites.length) return;
-  data.ways = langqiData.map(({ koupaiArr, tingpaiArr: paiArr }) => {
+  data.ways = langqiData.map(({ koupaiArr, tingpaiArr: paiArr }, at) => {
     const [out = 0, ...covered] = koupaiArr.map(({ paiVal }) => paiVal);
-    return { out, covered, paiArr };
+    return { out, covered, paiArr, times: chu_numArr?.[at]?.ting_BeiShu ?? 0 };
   });
   const tingArr = data.waysWith([]).map(({ out, paiArr }) => ({ chuPai: out, tingcnt: paiArr.length, paiArr }));
   ready(client, { site: pSite, tingflag: Number(tingArr.length > 0), CandachuNum: tingArr.length, tingArr });
