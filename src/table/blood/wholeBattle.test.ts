@@ -7,6 +7,7 @@ import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
 import { tiles } from '../board/notation.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
+import type { flowData } from '../flow/flowData.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
@@ -196,5 +197,16 @@ test('who comes back while tiles are chosen is asked for his again', async () =>
   expect(picks).toHaveLength(3);
   // Here a hand may be kept.
   expect(hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!.btnbuhuan.active).toBe(true);
+  expect(problems).toEqual([]);
+});
+
+test('the last payment of a hand is shown and listed in its turn', async () => {
+  await ownTurn(1041);
+  const { mySite } = globalData;
+  const lines = () => ((globalData.gameData as flowData).Score_details[mySite] ?? []).map(({ score }) => score);
+  const { id: desk_id, players } = desk()!;
+  const paid = players.map((user_id, seat) => ({ user_id, real_score: seat === mySite ? 777 : -259, is_kick: 0 }));
+  desk()!.tell(13009, { desk_id, is_over: 1, extradata: players.map(() => '查大叫;1;3;0').join(), players: paid });
+  await until('its line', () => lines().includes(777), 20);
   expect(problems).toEqual([]);
 });
