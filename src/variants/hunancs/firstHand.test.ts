@@ -76,4 +76,12 @@ test('who was too slow to say whether he wins before the first discard can touch
   game.take(globalData.mySite, 310, []);
   await client.until('his turn', () => (globalData.gameClient as mjClientBase).offer.isOpen, 120);
   expect(data().hand.allowed).toBe(null);
+
+  // Another's question is seen where the server wants that.
+  const table = globalData.gameClient as mjClientBase;
+  for (const flag of [1, 0]) {
+    await table.steps[310]!.play!(table, { pSite: (globalData.mySite + 1) % 4, flag, liangpaiArr: [] });
+    await time.pass(100);
+    expect(hub.uiManager.getUIVisible('uihunanfirsthu')).toBe(!flag);
+  }
 });
