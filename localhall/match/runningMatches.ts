@@ -55,9 +55,10 @@ interface Result {
  */
 export const pace = { start: 8000, seating: 3000, desk: 40_000, result: 4000, next: 4000, wheel: 14_000 };
 
-/** With which everybody begins, and the most that a table of computers moves. */
+/** With which everybody begins. */
 const FIRST_SCORE = 1000;
-const LOT = 40;
+/** The most that a table of computers moves: as much as hands that are played, or nobody could catch up with its winners. */
+const LOT = 10;
 
 export const matchesOf = perHall((): Match[] => []);
 
