@@ -17,10 +17,11 @@ test.each([
   const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(placed(after)), playerArr };
   const allChessData = before ? placed(before) : positionOf([]);
   const last = moveFrom('10-11');
-  const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to };
-  const { lastMoveFrom, lastMoveQizi } = restored(message as Parameters<typeof restored>[0], seen);
+  const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to, operIndex: 7 };
+  const { lastMoveFrom, lastMoveQizi, operIndex } = restored(message as Parameters<typeof restored>[0], seen);
   const { from, to } = move ? moveFrom(move) : { from: -1, to: -1 };
-  expect([lastMoveFrom, lastMoveQizi]).toEqual([from, to]);
+  // His own turn may not be told a second time.
+  expect([lastMoveFrom, lastMoveQizi, operIndex]).toEqual([from, to, 7]);
 });
 
 test('whose time has run out has none left on his clock', () => {

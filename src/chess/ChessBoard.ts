@@ -124,7 +124,7 @@ export const changes = {
 const UNDER_WAY = 30;
 const OVER = 60;
 
-type Seen = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFrom'>;
+type Seen = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFrom' | 'operIndex'>;
 
 /** What the opponent of the player in turn has moved last, as far as what was seen before can tell. */
 function lastMove({ allChessData: before, lastMoveQizi, lastMoveFrom }: Seen, after: Position, turn: Seat) {
@@ -147,6 +147,8 @@ export function restored(
     allChessData,
     ...lastMove(before, allChessData, curruser),
     canOperSite: curruser,
+    // The turn may be told only once.
+    operIndex: before.operIndex,
     isPlayed: deskState >= UNDER_WAY && deskState < OVER,
     clocks: runningClocks(clocks, curruser),
   };
