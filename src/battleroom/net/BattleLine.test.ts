@@ -48,7 +48,7 @@ function answer(text: string): HandSocket {
   socket.onmessage({ data: text });
   return socket;
 }
-const TICKET = `200 ${encoded('sub 9 ws://second.test 8')}`;
+const TICKET = `200 ${encoded('sub 9 second.test 8')}`;
 
 test('two texts lead inside, in the words that the server knows', () => {
   const first = answer(TICKET);
@@ -58,7 +58,7 @@ test('two texts lead inside, in the words that the server knows', () => {
   expect(JSON.parse(greeting)).toMatchObject({ pass: '123', gold: 500, version: '3', user: '?42', token: 77 });
 
   const second = answer('200 OK');
-  expect(second.url).toBe('ws://second.test:8/tt');
+  expect(second.url).toBe('wss://second.test:8/tt');
   expect(second.send).toHaveBeenCalledWith(`${encoded('9')}@${encoded('resk_saas')}#${encoded('sub')}:1`);
   expect(owner.entered).toHaveBeenCalledOnce();
 });
@@ -91,7 +91,7 @@ test('a busy page that hears late knows how long a choice can still be made', as
 test('who no longer gets inside with his ticket asks for another', async () => {
   answer(TICKET);
   answer('200 OK').onclose();
-  for (const url of ['ws://second.test:8/tt', 'wss://first.test:7/tt']) {
+  for (const url of ['wss://second.test:8/tt', 'wss://first.test:7/tt']) {
     await time.pass(1100);
     expect(HandSocket.all.at(-1)!.url).toBe(url);
     HandSocket.all.at(-1)!.onclose();

@@ -129,7 +129,7 @@ export class BattleLine {
     // Nobody can be somebody else by his number alone.
     const token = hub.msgHelper.getHeadToken();
     const greeting = { server: SERVER, pass, channel: CHANNEL, os: env.os, sdk: SDK, gold, version, user, token };
-    this.open(`${ip.includes('://') ? ip : `wss://${ip}`}:${port2}`, encode(JSON.stringify(greeting)));
+    this.open(`${ip}:${port2}`, encode(JSON.stringify(greeting)));
   }
 
   private open(address: string, greeting: string): void {
@@ -145,7 +145,8 @@ export class BattleLine {
       },
       error: () => ws.Close(),
     });
-    ws.Open(`${address}/tt`);
+    // Servers name bare hosts; only one without certificates says how it is reached.
+    ws.Open(`${address.includes('://') ? '' : 'wss://'}${address}/tt`);
     this.unanswered = 0;
     this.stopBeat();
     this.stopBeat = clock.every(BEAT, () => this.beat());
@@ -159,7 +160,7 @@ export class BattleLine {
   /** Texts lead inside; from then on there are frames. */
   private hearText(text: string): void {
     if (text === '200 OK') this.enter();
-    else if (this.step === 'first' && text.startsWith('200 ')) {
+    else if (this.step === 'first' && text.startsWith('200')) {
       const [sub, uid, host, port] = decode(text.slice(4)).split(' ') as [string, string, string, string];
       this.ticket = { sub, uid, address: `${host}:${port}`, entries: 0 };
       this.ws?.Close();
