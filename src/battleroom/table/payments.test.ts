@@ -49,9 +49,13 @@ test('in the crazy hours every win has its own line, though the coins move at on
   expect((told as any)[0][1].players.map(({ real_score }: any) => real_score)).toEqual([100, -20, -60, -20]);
 });
 
-test('who comes back reads what was paid meanwhile', () => {
-  const settled = { p_id: 13, ioType: 8, multiple: 2, cTypes: [], gold: 40, providers: [{ id: 11, gold: 40 }] };
-  expect(history(model, [settled])[1]).toEqual({ payments: [{ scores: [-40, 0, 40, 0], text: ',,刮风;2;1,' }] });
+test.each([
+  ['each sum', [30, 10], [-30, -10, 40, 0]],
+  ['only who has paid', [0, 0], [-20, -20, 40, 0]],
+])('who comes back reads what was paid meanwhile, where the server names %s', (_, sums, scores) => {
+  const providers = sums.map((gold, at) => ({ id: 11 + at, gold }));
+  const settled = { p_id: 13, ioType: 8, multiple: 2, cTypes: [], gold: 40, providers };
+  expect(history(model, [settled])[1]).toEqual({ payments: [{ scores, text: ',,刮风;2;1,' }] });
 });
 
 test.each<[string, Partial<Pay>[], string[]]>([

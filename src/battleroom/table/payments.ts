@@ -90,8 +90,12 @@ export function pay(model: BattleModel, settlements: readonly { currencys: reado
 /** Everything that was paid before the player came back. */
 export function history(model: BattleModel, settled: readonly (Reason & { gold: number; providers: any[] })[]): Told {
   const payments = settled.map(({ gold, providers, ...reason }) => {
+    // Not every server names what each has paid.
+    const share = Math.round(gold / providers.length);
     const scores = model.players.map(({ id }) => {
-      return id === reason.p_id ? gold : 0 - (providers.find((payer) => payer.id === id)?.gold ?? 0);
+      const payer = providers.find((one) => one.id === id);
+      if (payer) return -(payer.gold || share);
+      return id === reason.p_id ? gold : 0;
     });
     return { scores, text: textOf(model, [reason]) };
   });
