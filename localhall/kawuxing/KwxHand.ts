@@ -26,6 +26,8 @@ const HIGHEST = 1 + Math.log2(CAP);
 export interface KwxRules extends HandRules {
   /** Tiles that are drawn after an own draw has won, and what they count for. */
   horses: number;
+  /** They are only drawn for a hand that was shown. */
+  areHorsesForShown?: boolean;
   /** A hand must count so often to be shown. */
   least: number;
   /** The dice may double the hand, and a plain hand must be shown before it takes a discard. */
@@ -315,7 +317,7 @@ export class KwxHand extends Hand {
   }
 
   protected override win(winner: Seat, from: Seat | null, value: number): void {
-    if (from === null) {
+    if (from === null && (!this.rules.areHorsesForShown || this.shown.has(winner))) {
       const count = Math.min(this.rules.horses, this.left);
       this.horses = Array.from({ length: count }, () => this.take(TABLE).paiVal);
     }

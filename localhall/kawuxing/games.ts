@@ -55,13 +55,20 @@ const fengkuang = (rules: Partial<KwxRules> = {}) =>
     firstHands: [['22245779条 123789筒 中 96条', '133条 1144455588筒 68条 3筒', '1145789条 122569筒 67筒', '9条']],
   });
 
+const [ONLY_SHOWN, SINGLE] = [2, 3];
+
+/** Friends choose when horses are drawn, and how many. */
+const chosenHorses = ([, , way = 0, pairs = 0]: readonly number[]): Partial<KwxRules> => ({
+  horses: way === SINGLE ? 1 : way && 2 * pairs,
+  areHorsesForShown: way === ONLY_SHOWN,
+});
+
 const deskOf = (game: KwxGame) => (desk: Desk) => new KwxDesk(desk, game);
 
 export const games: Games = {
   4131: deskOf(kwx),
   ...Object.fromEntries([4099, 4147].map((id) => [id, deskOf(fengkuang())])),
-  // Friends choose how many horses are drawn.
-  4117: (desk) => new KwxDesk(desk, fengkuang({ horses: desk.plan.rule[3] })),
+  4117: (desk) => new KwxDesk(desk, fengkuang(chosenHorses(desk.plan.rule))),
   4066: deskOf(shiyan),
   4144: (desk) => new BountyDesk(desk, bountyGame),
   4126: deskOf(fengkuang({ horses: 3, isCounted: true })),

@@ -57,7 +57,7 @@ export const ruleTexts: Record<string, RuleFile> = {
     '疯狂卡五星',
     doubled,
     plainHands,
-    text('好友房', '开房时选择漂分的方式和买几张马。买六马时一张都没中，算六张全中。'),
+    text('好友房', '开房时选择漂分的方式、什么时候买马和买几张。没写马数就是六马，六张都没中算全中。'),
     capped,
   ),
   rule_4126: file('胡分卡五星', doubled, plainHands, text('胡分', '每人旁边的“胡分”是现在胡牌至少有多少倍。'), capped),

@@ -3,5 +3,6 @@ import { choices } from './gameRoomRule.ts';
 
 export const gameRoomRule: TableRows<'gameRoomRule'>['rows'] = [
   choices(411700, [0, 1, 2, 3, 4], '不漂', '首局漂', '每局漂', '定漂1', '定漂2'),
-  choices(411703, [0, 1, 3, 6], '不买马', '买1马', '买3马', '买6马'),
+  choices(411702, [0, 1, 2, 3], '不买马', '自摸买马', '亮倒自摸买马', '买独马'),
+  choices(411703, [1, 2], '两马', '四马'),
 ];

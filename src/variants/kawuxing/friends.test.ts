@@ -3,6 +3,7 @@ import { deskOf } from '../../../localhall/Desk.ts';
 import { answered, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { defaultsOf } from '../../hall/rooms/friends/panels.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -13,9 +14,13 @@ const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
+/** When stakes are raised. */
+const EACH_HAND = 2;
 const data = () => globalData.gameData as kwxData;
 
 test('a friend who has raised waits for the others after a cut line, too; then they play', async () => {
+  const usual = defaultsOf(4117);
+  hub.deskManager.lastCreateRule = { ...usual, rule: usual.rule.with(0, EACH_HAND) };
   const room = await sitWithFriends(client, 4117, 3);
   const deskGame = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
   await client.until('the stakes', () => deskGame()?.choosing);

@@ -57,6 +57,21 @@ test('a room that was made stays as it was, and one with other rules counts for 
   expect(open(4041, { ...last, rule: [1] }).panel.getBfRule()).toEqual(defaultsOf(4041));
 });
 
+test('how many horses are bought is only chosen by who buys several', () => {
+  const { panel, tap } = open(4117);
+  const horses = () => panel.getBfRule().rule.slice(2, 4);
+  for (const [words, told] of [
+    ['亮倒自摸买马', [2, 3]],
+    ['四马', [2, 2]],
+    ['自摸买马', [1, 2]],
+    ['买独马', [3, 3]],
+  ] as const) {
+    tap(words);
+    expect([words, horses()]).toEqual([words, told]);
+  }
+  expect(panel.getBfRule()).toMatchObject({ rule_num: 21, rule: { length: 21 } });
+});
+
 test('what does not go together goes off, or cannot be chosen', () => {
   const { panel, tap } = open(4118);
   const flags = () => panel.getBfRule().rule.flatMap((on, at) => (at && on ? [at] : []));

@@ -35,6 +35,7 @@ export class RuleChoose {
   /** A copy: what fails to become a room changes nothing that is kept. */
   readonly createData: CreateData;
   private readonly options: Option[] = [];
+  private readonly groups: { box: Node; rules: RuleGroup }[] = [];
 
   constructor(
     parent: Node,
@@ -73,7 +74,9 @@ export class RuleChoose {
 
   /** What doesn't go with the choice goes off, and can't be chosen. */
   private lock(): void {
-    const locked = PANELS[this.gameId]!.locks?.(this.getBfRule());
+    const data = this.getBfRule();
+    for (const { box, rules } of this.groups) if ('when' in rules) box.active = rules.when!(data.rule);
+    const locked = PANELS[this.gameId]!.locks?.(data);
     if (!locked) return;
     for (const { toggle, flag = -1 } of this.options) {
       const isLocked = locked.includes(flag);
@@ -90,8 +93,9 @@ export class RuleChoose {
   }
 
   private addGroup(rules: RuleGroup, y: number): void {
-    make(heading(rules.title, { at: [LEFT, y], anchor: [0, 0.5], fontSize: 24 }), 'title', this.node);
     const box = make(group({}, {}), 'options', this.node);
+    this.groups.push({ box, rules });
+    make(heading(rules.title, { at: [LEFT, y], anchor: [0, 0.5], fontSize: 24 }), 'title', box);
     const options = optionsOf(this.gameId, rules);
     const places = placesOf(options.map(({ words }) => ROOM.box + textWidth(words, WORDS)));
     const round = !('flags' in rules);
@@ -170,12 +174,13 @@ function optionsOf(game: number, rules: RuleGroup): (Omit<Option, 'toggle'> & { 
         },
       };
     }
-    const { at } = rules;
+    const { at, values, when, last = '' } = rules;
     return {
-      words: choiceTxt(game, at, value) ?? '',
+      words: choiceTxt(game, at, value) ?? last,
       isOn: ({ rule }) => rule[at] === value,
       write: ({ rule }, on) => {
-        if (on) rule[at] = value;
+        if (when?.(rule) === false) rule[at] = values.at(-1)!;
+        else if (on) rule[at] = value;
       },
     };
   });

@@ -20,10 +20,19 @@ export interface SharedNumber {
   most: number;
 }
 
+/** One of some values for a place in the rule. */
+interface Choice {
+  values: readonly number[];
+  at: number;
+  /** Asked only then; otherwise it is the last one. That one may need no words in a room's rules, and has these here. */
+  when?(rule: readonly number[]): boolean;
+  last?: string;
+}
+
 /** One of some numbers, several entries of the rule that are on or off, or a number that can be shared. */
 export type RuleGroup = { title: string } & (
   | { values: readonly number[]; field: 'user_num' | 'ju_shu'; unit: string }
-  | { values: readonly number[]; at: number }
+  | Choice
   | { flags: readonly number[] }
   | SharedNumber
 );
@@ -91,12 +100,14 @@ export const PANELS: Record<number, Panel | undefined> = {
     ],
   },
   4117: {
-    defaults: { user_num: 3, ju_shu: 8, rule: [2, 0, 0, 1] },
+    // The server knows more rules than are offered.
+    defaults: { user_num: 3, ju_shu: 8, rule: [0, 0, 0, 3, 1, 0, 0, 0, 1, ...Array<number>(12).fill(0)] },
     groups: [
       players(2, 3),
       hands(8, 16),
       { title: '漂分', values: [0, 1, 2, 3, 4], at: 0 },
-      { title: '买马', values: [0, 1, 3, 6], at: 3 },
+      { title: '买马', values: [0, 1, 2, 3], at: 2 },
+      { title: '马数', values: [1, 2, 3], at: 3, when: (rule) => rule[2] === 1 || rule[2] === 2, last: '六马' },
     ],
   },
   4118: {
