@@ -250,7 +250,10 @@ export class mjDataBase
   choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
     const { selecting } = this.hand;
     const codes = selecting ? [selecting.code] : BY_TILE;
-    return options.find(({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value) ?? null;
+    // Where the same tile may go in two ways, the later one counts.
+    return (
+      options.findLast(({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value) ?? null
+    );
   }
 
   /** What the player is asked before a touched tile is played: with it a win would be lost, now or later. */

@@ -187,3 +187,8 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   expect(sent).toEqual(answers);
   expect([data.hand.selecting, data.hand.allowed]).toEqual([null, null]);
 });
+
+test('of two ways in which a touched tile may go the later one counts', () => {
+  const options = [option(200, 14), option(207, 14)];
+  expect(data.choose({ value: 14, flag: 0 }, options)).toMatchObject({ operCode: 207 });
+});
