@@ -1,5 +1,6 @@
 import { cardOf, faceOf, otherSuit } from '../../src/battleroom/net/cards.ts';
 import { KONG_CODES, OP, OP_OF } from '../../src/battleroom/net/moves.ts';
+import { getArrThree } from '../../src/battleroom/rules/recommend.ts';
 import type { Pay, Reason } from '../../src/battleroom/table/payments.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
@@ -61,6 +62,12 @@ export class BattleDesk extends FlowDesk {
 
   protected override get choices(): BloodRules {
     return { ...COIN_ROOMS, passesKongs: true };
+  }
+
+  /** A player's client finds out by itself which tiles to recommend: those go if he says nothing. */
+  protected override tilesFrom(seat: Seat): number[] {
+    if (this.desk.isComputer(seat)) return super.tilesFrom(seat);
+    return getArrThree(this.valuesOf(seat).map((value) => cardOf(value))).map(faceOf);
   }
 
   protected override await(id: number, _seconds: number, go: () => void): void {

@@ -49,7 +49,7 @@ export class BloodDesk extends PayingDesk {
     return Object.assign(super.handFor(banker, wall), { choices: this.choices });
   }
 
-  private valuesOf(seat: Seat): number[] {
+  protected valuesOf(seat: Seat): number[] {
     return handOf(this.hand.board.seats[seat]!).map(({ value }) => value);
   }
 
@@ -73,7 +73,7 @@ export class BloodDesk extends PayingDesk {
   }
 
   /** What the desk gives away for a seat. Computers know a good hand. */
-  private tilesFrom(seat: Seat): number[] {
+  protected tilesFrom(seat: Seat): number[] {
     const values = this.valuesOf(seat);
     const isGood = () => distance(values, this.hand.winRules) <= NEAR;
     return maySwap(this.swapKind, []) && this.desk.isComputer(seat) && isGood() ? [] : tilesToGive(values);

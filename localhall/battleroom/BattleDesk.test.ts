@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { tileValues } from '../../src/table/board/notation.ts';
+import { Desk } from '../Desk.ts';
+import { HallServer } from '../HallServer.ts';
+import type { BattleDesk } from './BattleDesk.ts';
+
+const time = useClock(new VirtualClock());
+
+test('who chooses no tiles in time gives away those that his client has raised', () => {
+  const desk = new Desk(new HallServer(), {
+    gameId: 4148,
+    rule: [1, 0, 0, 0, 0],
+    players: [1, 2, 3, 4],
+    place: {},
+    balance: () => 1_000_000,
+    settle: (scores) => scores,
+  });
+  desk.isComputer = (seat) => seat > 0;
+  desk.begin();
+  const { hand, given } = desk.game as unknown as { hand: any; given: BattleDesk['given'] };
+  Object.assign(hand, { banker: 1, turn: 1 });
+  hand.wall.draws = { 0: tileValues('中中中中 2679筒 5578万 4条') };
+  for (let step = 0; step < 300 && !given.has(0); step++) time.advance(100);
+  expect(given.get(0)).toEqual(tileValues('4条 26筒'));
+  desk.stop();
+});
