@@ -19,6 +19,8 @@ export interface LocalActivity {
   scenes: number[];
   /** The item that it gives or sells, and how many at the most if nobody shall buy too few. */
   brings?: { prop_id: number; most?: number };
+  /** Only in these coin rooms. */
+  isIn?(room: number): boolean;
   /** Its tag in the activity centre, if that has a page for it (`ActMainUiConfig`). */
   page?: ActMainTagType;
 }

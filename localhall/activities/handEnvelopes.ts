@@ -8,6 +8,7 @@ import { give } from '../handlers/bagItems.ts';
 import { own, type Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { godBeastRoom } from '../tables/godBeastRoom.ts';
 
 const { ActTypePaiJuHongbaoNew: act_type } = ActiveType;
 
@@ -36,7 +37,12 @@ function stateOf(player: Player, room: string | undefined) {
 
 const leftOf = ({ hands }: { hands: number }) => Math.max(0, HANDS - hands);
 
-export const activities: LocalActivity[] = [{ act_id: ACT, act_type, act_name: '牌局红包', scenes: [3, 6, 7, 11] }];
+/** Hands with the divine beasts don't count. */
+const isIn = (room: number) => !godBeastRoom.rows.some(({ roomid }) => roomid === room);
+
+export const activities: LocalActivity[] = [
+  { act_id: ACT, act_type, act_name: '牌局红包', scenes: [3, 6, 7, 11], isIn },
+];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

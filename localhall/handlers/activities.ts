@@ -34,9 +34,10 @@ const isGone = (player: Player, activity: LocalActivity) => !!kinds[activity.act
 /** Those that are on for a player. */
 const activitiesOf = (player: Player) => activities.filter((activity) => !isGone(player, activity));
 
-/** Who lacks something is offered only what brings him that, and enough of it. */
-const isOfUse = ({ brings }: LocalActivity, { prop_id, prop_num }: Record<string, string> = {}) =>
-  !brings || !prop_id || (Number(prop_id) === brings.prop_id && Number(prop_num) <= (brings.most ?? Infinity));
+/** Who lacks something is offered only what brings him that, and enough of it; who is in a room, what runs there. */
+const isOfUse = ({ brings, isIn }: LocalActivity, { prop_id, prop_num, room_id }: Record<string, string> = {}) =>
+  (!brings || !prop_id || (Number(prop_id) === brings.prop_id && Number(prop_num) <= (brings.most ?? Infinity))) &&
+  (!isIn || !room_id || isIn(Number(room_id)));
 
 function entryOf(player: Player, activity: LocalActivity) {
   const { act_id, act_type, act_name, act_corner = 0 } = activity;

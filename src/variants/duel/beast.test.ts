@@ -48,6 +48,8 @@ test.each([false, true])('three hands of a run, and the treasure in twofold (cut
     (globalData.gameClient as mjClientBase).cmd_506(1);
     await client.until('the treasure', () => treasure()?.node.active, 400);
     expect(treasure()!.hands.text).toContain(hand < 3 ? `>${hand}</color>/3局` : '最后一局');
+    // These hands bring no red envelope, so none is promised.
+    expect(hub.uiManager.get_loaded_ui('UiGameMain')!.activeBtnArr.content.children).toHaveLength(0);
     if (hand === 1) {
       // He has a rest, and the run waits for him.
       press('btnLeave');
