@@ -131,7 +131,7 @@ test('every login asks for the counts, once', async () => {
   hub.request = request as never;
   send(EventName.on_sys_login);
   await helper.requestRedPoint();
-  expect(request.mock.calls).toEqual([[108007, undefined, { timeout: 3 }]]);
+  expect(request.mock.calls).toEqual([[108007, {}, { key: 0, timeout: 3 }]]);
   send(EventName.on_sys_login);
   expect(request).toHaveBeenCalledTimes(2);
 });

@@ -205,7 +205,7 @@ export class RedPointHelper {
     if (this.asked !== 'no') return;
     this.asked = 'running';
     const { login } = this;
-    const reply = await hub.request(RED_POINT_REQUEST, undefined, { timeout: 3 });
+    const reply = await hub.request(RED_POINT_REQUEST, {}, { key: 0, timeout: 3 });
     if (login === this.login) this.asked = reply?.ret === 1 ? 'yes' : 'no';
   }
 }
