@@ -143,6 +143,7 @@ describe('pushes', () => {
 
 test.each([
   ['worn', { ret: 1 }, 8, true],
+  ['worn, as another word of the server says', { ret: 2 }, 8, true],
   ['refused', { ret: 0, err_id: 1 }, undefined, false],
   ['unanswered', undefined, undefined, false],
 ])('a title that is %s', async (_, reply, title, isWorn) => {

@@ -10,7 +10,7 @@ import { Push } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { done, doneOrTold } from '../shared/replies.ts';
+import { done, fineOrTold } from '../shared/replies.ts';
 import { type Offer, OfferQueue } from './OfferQueue.ts';
 import { PopupQueue, type PopupStep } from './PopupQueue.ts';
 import { putOn } from './putOn.ts';
@@ -189,7 +189,7 @@ export class UserManager extends ManagerHelper {
   /** Whether the title is worn now. Only then `onDone` runs. */
   async changeTitle(titleId: number, onDone?: () => void): Promise<boolean> {
     const { own } = this;
-    if (!doneOrTold(await putOn(() => userService.changeTitle(titleId)))) return false;
+    if (!fineOrTold(await putOn(() => userService.changeTitle(titleId)))) return false;
     own.title = titleId;
     onDone?.();
     return true;
