@@ -41,6 +41,5 @@ export class RaisingDesk extends PayingDesk {
   protected override restore(seat: Seat): void {
     this.hand.choosing = this.seats.filter((one) => this.choosing?.isOpen(one));
     super.restore(seat);
-    if (this.choosing?.isOpen(seat)) this.sendTo(seat, ASKS, {});
   }
 }

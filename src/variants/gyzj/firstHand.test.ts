@@ -9,7 +9,7 @@ import type { TimedChoice } from '../../table/families/timedChoice.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
-const { time, problems } = client;
+const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
@@ -25,6 +25,9 @@ test('in his first hand a player declares with a chicken, loses it to another, a
   const panel = () => hub.uiManager.get_loaded_ui('uigamegyzjoper' as 'UiGameOper')!;
 
   await client.until('the raise', () => hub.uiManager.getUIVisible('uigyzjjiapiao'), 120);
+  // The whole table takes the question back, and it comes anew.
+  line.cut();
+  await time.pass(8000);
   const raise = hub.uiManager.get_loaded_ui('uigyzjjiapiao' as never) as unknown as TimedChoice;
   UIEventListener.Get(raise.btns.children[1]!).onClick!(null!);
   await client.until('his turn', () => table()?.offer?.isOpen && panel()?.root.child('bao'), 120);

@@ -90,8 +90,11 @@ function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): vo
   data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
     return { charged, claimed, blackCharged, blackClaimed };
   });
-  // Who hasn't chosen is asked once more.
-  if (isPiao && playerData[globalData.mySite]?.piaofinish) showWaiting('uigyzjjiapiao');
+  const own = playerData[globalData.mySite];
+  if (!isPiao || !own) return;
+  if (own.piaofinish) showWaiting('uigyzjjiapiao');
+  // Nothing else asks him once more.
+  else void askForRaise(client);
 }
 
 function showChicken(client: mjClientBase, message: Message<312>): void {
