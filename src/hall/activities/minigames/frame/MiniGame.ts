@@ -33,8 +33,8 @@ export interface Price {
   diamonds?: number;
   /** Goes on the question whether to spend the diamonds. */
   purpose?: string;
-  /** Diamonds that have to be bought first pay for the move at once, and not only after another tap. */
-  follows?: boolean;
+  /** Diamonds that have to be bought first pay for the move at once, as their offer says; else it takes another tap. */
+  follows?: string;
 }
 
 interface Running {
@@ -161,7 +161,7 @@ export class MiniGame extends ActivityForm {
 
   private async spend(costNum: number, { purpose: desc = '', follows }: Price, then: () => void): Promise<void> {
     const still = this.opening();
-    const way = await payDiamonds({ costNum, desc });
+    const way = await payDiamonds({ costNum, desc, desc2: follows });
     if (!way) return;
     const hasThem = way === 'diamonds' || ((await this.topUp.order(way.shopItem, way.act_data)) && follows);
     if (hasThem && still()) then();

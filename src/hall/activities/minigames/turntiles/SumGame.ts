@@ -65,7 +65,7 @@ export class SumGame extends MiniGame {
   protected collect({ diamonds, advert, scene, ...sum }: Collecting): void {
     const receive = () => void this.receive(scene);
     const words = `购买${boughtText(`${sumText(sum)}${sum.currency ? '穗贝' : '金币'}`)}`;
-    if (diamonds) this.pay({ diamonds, purpose: words, follows: true }, receive);
+    if (diamonds) this.pay({ diamonds, purpose: words, follows: '充值成功后将自动兑换活动奖励' }, receive);
     else if (advert) this.watch(advert, receive);
     else receive();
   }
