@@ -17,7 +17,7 @@ export const calls: ApiCalls = {
 
 /** An account is made when it is first seen. */
 function login({ hall, fields }: ApiCall): object {
-  const account = String(fields.account ?? '');
+  const account = String(fields.account || fields.openid || '');
   const regType = String(fields.regType ?? '');
   if (!account || account.length > LONGEST) return deny(SHOW_TEXT, account ? '账号过长' : '账号不能为空');
   const known = hall.players.findAccount(regType, account);

@@ -63,7 +63,7 @@ export abstract class ILoginStrategy {
   }
 
   async login(channel: ChannelType, credentials: Credentials, isNewest = this.begin()): Promise<void> {
-    const form = {
+    const form: Record<string, unknown> = {
       ...hub.httpHelper.getForm(1001, 1),
       account: credentials.account,
       regType: REG_TYPES[this.loginMethod] ?? channel,
@@ -72,8 +72,8 @@ export abstract class ILoginStrategy {
       distinct_id: hub.thinkingHelper.getShushuDistinctId() || undefined,
       ...loginFields(channel, this.loginMethod, credentials),
     };
-    // Everybody without an account would be the same player.
-    if (form.account) await this.post(form, isNewest);
+    // Everybody without an id would be the same player. Platforms may know theirs by the one for this game alone.
+    if (form.account || form.openid) await this.post(form, isNewest);
     else eventMananger.sendEvent(EventName.on_login_prepare_error);
   }
 

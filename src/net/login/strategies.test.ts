@@ -99,6 +99,7 @@ test.each<[string, LoginParams, Record<string, [string, object?]>, object]>([
     { 2004: ['0', player] },
     { ...profile, account: 'un', openid: 'op', regType: 'wechat' },
   ],
+  ['apple', { loginMethod: WECHAT }, { 2004: ['0', { openid: 'op' }] }, { openid: 'op', regType: 'wechat' }],
   ['apple', { loginMethod: GUEST }, {}, { account: 'device', regType: 'guest', devType: 'ios' }],
 ])('%s with %j', async (channel, params, replies, fields) => {
   expect(await login(channel, params, replies)).toMatchObject({ com: 1001, task: 1, ...fields });
