@@ -8,7 +8,7 @@ export interface ShareWay {
   point?: number;
   /** Of `share_type`, on phones. */
   type?: number;
-  /** The activity to which the invitation leads. */
+  /** The activity to which the invitation leads; without one it doesn't name the player as `uid` either. */
   activity?: { act_id: number; act_type: number };
   /** What it says on the mini-game platform; otherwise one of the words for that point. */
   title?: string;
@@ -34,8 +34,10 @@ export function shareFor(
   if (!canShare(way)) return void onMissed();
   const then = () => (owner.isValid ? onShared() : onMissed());
   if (env.miniGame) {
-    const { act_id, act_type } = way.activity ?? {};
-    const query = { uid: globalData.myUid, act_type: act_type && String(act_type), act_id };
+    const { activity } = way;
+    const query = activity
+      ? { uid: globalData.myUid, act_type: String(activity.act_type), act_id: activity.act_id }
+      : {};
     if (!hub.shareHelper.doShare(way.point!, query, then, way.title)) onMissed();
     return;
   }

@@ -60,7 +60,6 @@ export interface Skin {
   /** The window's ground, and the drawing that peeks over its page. */
   ground: GroundLook;
   art: string;
-  type: number;
   /** Said below a day. */
   notes: Partial<Record<Standing, string>>;
   /** Days bear bare numbers. */
@@ -119,7 +118,7 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
   }
 
   private get makeUpShare(): ShareWay {
-    return this.shareWay(SharePointType.type_36, this.skin.phoneShare);
+    return { point: SharePointType.type_36, type: this.skin.phoneShare };
   }
 
   private drawReminder({ subscribe_type }: SevenDaysData): void {
@@ -177,7 +176,7 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
   private showReward(record: DayRecord, props: Reward[], isFirst: boolean): void {
     const more = () => void this.getReward(record, 2);
     const at = record.type === Kind.DAY ? 0 : 1;
-    const way = this.shareWay(GAIN.share[at]!);
+    const way = { point: GAIN.share[at]! };
     const wanted = isFirst ? offerFor(record) : 'plain';
     const offer = wanted === 'share' && !canShare(way) ? 'plain' : wanted;
     if (!offer) return;
@@ -189,9 +188,5 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
     const style = { plain: PopType.normal, ad: PopType.ad, share: PopType.share }[offer];
     const isReplaced = props.some(({ replacement }) => replacement);
     hub.UiPropRewards.showProp(popup, style, isReplaced, record.fanbei_rate - 1);
-  }
-
-  private shareWay(point: number, type?: number): ShareWay {
-    return { point, type, activity: { act_id: this.parms.act_id, act_type: this.skin.type } };
   }
 }

@@ -1,4 +1,3 @@
-import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { canShare, type ShareWay, shareFor } from '../../../core/tools/shareFor.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
@@ -115,7 +114,6 @@ export class UiActTimeLogin extends activityOf(page) {
 
   private shareWay(isDouble: boolean): ShareWay {
     const point = isDouble ? SharePointType.type_37 : SharePointType.type_38;
-    const activity = { act_id: this.parms.act_id, act_type: ActiveType.ActTypeTimeLogin };
-    return { point, type: share_type.type_13, activity };
+    return { point, type: share_type.type_13 };
   }
 }

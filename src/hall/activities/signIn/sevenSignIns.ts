@@ -8,14 +8,12 @@ import { figure, giftPage, giftWindow, offerTitle } from '../gifts/base/giftPage
 import { SevenSignIn, type Skin, sevenDaysPage } from './SevenSignIn.ts';
 
 const words = { locked: '未解锁', open: '未领取', claimed: '已领取', missed: '已过期', makeUp: '补签' };
-const type = ActiveType.ActTypeSevenSignInGQ;
 
 const SKINS: Record<string, Skin> = {
   UiActSevenSignIn: {
     title: '七日签到',
     ground: { color: 'lake', motif: 'flowers' },
     art: 'rabbit-happy',
-    type: ActiveType.ActTypeSevenSignIn,
     notes: { makeUp: '看广告补签' },
     phoneShare: share_type.type_12,
   },
@@ -23,28 +21,24 @@ const SKINS: Record<string, Skin> = {
     title: '欢乐签到',
     ground: { color: 'bamboo', motif: 'petals' },
     art: 'rabbit-greeting',
-    type,
     notes: words,
   },
   UiActSevenSignInYD: {
     title: '新年签到',
     ground: { color: 'indigo', motif: 'stars' },
     art: 'panda-happy',
-    type,
     notes: words,
   },
   UiActSevenSignInCJ: {
     title: '春节签到',
     ground: { color: 'ruby', motif: 'clouds' },
     art: 'cat-cheering',
-    type,
     notes: { locked: '待签' },
   },
   uiactsevensigninUserBack: {
     title: '回归签到',
     ground: { color: 'dusk', motif: 'waves' },
     art: 'fox-greeting',
-    type,
     notes: { ...words, open: '可领取' },
     isCounted: true,
     hostedAt: 'ui_act://uiactsevensigninUserBack',
@@ -53,9 +47,8 @@ const SKINS: Record<string, Skin> = {
     title: '凑十签到',
     ground: { color: 'jade', motif: 'squares' },
     art: 'game-ten',
-    type,
     notes: words,
-    hostedAt: ActC10ttlUiConfig[type]!.prefabPath,
+    hostedAt: ActC10ttlUiConfig[ActiveType.ActTypeSevenSignInGQ]!.prefabPath,
   },
 };
 

@@ -153,8 +153,7 @@ export class MiniGame extends ActivityForm {
     else then();
   }
 
-  private share(share: ShareWay, then: () => void): void {
-    const way = { ...share, activity: this.activity };
+  private share(way: ShareWay, then: () => void): void {
     if (canShare(way)) shareFor(this, way, then);
     else hub.UiToast.showToast('非移动设备');
   }
@@ -169,7 +168,7 @@ export class MiniGame extends ActivityForm {
     if (hasThem && still()) then();
   }
 
-  /** As orders and invitations name it. */
+  /** As orders name it. */
   protected get activity(): { act_id: number; act_type: number } {
     return { act_id: this.parms.act_id, act_type: this.currActiveData?.act_type ?? 0 };
   }

@@ -1,0 +1,20 @@
+import { afterEach, expect, test } from 'vitest';
+import { env } from '../../engine/env.ts';
+import { hub } from '../../hub.ts';
+import { globalData } from '../state/GlobalData.ts';
+import { shareFor } from './shareFor.ts';
+
+const plain = { ...env };
+afterEach(() => void Object.assign(env, plain));
+
+test.each([
+  ['an activity', { act_id: 9, act_type: 51 }, { uid: 500001, act_type: '51', act_id: 9 }],
+  ['nothing in particular', undefined, {}],
+])('on the mini-game platform, an invitation to %s says so', (_, activity, expected) => {
+  const queries: object[] = [];
+  env.miniGame = true;
+  globalData.myUid = 500001;
+  hub.shareHelper = { doShare: (_point: number, its: object) => queries.push(its) > 0 } as never;
+  shareFor({ isValid: true }, { point: 16, activity }, () => {});
+  expect(queries).toStrictEqual([expected]);
+});
