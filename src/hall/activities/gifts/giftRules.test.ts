@@ -5,6 +5,7 @@ import { hub } from '../../../hub.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
 import { spread } from './base/content.ts';
 import { leftText } from './base/leftText.ts';
+import { isLeft } from './cheap/cheapWords.ts';
 import { bonusText, type ComeBack, comeBackText, hopeText, percentOf, raisedText } from './comeback/words.ts';
 import { dayToTake, type FirstDays, openings } from './first/firstDays.ts';
 import { standingOf } from './lists/levelGoods.ts';
@@ -69,6 +70,16 @@ test.each([
 ])('goods for level %i, of which %i are sold and %i were bought, are %s', (level, total, bought, expected) => {
   const entry = { goods_id: 1, level, can_buy: true, total_buy_count: total, current_buy_count: bought };
   expect(standingOf(entry, 2)).toBe(expected);
+});
+
+test.each([
+  [1, 3, 1, true],
+  [1, 3, 0, false],
+  [1, 0, 0, true],
+  [1, -1, 0, true],
+  [0, 0, 0, false],
+])('a cheap pack (allowed %i, limit %i, remaining %i) can be had: %s', (can_buy, total, left, expected) => {
+  expect(isLeft({ goods_id: 1, can_buy, total_buy_count: total, remain_buy_count: left })).toBe(expected);
 });
 
 const refill = {

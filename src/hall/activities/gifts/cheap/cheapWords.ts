@@ -5,13 +5,13 @@ import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 export interface CheapGoods {
   goods_id: number;
   can_buy: number;
-  /** 0 without a limit. */
+  /** 0 or less without a limit. */
   total_buy_count: number;
   remain_buy_count: number;
 }
 
 export const isLeft = ({ can_buy, total_buy_count, remain_buy_count }: CheapGoods): boolean =>
-  can_buy > 0 && (!total_buy_count || remain_buy_count > 0);
+  can_buy > 0 && (!(total_buy_count > 0) || remain_buy_count > 0);
 
 /** What a single item brings on top. */
 export function bonusText({ goods_type, goods_favour = 0, goods_reward }: GoodsRow): string {
