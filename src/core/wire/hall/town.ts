@@ -202,7 +202,8 @@ declare module '../hallMessages.ts' {
     134006: { hammer_num: number; full: number; pet_reward: number };
     134007: { list: TownFriend[] };
     134008: TargetTown;
-    134009: { list: Notice[] };
+    /** No `list`, here and in the next two, when there is nobody. */
+    134009: { list?: Notice[] };
     /** `free_power`: seconds until there is free power again. */
     134010: { pet_info: Pet[]; free_power: number };
     134011: { pet_id: number; power_time: number; free_power: number };
@@ -214,8 +215,8 @@ declare module '../hallMessages.ts' {
     134021: { star: number; reward: Prop[] };
     134028: { card_num: number; star_num: number };
     134029: { coin_num: number };
-    134032: { list: TownRanked[] };
-    134033: { list: TownFriend[] };
+    134032: { list?: TownRanked[] };
+    134033: { list?: TownFriend[] };
     /** `paibox_retime`: the second in which the key boxes are filled again. */
     134034: { star: number; starbox: StarBox[]; paibox: KeyBox[]; paibox_retime: number };
     134035: { leftcard: number; reward: Prop[] };

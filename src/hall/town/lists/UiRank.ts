@@ -4,7 +4,7 @@ import type { TownRanked } from '../../../core/wire/hall/town.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { done, heard } from '../../../services/shared/replies.ts';
+import { fineOrTold, heard } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -70,9 +70,9 @@ export class UiRank extends formOf(layout) {
     const still = this.opening();
     // Of pages that follow each other quickly the newest stays.
     const newest = claim(this.ranked);
-    const reply = done(await heard(townService.getTownRankListData(by)));
+    const reply = fineOrTold(await heard(townService.getTownRankListData(by)));
     if (!reply || !still() || !newest()) return;
-    const towns = reply.list;
+    const towns = reply.list ?? [];
     this.empty.active = !towns.length;
     this.ranked.node.active = towns.length > 0;
     if (towns.length && !this.seen.has(by)) {

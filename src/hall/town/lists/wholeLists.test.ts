@@ -85,7 +85,7 @@ test('notices came with the town, new ones come on top, and a button leads to wh
 test('who attacked or raided by the bell is among those to strike back at', async () => {
   const asked = Promise.all([2, 3].map((type) => townService.getFriendUserList(type)));
   await time.pass(500);
-  const [attackers, robbers] = (await asked).map((page) => page!.list.map(({ uid }) => uid));
+  const [attackers, robbers] = (await asked).map((page) => page!.list!.map(({ uid }) => uid));
   const toldOf = (...kinds: number[]) =>
     hub.townBaseManager.noticeLst.flatMap(({ op_type, op_uid }) => (kinds.includes(op_type) ? [op_uid] : []));
   expect(attackers).toEqual(toldOf(NoticeKind.DEFENDED, NoticeKind.ATTACKED));
@@ -127,6 +127,26 @@ test('the ranking goes by what its page says, and leads into a town', async () =
   await time.pass(500);
   tap(fieldsOf(rowsOf(form.ranked)[0]!, rankRow).toTown);
   expect([visits.mock.calls.length, isOpen('UiRank')]).toEqual([1, false]);
+});
+
+test('a ranking needs no word of success, and a list of nobody may be left out', async () => {
+  const asked = townService.getTownRankListData(0);
+  await time.pass(500);
+  const { list } = (await asked)!;
+  vi.spyOn(townService, 'getTownRankListData')
+    .mockResolvedValueOnce({ list } as never)
+    .mockResolvedValueOnce({} as never);
+  const form = (await open('UiRank')) as UiRank;
+  const shown = () => [form.ranked.node.active, form.empty.active];
+  expect(shown()).toEqual([true, false]);
+  form.pages.toggles[1]!.isChecked = true;
+  await time.pass(500);
+  expect(shown()).toEqual([false, true]);
+  form.hide();
+
+  hub.townBaseManager.myFriendList = [[], [], []];
+  vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce({ ret: 1 } as never);
+  expect(await hub.townBaseManager.getFriends(0)).toEqual([]);
 });
 
 const { TownItem_Chuizi: HAMMER, TownItem_AttCard: MISSILE, TownItem_Key: KEY } = TownItemID;
