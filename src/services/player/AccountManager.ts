@@ -80,11 +80,11 @@ export class AccountManager {
   }
 
   /** Null when it can't be had, as in the requests below. */
-  async getFreeCanGet(): Promise<{ can_recv_lv: number[] } | null> {
+  async getFreeCanGet(): Promise<{ can_recv_lv?: number[] } | null> {
     const reply = doneWithoutError(await request(117054));
     if (!reply) return null;
     this.canRecvObj.clear();
-    for (const level of reply.can_recv_lv) this.canRecvObj.add(level);
+    for (const level of reply.can_recv_lv ?? []) this.canRecvObj.add(level);
     return reply;
   }
 

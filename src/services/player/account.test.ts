@@ -26,6 +26,7 @@ describe('account level', () => {
   });
 
   test.each([
+    [undefined, 3],
     [[], 3],
     [[9], 3],
     [[2], 2],

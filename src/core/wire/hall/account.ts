@@ -30,7 +30,8 @@ declare module '../hallMessages.ts' {
     117047: Privileges;
     117048: { reward?: Prop[] };
     117052: { value: number };
-    117054: { can_recv_lv: number[] };
+    /** No list when no level is left. */
+    117054: { can_recv_lv?: number[] };
     117055: { reward: Prop[] };
     /** Not 0: open. */
     117057: { is_open: number };
