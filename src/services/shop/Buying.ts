@@ -19,6 +19,8 @@ import type { Bought } from './shopTypes.ts';
 export interface BuyOptions {
   /** More than one, or a number that the player chose. */
   count?: number;
+  /** What the server asks for it here, where that isn't the goods' own price. */
+  price?: number;
   /** The activity that sells. */
   activity?: { act_id?: number; act_type?: number };
   /** 1 unless given: the server shows the reward. */
@@ -75,7 +77,7 @@ export class Buying {
     if (!goods || this.running.has(goodsId)) return REFUSED;
     this.running.add(goodsId);
     try {
-      const result = await this.start(goods, options);
+      const result = await this.start({ ...goods, goods_price: options.price || goods.goods_price }, options);
       return 'is' in result ? result : result.outcome;
     } finally {
       this.running.delete(goodsId);

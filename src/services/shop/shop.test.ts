@@ -180,6 +180,15 @@ describe('buying', () => {
     expect(sold()).toHaveLength(2);
   });
 
+  test('a price that the server has named for the sale is the one that is paid', async () => {
+    D.shopGoods[21]!.currency = ShopCurrency.money;
+    hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
+    expect(await begin(1, { price: 40 })).toMatchObject({ is: 'bought' });
+    void begin(21, { price: 300 });
+    await settle();
+    expect(orders).toMatchObject([{ goods_id: 21, other_data: { real_price: 300 } }]);
+  });
+
   test('what is paid with money has one order at a time, unless the player wants another', async () => {
     const time = useClock(new VirtualClock());
     D.shopGoods[21]!.currency = ShopCurrency.money;

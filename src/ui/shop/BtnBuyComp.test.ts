@@ -49,6 +49,7 @@ const texts = () =>
 
 test.each<[ForSale, string[]]>([
   [{ goodsid: 1 }, ['60购买', '特惠']],
+  [{ goodsid: 1, price: 30 }, ['30购买', '特惠']],
   [{ goodsid: 2 }, ['原价:80']],
   [{ goodsid: 3, btnStr: '' }, ['6元', '原价:12元']],
   [{ goodsid: 4 }, ['广告获取']],

@@ -81,8 +81,9 @@ export class BtnBuyComp extends Component {
     this.currParam = param;
     const goods = D.shopGoods[param.goodsid];
     if (!goods) return;
-    const { currency, goods_price, goods_info = '' } = goods;
+    const { currency, goods_info = '' } = goods;
     const { dash_price = goods.dash_price ?? 0 } = param;
+    const goods_price = param.price || goods.goods_price;
     const { back, cost, orig, now, offers } = this.parts;
     const isShared = currency === ShopCurrency.share && param.share;
     const offer = isShared && !canShare(isShared) ? undefined : offers[currency];

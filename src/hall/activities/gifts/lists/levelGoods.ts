@@ -6,6 +6,8 @@ export interface LevelGoods {
   /** 0 without a limit. */
   total_buy_count: number;
   current_buy_count: number;
+  /** In diamonds, or hundredths of a yuan. */
+  real_price?: number;
 }
 
 export function standingOf(entry: LevelGoods, level: number): 'locked' | 'sold' | 'open' {

@@ -40,7 +40,7 @@ export class uiActLevelGift extends giftOf(page) {
       const done = { locked: `${wanted}级领取`, sold: '已领完', open: '' }[standing];
       const note = standing === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
       const button = showPack(node, goods_id, { bonus: `${wanted}级`, note, done });
-      this.sell(button, goods_id, { sharePoint: SharePointType.type_19 });
+      this.sell(button, goods_id, { price: entry.real_price, sharePoint: SharePointType.type_19 });
       button.node.active &&= !done;
       button.node.y = note ? 14 : 0;
     });

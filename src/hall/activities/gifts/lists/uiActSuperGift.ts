@@ -50,6 +50,8 @@ interface SuperGoods {
   can_buy: number;
   total_buy_count: number;
   remain_buy_count: number;
+  /** In diamonds, or hundredths of a yuan. */
+  real_price?: number;
 }
 
 /** What comes on top stands in lists beside the goods. */
@@ -78,7 +80,7 @@ export class uiActSuperGift extends giftOf(page) {
       const { rewards } = fieldsOf(node, card);
       showProps(rewards, [...content, ...extra]);
       markFrom(content.length, rewards.children);
-      this.sell(button, goods_id);
+      this.sell(button, goods_id, { price: entry.real_price });
       button.node.active &&= can_buy !== 0;
     });
     this.gift_content.component(Layout)!.arrange();
