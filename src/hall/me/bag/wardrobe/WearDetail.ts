@@ -55,7 +55,8 @@ export class WearDetail {
     const { isOwned, isWorn, canBuy, dressId } = thing;
     const offers = canBuy && !isOwned ? offersOf(dressId) : [];
     const best = bestOffer(offers);
-    term.text = isOwned ? `有效期：${stateOf({ ...thing, voice: undefined }).words}` : best ? '' : stateOf(thing).words;
+    const way = best ? '' : D.itemDress[dressId]?.buydescribe || stateOf(thing).words;
+    term.text = isOwned ? `有效期：${stateOf({ ...thing, voice: undefined }).words}` : way;
     btnUse.active = isOwned && !isWorn;
     inUse.active = isOwned && isWorn;
     btnBuy.active = !!best;

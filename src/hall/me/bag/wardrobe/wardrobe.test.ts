@@ -78,6 +78,16 @@ test('a dress is bought once, put on, and worn at once', async () => {
   form.hide();
 });
 
+test('a title says where it is won, if that is known', async () => {
+  Object.assign(D.itemDress[1700003]!, { buydescribe: '排位赛获取' });
+  const { form, detail, choose } = await openMenu(kBackpackMenu.USER_TITLE);
+  await choose('百战老将');
+  const before = detail.term.text;
+  await choose('雀坛名宿');
+  expect([before, detail.term.text]).toEqual(['成就获取', '排位赛获取']);
+  form.hide();
+});
+
 test('a voice that was bought is spoken at its game after one tap', async () => {
   hall.players.find(me().uid)!.user.holy_bean = 1000;
   void hub.shopManager.buy(417);
