@@ -31,9 +31,9 @@ async function store(record: object): Promise<void> {
   if (!(await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form))) log.info('订单储存失败');
 }
 
-/** What the chat hands on. `mark` is how the client knows its order again. */
+/** What the chat hands on. `mark` and `type` are how the client knows its order again. */
 export function clientData({ param = {} }: PaymentOrder): string {
-  const { window_flag, act_id, act_type, new_target_id, mark } = param as Record<string, unknown>;
+  const { window_flag, act_id, act_type, new_target_id, type, mark } = param as Record<string, unknown>;
   return JSON.stringify({
     window_flag: window_flag || 1,
     act_id: act_id || 0,
@@ -43,6 +43,7 @@ export function clientData({ param = {} }: PaymentOrder): string {
     openid: hub.loginService.getOpenId(),
     apkid: AppConfig.ApkID,
     wechat_game_index: AppConfig.wechat_game_index,
+    type,
     mark,
   });
 }

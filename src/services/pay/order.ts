@@ -15,6 +15,9 @@ export interface PaymentOrder {
   client_data?: string;
 }
 
+/** The `type` in the `param` of an order for the goods themselves; a top-up for others has none. */
+export const MONEY_GOODS = 'diamondItem';
+
 /** How an order is paid, as the server counts it. */
 export const ChannelPayType = { DEFAULT: 0, IOS: 1, WECHAT: 2, ALIPAY: 3 } as const;
 export type ChannelPayType = (typeof ChannelPayType)[keyof typeof ChannelPayType];

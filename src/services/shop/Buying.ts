@@ -10,6 +10,7 @@ import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { agrees } from '../../net/ask.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
+import { MONEY_GOODS } from '../pay/order.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { payDiamonds } from './payDiamonds.ts';
@@ -116,7 +117,7 @@ export class Buying {
 
   private async forMoney(goods: GoodsRow, options: BuyOptions): Promise<Purchase> {
     const param = paramOf(options);
-    const isPaid = await this.payment.order(goods, param, { type: 'diamondItem', ...param });
+    const isPaid = await this.payment.order(goods, param, { type: MONEY_GOODS, ...param });
     return isPaid ? { is: 'bought' } : UNPAID;
   }
 

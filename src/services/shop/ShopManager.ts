@@ -11,6 +11,7 @@ import { Push } from '../../core/wire/pushes.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { iosPay } from '../pay/customerService.ts';
+import { MONEY_GOODS } from '../pay/order.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import { doneWithoutError } from '../shared/replies.ts';
 import { Buying, type BuyOptions, type Purchase } from './Buying.ts';
@@ -73,10 +74,10 @@ export class ShopManager extends ManagerHelper {
   on_deal_hallmsg(id: number, message: { goods_id: number; other_data?: unknown; reward?: Prop[] }): void {
     if (id !== Push.PAID) return;
     const { goods_id, reward = [] } = message;
-    const { act_id = 0, new_target_id, mark } = readJsonText(message.other_data) ?? {};
+    const { act_id = 0, new_target_id, type, mark } = readJsonText(message.other_data) ?? {};
     hub.UiToast.showToast('购买成功');
-    // 0 is a top-up after which nothing of the activity has been bought yet.
-    const seller = new_target_id === 0 ? 0 : act_id;
+    // After a top-up without a target nothing of the activity has been bought yet. Some platforms write 0 for all goods.
+    const seller = new_target_id === 0 && type !== MONEY_GOODS ? 0 : act_id;
     tell({ goods: new_target_id ? [goods_id, new_target_id] : [goods_id], act_id: seller, reward, mark });
   }
 

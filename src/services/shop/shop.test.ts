@@ -13,6 +13,8 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { ShareHelper } from '../../net/share/ShareHelper.ts';
 import { activityService } from '../activity/activityService.ts';
+import { clientData } from '../pay/customerService.ts';
+import type { PaymentOrder } from '../pay/order.ts';
 import { UserBagManager } from '../player/UserBagManager.ts';
 import { UserManager } from '../player/UserManager.ts';
 import type { BuyOptions } from './Buying.ts';
@@ -187,6 +189,16 @@ describe('buying', () => {
     void begin(21, { price: 300 });
     await settle();
     expect(orders).toMatchObject([{ goods_id: 21, other_data: { real_price: 300 } }]);
+  });
+
+  test('an activity hears that its goods are paid for, also where the customer service sells', async () => {
+    D.shopGoods[21]!.currency = ShopCurrency.money;
+    Object.assign(hub, { loginService: { getOpenId: () => 'o' } });
+    const sales = follow();
+    void begin(21, { activity: { act_id: 3 } });
+    await settle();
+    hall.push(19013, { goods_id: 21, other_data: clientData(orders[0] as PaymentOrder) });
+    expect(sales).toMatchObject([{ goods: [21], act_id: 3 }]);
   });
 
   test('what is paid with money has one order at a time, unless the player wants another', async () => {
