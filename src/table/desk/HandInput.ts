@@ -162,7 +162,8 @@ export class HandInput {
     const { hand, isTing, playsAtSecondTouch } = this.table.data;
     if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     if (hand.raised && !tile) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
-    if (tile && isTing && playsAtSecondTouch) {
+    // After a discard the table still keeps for a moment what each would have left the hand waiting for.
+    if (tile && this.question && isTing && playsAtSecondTouch) {
       eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
     }
     hand.raised = tile;
