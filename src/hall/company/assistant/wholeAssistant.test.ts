@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { companionOf } from '../../../../localhall/assistants/assistants.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { userHelper } from '../../../core/records/UserHelper.ts';
@@ -44,6 +44,11 @@ test('who follows the player is shown, and thanks for coins that are given once 
 });
 
 test('one who is bought for diamonds can follow, and then stands in the hall', async () => {
+  // Her window looks by itself.
+  const push = hall.push.bind(hall);
+  const pushes = vi.spyOn(hall, 'push').mockImplementation((...news) => {
+    if (news[1] !== 41020) push(...news);
+  });
   form.choose(2);
   await time.pass(1000);
   expect([form.btn_gobattle.active, form.btn_buy.node.active]).toEqual([false, true]);
@@ -52,6 +57,7 @@ test('one who is bought for diamonds can follow, and then stands in the hall', a
   await time.pass(1000);
   tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
   await client.until('her', () => form.btn_active1.active);
+  pushes.mockRestore();
   expect([me().holy_bean, form.btn_buy.node.active]).toEqual([320, false]);
   await time.pass(1000);
   tap(form.btn_active1);

@@ -234,6 +234,12 @@ export class UiAssistantMain extends formOf(layout) {
     void this.read();
   }
 
+  /** Not every server pushes that a sale has unlocked her. */
+  @listen_method(EventName.on_bought)
+  on_bought(): void {
+    void this.read();
+  }
+
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: { uid: number; prop: string }): void {
     if (!this.node.active || uid !== globalData.myUid) return;
