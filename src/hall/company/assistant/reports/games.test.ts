@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { AssistantGameRecord } from '../../../../core/wire/hall/assistants.ts';
-import { inOrder, newsOf, withHeads } from './games.ts';
+import { inOrder, newsOf, outcomeOf, withHeads } from './games.ts';
 
 const hand = (assistant_id: number, start_time: number) => ({ assistant_id, start_time }) as AssistantGameRecord;
 
@@ -17,4 +17,14 @@ test.each([
   [2, 900_000, '您失败了'],
 ])('result %i with %i coins is told as %s', (result, gold_num, words) => {
   expect(newsOf({ result, gold_num } as AssistantGameRecord)).toBe(words);
+});
+
+test.each([
+  [1, 900, '胜 +900'],
+  [2, -900, '败 -900'],
+  [2, 900, '败 -900'],
+  [2, 0, '平 0'],
+])('result %i with %i coins counts as %s', (result, gold_num, words) => {
+  const { word, amount } = outcomeOf({ result, gold_num });
+  expect(`${word} ${amount}`).toBe(words);
 });

@@ -8,12 +8,12 @@ export function inOrder(games: readonly AssistantGameRecord[], first = 0): Assis
   return games.toSorted((a, b) => rank(b) - rank(a) || b.start_time - a.start_time);
 }
 
-/** `trend` is 1 for a gain, -1 for a loss. */
-export function outcomeOf({ gold_num }: Pick<AssistantGameRecord, 'gold_num'>) {
+/** `trend` is 1 for a gain, -1 for a loss, whose coins may come without a sign. */
+export function outcomeOf({ result, gold_num }: Pick<AssistantGameRecord, 'result' | 'gold_num'>) {
   if (!gold_num) return { trend: 0, word: '平', amount: '0', color: INK.second };
-  return gold_num > 0
+  return result === 1 && gold_num > 0
     ? { trend: 1, word: '胜', amount: `+${gold_num}`, color: GAIN }
-    : { trend: -1, word: '败', amount: `${gold_num}`, color: LOSS };
+    : { trend: -1, word: '败', amount: `-${Math.abs(gold_num)}`, color: LOSS };
 }
 
 /** What winning more coins than that is called. */
