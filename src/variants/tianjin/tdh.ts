@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import { askForStake, showStakes, showWaiting, stakeSteps, withStakes } from '../../table/families/stakes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { tdh as messages } from './messages.ts';
@@ -13,6 +14,7 @@ export class tianjtdhData extends withStakes((stake) => STAKES[stake] ?? `${stak
 export default tianjin({
   messages,
   data: tianjtdhData,
+  arrivals: scoresInTurn,
   steps: {
     ...stakeSteps(WINDOW),
     300: {
