@@ -131,3 +131,8 @@ test('what was used or claimed is gone at once, unless the server refused', asyn
   expect(vip.vipPriData).toBeNull();
   expect(own().vip_level).toBe(0);
 });
+
+test('a player without a reward to claim may get no list of them', async () => {
+  hall.replies[117047] = { ret: 1, free_adv_left_times: 1, day_free_reward: 1 };
+  expect(await vip.getVipPri()).toMatchObject({ can_recv_vip_lv_reward: [] });
+});

@@ -42,8 +42,9 @@ export class VipManager {
 
   async getVipPri(): Promise<Privileges | null> {
     const reply = doneWithoutError(await insist(() => request(117047)));
-    if (reply) this.vipPriData = reply;
-    return reply;
+    if (!reply) return null;
+    this.vipPriData = { ...reply, can_recv_vip_lv_reward: reply.can_recv_vip_lv_reward ?? [] };
+    return this.vipPriData;
   }
 
   /**

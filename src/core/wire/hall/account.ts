@@ -27,7 +27,8 @@ export interface Privileges {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    117047: Privileges;
+    /** No list when no level's reward is left. */
+    117047: Omit<Privileges, 'can_recv_vip_lv_reward'> & { can_recv_vip_lv_reward?: number[] };
     117048: { reward?: Prop[] };
     117052: { value: number };
     /** No list when no level is left. */
