@@ -54,13 +54,13 @@ export interface ListedMatch {
 
 /** The tournaments of a tag, in its order. */
 export async function getAllMatchListInfo(
-  tag: { match_entry_list: number[] } | null,
+  tag: { match_entry_list?: number[] } | null,
   maxAgeSeconds?: number,
 ): Promise<ListedMatch[]> {
   if (!tag) return [];
   await updateEnrollMatchList();
   const found: ListedMatch[] = [];
-  for (const entry of tag.match_entry_list) {
+  for (const entry of tag.match_entry_list ?? []) {
     const ask = () => matchService.getMatchInfoByMatchID_new(entry, null, maxAgeSeconds);
     const templateinfo = done(await insist(ask));
     if (templateinfo) found.push({ matchlist: matchState.enrollMatchlist, templateinfo });

@@ -68,7 +68,7 @@ test('who thinks better of it has his free entry again', async () => {
 });
 
 test('from enrolment through two turns to the result', async () => {
-  const [tag] = (await matchService.getMatchList_new())!.match_tag_list;
+  const [tag] = (await matchService.getMatchList_new())!.match_tag_list!;
   const [{ templateinfo }] = await matchManager.getAllMatchListInfo(tag);
   expect(matchManager.isMatchCanEnroll(templateinfo)).toBe(true);
   const joined = client.heard(EventName.MATCH_UPDATE_JOINUSERS);

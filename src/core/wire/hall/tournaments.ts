@@ -50,7 +50,8 @@ declare module '../hallMessages.ts' {
     /** Where the player plays; 0 for nowhere. */
     102048: { match_id: number; desk_id: number; game_id: number };
     117051: { data: { num: number } };
-    148101: { match_tag_list: { tag_id: number; match_entry_list: number[] }[] };
+    /** Without tournaments, or tags of them, there may be no list. */
+    148101: { match_tag_list?: { tag_id: number; match_entry_list?: number[] }[] };
     148102: { tag: Tag };
     148103: Omit<MatchRecord, 'ret' | 'err_id'>;
     148104: { entry_id?: number };

@@ -94,7 +94,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     const still = this.opening();
     const list = await hub.matchService.getMatchList_new(Number(globalData.currExchangeData?.exchange_code));
     const [tag] = list?.match_tag_list ?? [];
-    const listed = tag?.match_entry_list.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
+    const listed = tag?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
     if (!list || !still()) return;
     this.btn_anchor.active = !!listed.length;
     if (!listed.length) return;

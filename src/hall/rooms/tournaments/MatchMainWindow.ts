@@ -159,8 +159,9 @@ export class MatchMainWindow extends formOf(layout) {
     const [newest, same] = [claim(this), this.opening()];
     // What a lost line leaves out would look as if it weren't there; after the login all is asked anew.
     const still = () => newest() && same() && globalData.loginState;
-    const tags = (await hub.matchService.getMatchList_new())?.match_tag_list;
-    if (!tags || !still()) return;
+    const list = await hub.matchService.getMatchList_new();
+    if (!list || !still()) return;
+    const tags = list.match_tag_list ?? [];
     const { CurTagId } = hub.matchManager;
     if (!CurTagId) {
       const found = await Promise.all(

@@ -101,6 +101,18 @@ test('the list leaves out what the server refuses, and goes back to the categori
   expect(form.node.active).toBe(false);
 });
 
+test('the sign for an empty list also comes when the server leaves the list out', async () => {
+  const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
+  hall.replies[148101] = { ret: 1, match_tag_list: [{ tag_id: 1 }] };
+  form.show();
+  await time.pass(500);
+  await tap(form.tagRow.children[0]!);
+  expect([shownIn(form.tagRow), form.empty.active]).toEqual([0, true]);
+  hall.replies[148101] = { ret: 1 };
+  await tap(form.btnClose);
+  expect([form.txt_tagname.text, form.empty.active]).toEqual(['', true]);
+});
+
 test('the list comes though the answer to its first question is lost, and after a cut with the login', async () => {
   const { 148101: tags } = hall.replies;
   hall.replies[148101] = () => {
