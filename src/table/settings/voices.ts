@@ -48,7 +48,8 @@ export function voicesOf(
   const bought =
     voicePack > FIRST_VOICE_DRESS ? packs.find(({ dressId }) => dressId === voicePack)?.voiceid : undefined;
   const owned = owned_voice?.[game] ?? (bought ? [bought] : []);
-  const used = used_voice?.[game] ?? bought ?? (hasDialect && prefersDialect ? DIALECT : STANDARD);
+  // 0 when none was chosen.
+  const used = used_voice?.[game] || bought || (hasDialect && prefersDialect ? DIALECT : STANDARD);
   return {
     all: [...standard, ...packs.map(({ voiceid }) => voiceid)],
     owned: [...new Set([...standard, ...owned])].sort((a, b) => a - b),
