@@ -67,11 +67,11 @@ test('after a login bag, dots and stamina are up to date', async () => {
     ret: 1,
     data: [21, 21, 99].map((dress_id) => ({ dress_id, dress_type: 2, new_flag: 1 })),
   };
-  hall.dots.backpack_dressup_chat_item = 4;
+  Object.assign(hall.dots, { backpack_dressup_chat_item: 4, backpack_title_title: 2 });
   eventMananger.sendEvent(EventName.on_sys_login);
   await settle();
   const dots = { backpack_prop_item: 1, backpack_dressup_headframe_item: 2, backpack_dressup_chat_item: 0 };
-  expect(hall.dots).toMatchObject(dots);
+  expect(hall.dots).toMatchObject({ ...dots, backpack_title_title: 2 });
   expect(globalData.maxInfiniteExpire).toBe(end);
   expect(heard).toEqual(['stamina', [5, 6, 3008]]);
   hall.push(5008, { data: [item(3008, { expire_time: end - 1 })] });

@@ -160,7 +160,8 @@ export class UserBagManager extends ManagerHelper {
     // Also the types that have nothing new any more: their dots would stay for ever.
     for (const [type, key] of Object.entries(DressTypeToRedPoint)) {
       const count = fresh.filter(({ dress_id, dress_type }) => dress_type === Number(type) && D.itemDress[dress_id]);
-      hub.GRedSystem.setNews(key!, count.length);
+      // Titles have a list of their own, which also says when none is new: they may be missing here.
+      if (count.length || Number(type) !== kOrnamentType.USER_TITLE) hub.GRedSystem.setNews(key!, count.length);
     }
   }
 
