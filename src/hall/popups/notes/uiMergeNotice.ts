@@ -1,7 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
-import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
@@ -9,6 +8,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { rewardOf } from '../../../services/player/items.ts';
+import { fineOrTold } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -68,7 +68,7 @@ export class uiMergeNotice extends formOf(layout) {
     // The next cut of the line leads through the login again, which would ask once more.
     globalData.isMergeUser = false;
     if (still()) this.hide();
-    if (reply.ret !== 1) showErrorCode(reply.err_id);
+    fineOrTold(reply);
   }
 }
 

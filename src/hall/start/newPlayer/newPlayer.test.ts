@@ -112,6 +112,7 @@ const FIRST = { is_reward_0: 0, is_reward_1: 0 };
 const SECOND = { is_reward_0: 1, is_reward_1: 0 };
 test.each([
   ['the first stage claims by itself and leads to a table', FIRST, false, { ret: 1 }, [[2], [1001], false, []]],
+  ['also where the server grants it in another word', FIRST, false, { ret: 2 }, [[2], [1001], false, []]],
   ['a refusal is told and leads nowhere', FIRST, false, { ret: 0, err_id: 9 }, [[2], [], false, ['已领取']]],
   ['without an answer the player may try again', FIRST, false, null, [[2], [], true, ['网络异常，请稍后再试']]],
   ['the second stage waits for a tap', SECOND, false, { ret: 1 }, [[], [], true, []]],

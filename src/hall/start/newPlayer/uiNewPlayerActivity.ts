@@ -1,9 +1,9 @@
-import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
+import { fineOrTold } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -117,10 +117,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
       this.setClaiming(false);
       return void hub.UiToast.showToast('网络异常，请稍后再试');
     }
-    if (reply.ret !== 1) {
-      this.hide();
-      return showErrorCode(reply.err_id);
-    }
+    if (!fineOrTold(reply)) return this.hide();
     this.root.active = false;
     await playNotices(this.node, rewardsOf(stage));
     if (!still()) return;
