@@ -37,10 +37,6 @@ export class BountyHand extends KwxHand {
     return { ...super.changes, [CHAQI_PAI]: laidAside() };
   }
 
-  protected override get cap(): number {
-    return 1024;
-  }
-
   // ---- red fives
 
   /** In the wall they have a value of their own. What is turned up for all is never a flag. */

@@ -6,14 +6,39 @@ import { Desk } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { crazyWaits } from './crazyWaits.ts';
+import { games } from './games.ts';
 import { KwxDesk } from './KwxDesk.ts';
+import { KwxHand, type KwxRules } from './KwxHand.ts';
 import { kawuxing, VALUES } from './kwxGame.ts';
 
 const time = useClock(new VirtualClock());
 
+function deskWith(rule: number[]): Desk {
+  const plan = { gameId: 4117, rule, players: [1, 2, 3], place: {}, balance: () => 0 };
+  return new Desk(new HallServer(), { ...plan, settle: (scores) => scores });
+}
+
+test.each([
+  ['nothing else', {}, [128, true]],
+  ['a lower cap', { 4: 0 }, [64, true]],
+  ['a higher cap', { 4: 2 }, [256, true]],
+  ['dice that never double', { 8: 0 }, [64, true]],
+  ['hands that are shown whole', { 1: 1 }, [128, false]],
+])('friends who have chosen %s', (_, entries, outcome) => {
+  const table = games[4117]!(deskWith(Object.assign([0, 0, 0, 3, 1, 0, 0, 0, 1], entries))) as any;
+  table.stop();
+  const rules: KwxRules = table.game.rules;
+  const wall = { tiles: shuffled(VALUES), draws: { 0: tileValues('555777条 12345699筒') } };
+  const hand = new KwxHand(0, wall, rules, () => {}, 3);
+  hand.deal();
+  hand.begin();
+  hand.dice = [3, 3];
+  const { times } = hand.worthOf(0, tileValues('11112222333355条'));
+  expect([times, hand.waysOf(0).some(({ covered }) => covered.length > 0)]).toEqual(outcome);
+});
+
 test('what lies open in a second shown hand is no longer waited for', () => {
-  const plan = { gameId: 4117, rule: [], players: [1, 2, 3], place: {}, balance: () => 0 };
-  const desk = new Desk(new HallServer(), { ...plan, settle: (scores) => scores });
+  const desk = deskWith([]);
   desk.isComputer = (seat) => seat < 2;
   const counts: number[][] = [];
   desk.send = (_seat, id, body) => {

@@ -19,8 +19,8 @@ const KONGS: readonly number[] = [OPT_AGANG, OPT_BGANG];
 const SEVERAL: Record<number, number | undefined> = { 111: 315, [QUAN_BU_PAI]: OPT_BUHUA_DUO };
 /** A hand can be shown as long as so many tiles are left. */
 const LEFT = 6;
-/** Nothing counts more often, and no number is higher. */
-export const CAP = 64;
+/** Nothing counts more often where the rules don't say so, and no number is higher. */
+const CAP = 64;
 const HIGHEST = 1 + Math.log2(CAP);
 
 export interface KwxRules extends HandRules {
@@ -32,6 +32,12 @@ export interface KwxRules extends HandRules {
   least: number;
   /** The dice may double the hand, and a plain hand must be shown before it takes a discard. */
   isCrazy?: boolean;
+  /** The dice double nothing. */
+  ignoresDice?: boolean;
+  /** No triplet stays covered in a shown hand. */
+  showsAll?: boolean;
+  /** Nothing counts more often. */
+  cap?: number;
   /** Everybody sees how far the others have come, and several tiles can be drawn together. */
   isCounted?: boolean;
 }
@@ -80,7 +86,7 @@ export class KwxHand extends Hand {
   /** Equal dice double the hand. */
   get isDoubled(): boolean {
     const [first, second] = this.dice;
-    return this.isCrazy && first !== undefined && first === second;
+    return this.isCrazy && !this.rules.ignoresDice && first !== undefined && first === second;
   }
 
   /** Who feeds a shown hand, because he has nothing else, pays for everybody. */
@@ -202,7 +208,7 @@ export class KwxHand extends Hand {
   waysOf(seat: Seat): Way[] {
     return readyOptions(this, seat).flatMap(({ chuPai: out, paiArr }) => {
       const whole = { out, covered: [], paiArr };
-      if (this.shown.has(seat)) return [whole];
+      if (this.shown.has(seat) || this.rules.showsAll) return [whole];
       const rest = out ? without(this.valuesOf(seat), out) : this.valuesOf(seat);
       const triplets = [...countsOf(rest)].flatMap((count, value) => (count >= 3 ? [value] : []));
       const sets: number[][] = [[]];
@@ -307,8 +313,8 @@ export class KwxHand extends Hand {
     return { kinds, times: Math.min(this.cap, times) * (this.isDoubled ? 2 : 1) };
   }
 
-  protected get cap(): number {
-    return CAP;
+  private get cap(): number {
+    return this.rules.cap ?? CAP;
   }
 
   /** What only some tables count. */

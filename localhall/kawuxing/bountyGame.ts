@@ -20,7 +20,7 @@ const told = (values: readonly number[]) => values.map((paiVal) => ({ paiVal, pa
 const plain = kawuxing({
   messages,
   requests,
-  rules: { isCrazy: true },
+  rules: { isCrazy: true, cap: 1024 },
   hand: BountyHand,
   tiles: allTiles,
   ...crazyWaits,

@@ -56,11 +56,15 @@ const fengkuang = (rules: Partial<KwxRules> = {}) =>
   });
 
 const [ONLY_SHOWN, SINGLE] = [2, 3];
+const CAPS = [32, 64, 128];
 
-/** Friends choose when horses are drawn, and how many. */
-const chosenHorses = ([, , way = 0, pairs = 0]: readonly number[]): Partial<KwxRules> => ({
+/** What friends choose. */
+const chosen = ([, all = 0, way = 0, pairs = 0, cap = 1, , , , dice = 1]: readonly number[]): Partial<KwxRules> => ({
+  showsAll: all === 1,
   horses: way === SINGLE ? 1 : way && 2 * pairs,
   areHorsesForShown: way === ONLY_SHOWN,
+  cap: CAPS[cap],
+  ignoresDice: !dice,
 });
 
 const deskOf = (game: KwxGame) => (desk: Desk) => new KwxDesk(desk, game);
@@ -68,7 +72,7 @@ const deskOf = (game: KwxGame) => (desk: Desk) => new KwxDesk(desk, game);
 export const games: Games = {
   4131: deskOf(kwx),
   ...Object.fromEntries([4099, 4147].map((id) => [id, deskOf(fengkuang())])),
-  4117: (desk) => new KwxDesk(desk, fengkuang(chosenHorses(desk.plan.rule))),
+  4117: (desk) => new KwxDesk(desk, fengkuang(chosen(desk.plan.rule))),
   4066: deskOf(shiyan),
   4144: (desk) => new BountyDesk(desk, bountyGame),
   4126: deskOf(fengkuang({ horses: 3, isCounted: true })),

@@ -3,6 +3,7 @@ import { tables } from '../../../../localhall/tables.ts';
 import { D } from '../../../core/config/D.ts';
 import { app } from '../../../engine/app.ts';
 import { Node } from '../../../engine/Node.ts';
+import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../hub.ts';
 import { type CreateData, defaultsOf, PANELS } from './panels.ts';
@@ -70,6 +71,42 @@ test('how many horses are bought is only chosen by who buys several', () => {
     expect([words, horses()]).toEqual([words, told]);
   }
   expect(panel.getBfRule()).toMatchObject({ rule_num: 21, rule: { length: 21 } });
+});
+
+test('a server with words for everything gets what is chosen, and what comes with an area', () => {
+  const own = D.gameRoomRule;
+  // Nothing is said of who buys no horses, and of two more choices.
+  const values = (at: number) => [0, 1, 2, 3, 4, 5, 6].slice([2, 11, 12].includes(at) ? 1 : 0);
+  const rows = defaultsOf(4117).rule.map((_, at) => [
+    `4117${String(at).padStart(2, '0')}`,
+    { gameRule: values(at), txts: values(at).map((value) => `${at}=${value}`) },
+  ]);
+  D.gameRoomRule = Object.fromEntries(rows);
+  const { panel, tap } = open(4117);
+  D.gameRoomRule = own;
+  expect(panel.node.component(ScrollView)!.content!.children).toHaveLength(15);
+  const chosen = () => panel.getBfRule().rule.flatMap((value, at) => (value ? [`${at}=${value}`] : []));
+  for (const [words, told] of [
+    ['2=2', ['2=2', '3=3', '4=1', '8=1']],
+    ['3=2', ['2=2', '3=2', '4=1', '8=1']],
+    ['2=2', ['3=3', '4=1', '8=1']],
+    ['11=1', ['3=3', '4=1', '8=1', '11=1']],
+    ['11=2', ['3=3', '4=1', '8=1', '11=2']],
+    ['18=5', ['3=3', '4=1', '8=1', '11=2', '18=5']],
+    ['11=2', ['3=3', '4=1', '8=1', '18=5']],
+    ['20=2', ['3=3', '4=1', '8=1', '13=1', '14=1', '20=2']],
+    ['8=1', ['3=3', '4=1', '13=1', '14=1', '20=2']],
+    // Again, to have it as it was.
+    ['20=2', ['3=3', '4=1', '8=1', '13=1', '14=1', '20=2']],
+    ['20=1', ['3=3', '13=1', '20=1']],
+  ] as const) {
+    tap(words);
+    expect([words, chosen()]).toEqual([words, told]);
+  }
+  // Also the hands go back to what they were in the last room.
+  tap('16局');
+  tap('20=0');
+  expect(panel.getBfRule()).toMatchObject({ user_num: 3, ju_shu: 8 });
 });
 
 test('what does not go together goes off, or cannot be chosen', () => {

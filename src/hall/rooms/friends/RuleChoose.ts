@@ -1,16 +1,20 @@
 import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
+import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
 import { choiceTxt } from '../../../services/friends/ruleTexts.ts';
 import { group, heading } from '../../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { Stepper, stepper } from '../../../ui/kit/elements/stepper.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { type CreateData, defaultsOf, PANELS, type RuleGroup, type SharedNumber } from './panels.ts';
 
 const LINE = 62;
+/** So many lines are seen without scrolling. */
+const VIEW = [804, 5 * LINE] as const;
 const LEFT = -388;
 const COUNT = [220, 50] as const;
 const WORDS = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
@@ -24,6 +28,8 @@ interface Option {
   toggle: Toggle;
   /** Its place in the rule, where it is on or off. */
   flag?: number;
+  /** The whole rule that comes with it. */
+  preset?: readonly number[];
   isOn(data: CreateData): boolean;
   write(data: CreateData, on: boolean): void;
 }
@@ -36,6 +42,7 @@ export class RuleChoose {
   readonly createData: CreateData;
   private readonly options: Option[] = [];
   private readonly groups: { box: Node; rules: RuleGroup }[] = [];
+  private readonly content: Node;
 
   constructor(
     parent: Node,
@@ -45,8 +52,9 @@ export class RuleChoose {
     const first = defaultsOf(gameId);
     const isFit = before?.game_id === gameId && before.rule?.length === first.rule.length;
     this.createData = isFit ? { ...first, ...settingsOf(before) } : first;
-    this.node = make(group({}, {}), `RuleChoose${gameId}`, parent);
-    for (const [line, rules] of PANELS[gameId]!.groups.entries()) this.addGroup(rules, 144 - line * LINE);
+    this.node = make(scroll({ at: [0, 20], size: VIEW, flow: 0 }, {}), `RuleChoose${gameId}`, parent);
+    this.content = this.node.need(ScrollView).content!;
+    for (const rules of PANELS[gameId]!.groups) this.addGroup(rules);
     this.initDefultShow();
     void hub.stateRoomService.getStateRoom({ gameId }).then((reply) => {
       this.feeRule = reply?.conf_list ?? [];
@@ -59,8 +67,13 @@ export class RuleChoose {
     this.lock();
   }
 
-  /** A flag takes others with it when it goes on or off. */
-  private follow({ toggle, flag = -1 }: Option): void {
+  /** A flag takes others with it when it goes on or off; a preset replaces everything, also when it is tapped again. */
+  private follow({ toggle, flag = -1, preset }: Option): void {
+    if (preset) {
+      this.createData.rule = [...preset];
+      this.initDefultShow();
+      return;
+    }
     const { needs = {}, apart = [] } = PANELS[this.gameId]!;
     const isOn = toggle.isChecked;
     for (const other of this.options) {
@@ -74,7 +87,7 @@ export class RuleChoose {
 
   /** What doesn't go with the choice goes off, and can't be chosen. */
   private lock(): void {
-    const data = this.getBfRule();
+    const data = this.read();
     for (const { box, rules } of this.groups) if ('when' in rules) box.active = rules.when!(data.rule);
     const locked = PANELS[this.gameId]!.locks?.(data);
     if (!locked) return;
@@ -86,33 +99,47 @@ export class RuleChoose {
     }
   }
 
-  /** The data as the toggles have it now. */
+  /** The data as the toggles have it now. It is kept, too. */
   getBfRule(): CreateData {
-    for (const { toggle, write } of this.options) write(this.createData, toggle.isChecked);
-    return { ...this.createData, rule: [...this.createData.rule] };
+    const data = this.read();
+    Object.assign(this.createData, settingsOf(data));
+    return data;
   }
 
-  private addGroup(rules: RuleGroup, y: number): void {
-    const box = make(group({}, {}), 'options', this.node);
+  private read(): CreateData {
+    const data = { ...this.createData, rule: [...this.createData.rule] };
+    for (const { toggle, write } of this.options) write(data, toggle.isChecked);
+    return data;
+  }
+
+  private addGroup(rules: RuleGroup): void {
+    const options = optionsOf(this.gameId, rules).filter(({ words }) => words);
+    if (!options.length) return;
+    const lines = linesOf(options.map(({ words }) => ROOM.box + textWidth(words, WORDS))).map(placesOf);
+    const box = make(group({ size: [VIEW[0], lines.length * LINE] }, {}), 'options', this.content);
+    const top = ((lines.length - 1) * LINE) / 2;
+    if (rules.title !== this.groups.at(-1)?.rules.title)
+      make(heading(rules.title, { at: [LEFT, top], anchor: [0, 0.5], fontSize: 24 }), 'title', box);
     this.groups.push({ box, rules });
-    make(heading(rules.title, { at: [LEFT, y], anchor: [0, 0.5], fontSize: 24 }), 'title', box);
-    const options = optionsOf(this.gameId, rules);
-    const places = placesOf(options.map(({ words }) => ROOM.box + textWidth(words, WORDS)));
-    const round = !('flags' in rules);
+    const places = lines.flatMap((line, n) => line.slice(0, -1).map((x) => [x, top - n * LINE] as const));
+    const isChoice = !('flags' in rules);
+    const first = defaultsOf(this.gameId);
+    const mayBeNone = !options.some(({ isOn }) => isOn(first));
     for (const [at, { words, ...option }] of options.entries()) {
-      const toggle = make(labelledCheck(words, { at: [places[at]!, y], round }), words, box).need(Toggle);
+      const look = { at: places[at]!, round: isChoice && !mayBeNone };
+      const toggle = make(labelledCheck(words, look), words, box).need(Toggle);
       const added = { toggle, ...option };
       toggle.changed.on(() => this.follow(added));
       this.options.push(added);
     }
-    if (round) box.addComponent(ToggleContainer);
-    if ('free' in rules) this.addCount(rules, [places.at(-1)! + COUNT[0] / 2, y]);
+    if (isChoice) box.addComponent(ToggleContainer, { allowNone: mayBeNone || 'presets' in rules });
+    if ('free' in rules) this.addCount(rules, box, lines[0]!.at(-1)! + COUNT[0] / 2);
   }
 
   /** The number that is the same for all; who changes it wants it. */
-  private addCount({ at, free, most }: SharedNumber, place: readonly [number, number]): void {
+  private addCount({ at, free, most }: SharedNumber, box: Node, x: number): void {
     const { toggle } = this.options.at(-1)!;
-    const count = make(stepper({ at: place, size: COUNT, least: 0, most }), 'count', this.node).need(Stepper);
+    const count = make(stepper({ at: [x, 0], size: COUNT, least: 0, most }), 'count', box).need(Stepper);
     count.changed.on(() => {
       toggle.isChecked = true;
     });
@@ -129,6 +156,14 @@ export class RuleChoose {
   }
 }
 
+/** As few lines of equal length as have room for all. */
+function linesOf(widths: readonly number[], count = 1): (readonly number[])[] {
+  const length = Math.ceil(widths.length / count);
+  const lines = Array.from({ length: count }, (_, n) => widths.slice(n * length, (n + 1) * length));
+  const hasRoom = lines.every((line) => line.reduce((sum, width) => sum + width, 0) <= ROOM.all);
+  return hasRoom || length === 1 ? lines : linesOf(widths, count + 1);
+}
+
 /** In columns, where all have room in one; else each as wide as it is. The last place is where they end. */
 function placesOf(widths: readonly number[]): number[] {
   const column = Math.min(ROOM.one, ROOM.all / widths.length);
@@ -142,14 +177,17 @@ function placesOf(widths: readonly number[]): number[] {
 
 function optionsOf(game: number, rules: RuleGroup): (Omit<Option, 'toggle'> & { words: string })[] {
   if ('flags' in rules) {
-    return rules.flags.map((at) => ({
-      words: choiceTxt(game, at, 1) ?? '',
-      flag: at,
-      isOn: ({ rule }) => rule[at] === 1,
-      write: ({ rule }, on) => {
-        rule[at] = Number(on);
-      },
-    }));
+    return rules.flags.map((at, n) => {
+      const value = rules.values?.[n] ?? 1;
+      return {
+        words: choiceTxt(game, at, value) ?? '',
+        flag: at,
+        isOn: ({ rule }) => rule[at] === value,
+        write: ({ rule }, on) => {
+          rule[at] = on ? value : 0;
+        },
+      };
+    });
   }
   if ('free' in rules) {
     const { at, free } = rules;
@@ -157,33 +195,39 @@ function optionsOf(game: number, rules: RuleGroup): (Omit<Option, 'toggle'> & { 
     const write = ({ rule }: CreateData, on: boolean) => {
       if (on) rule[at] = free;
     };
+    const words = choiceTxt(game, at, free);
+    if (!words) return [];
     // What the second one means, its number says.
     return [
-      { words: choiceTxt(game, at, free) ?? '', isOn: isFree, write },
+      { words, isOn: isFree, write },
       { words: '固定', isOn: (data) => !isFree(data), write: () => {} },
     ];
   }
-  return rules.values.map((value) => {
-    if ('field' in rules) {
-      const { field, unit } = rules;
-      return {
-        words: `${value}${unit}`,
-        isOn: (data) => data[field] === value,
-        write: (data, on) => {
-          if (on) data[field] = value;
-        },
-      };
-    }
-    const { at, values, when, last = '' } = rules;
-    return {
-      words: choiceTxt(game, at, value) ?? last,
-      isOn: ({ rule }) => rule[at] === value,
-      write: ({ rule }, on) => {
-        if (when?.(rule) === false) rule[at] = values.at(-1)!;
-        else if (on) rule[at] = value;
+  if ('field' in rules) {
+    const { values, field, unit } = rules;
+    return values.map((value) => ({
+      words: `${value}${unit}`,
+      isOn: (data) => data[field] === value,
+      write: (data, on) => {
+        if (on) data[field] = value;
       },
-    };
-  });
+    }));
+  }
+  const { at, values, when, last = '', presets } = rules;
+  const texts = values.map((value) => choiceTxt(game, at, value));
+  if (!texts.some(Boolean)) return [];
+  const { rule: first } = defaultsOf(game);
+  const unasked = values.at(-1)!;
+  return values.map((value, n) => ({
+    words: texts[n] || (value === unasked ? last : ''),
+    preset: presets && first.map((_, entry) => (entry === at ? value : Number(presets[n]!.includes(entry)))),
+    isOn: ({ rule }) => (when?.(rule) === false ? unasked : rule[at]) === value,
+    write: ({ rule }, on) => {
+      if (when?.(rule) === false) rule[at] = unasked;
+      else if (on) rule[at] = value;
+      else if (rule[at] === value) rule[at] = first[at]!;
+    },
+  }));
 }
 
 const settingsOf = ({ user_num, ju_shu, rule }: CreateData) => ({ user_num, ju_shu, rule: [...rule] });

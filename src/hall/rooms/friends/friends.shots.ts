@@ -1,10 +1,48 @@
-import { overHall } from '../../../demo/enterHall.ts';
+import { D } from '../../../core/config/D.ts';
+import { enterHall, overHall } from '../../../demo/enterHall.ts';
+import { openForm } from '../../../demo/shots.ts';
+import type { UiBfCreate } from './UiBfCreate.ts';
+
+/** What a server may say that plays all the rules, by entry and value. */
+const WORDS = [
+  '不漂 首局漂 每局漂 定漂1 定漂2',
+  '部分亮 全亮',
+  ' 自摸买马 亮倒自摸买马 买独马',
+  ' 两马 四马 六马',
+  '8倍封顶 16倍封顶 不封顶',
+  '不出局 输100分出局 输200分出局',
+  '明四归 明暗四归',
+  ' 杠上开花翻两番',
+  ' 卡五星翻两番',
+  ' 碰碰胡翻两番',
+  ' 海底捞月翻番',
+  ' 全番包胡 半番包胡',
+  ' 全包家 半包家',
+  ' 对亮翻番',
+  ' 上楼',
+  ' 查大叫',
+  ' 过胡',
+  '    四张起',
+  '     五张起',
+  '      六张起',
+  '东区 南区 西区 北区',
+].map((words) => words.split(' '));
+
+const kawuxing = (txts?: typeof WORDS) => async () => {
+  await enterHall();
+  for (const [at, words] of txts?.entries() ?? [])
+    D.gameRoomRule[`4117${String(at).padStart(2, '0')}`] = { gameRule: [...words.keys()], txts: words };
+  const form = (await openForm('UiBfCreate')) as UiBfCreate;
+  form.games.choose(4117);
+};
 
 export const shots = {
   UiBfMain: overHall('UiBfMain'),
   UiBfJoin: overHall('UiBfJoin'),
   UiBfMyRoom: overHall('UiBfMyRoom'),
   UiBfCreate: overHall('UiBfCreate'),
+  kawuxingRules: kawuxing(),
+  kawuxingRulesWhole: kawuxing(WORDS),
   UiBfAddGame: overHall('UiBfAddGame'),
   UiBfFriendList: overHall('UiBfFriendList'),
 };

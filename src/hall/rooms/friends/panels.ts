@@ -20,20 +20,26 @@ export interface SharedNumber {
   most: number;
 }
 
-/** One of some values for a place in the rule. */
+/** One of some values for a place in the rule. Where the default has no words, it holds while none is on. */
 interface Choice {
   values: readonly number[];
   at: number;
   /** Asked only then; otherwise it is the last one. That one may need no words in a room's rules, and has these here. */
   when?(rule: readonly number[]): boolean;
   last?: string;
+  /** A tap on one of them sets the whole rule anew: these are 1 then, all others 0. */
+  presets?: readonly (readonly number[])[];
 }
 
-/** One of some numbers, several entries of the rule that are on or off, or a number that can be shared. */
+/**
+ * One of some numbers, several entries of the rule that are on or off, or a number that can be shared. A title that
+ * stands above already isn't said again.
+ */
 export type RuleGroup = { title: string } & (
   | { values: readonly number[]; field: 'user_num' | 'ju_shu'; unit: string }
   | Choice
-  | { flags: readonly number[] }
+  /** On they are 1, or have values of their own. */
+  | { flags: readonly number[]; values?: readonly number[] }
   | SharedNumber
 );
 
@@ -53,7 +59,10 @@ const hands = (...values: number[]): RuleGroup => ({ title: '局数', values, fi
 const players = (...values: number[]): RuleGroup => ({ title: '人数', values, field: 'user_num', unit: '人' });
 const PLAIN: Panel = { defaults: { user_num: 4, ju_shu: 4, rule: [] }, groups: [hands(4, 8)] };
 
-/** What can be chosen for the rooms of each game; the words stand in the table `gameRoomRule`. */
+/**
+ * What can be chosen for the rooms of each game; the words stand in the table `gameRoomRule`. What has none there isn't
+ * offered.
+ */
 export const PANELS: Record<number, Panel | undefined> = {
   1066: PLAIN,
   4003: { defaults: { user_num: 2, ju_shu: 1, rule: [] }, groups: [hands(1, 3, 5)] },
@@ -64,7 +73,7 @@ export const PANELS: Record<number, Panel | undefined> = {
       hands(8, 16),
       { title: '庄', flags: [0, 1] },
       { title: '加番', flags: [2, 3, 4] },
-      { title: '', flags: [5, 6, 7] },
+      { title: '加番', flags: [5, 6, 7] },
     ],
   },
   4023: {
@@ -78,7 +87,7 @@ export const PANELS: Record<number, Panel | undefined> = {
       hands(8, 16),
       { title: '庄', flags: [0, 1] },
       { title: '加番', flags: [2, 3, 4, 5] },
-      { title: '', flags: [6, 7, 9, 8] },
+      { title: '加番', flags: [6, 7, 9, 8] },
     ],
   },
   4035: {
@@ -100,14 +109,23 @@ export const PANELS: Record<number, Panel | undefined> = {
     ],
   },
   4117: {
-    // The server knows more rules than are offered.
     defaults: { user_num: 3, ju_shu: 8, rule: [0, 0, 0, 3, 1, 0, 0, 0, 1, ...Array<number>(12).fill(0)] },
     groups: [
-      players(2, 3),
+      players(3, 2),
       hands(8, 16),
       { title: '漂分', values: [0, 1, 2, 3, 4], at: 0 },
+      { title: '亮倒', values: [0, 1], at: 1 },
       { title: '买马', values: [0, 1, 2, 3], at: 2 },
       { title: '马数', values: [1, 2, 3], at: 3, when: (rule) => rule[2] === 1 || rule[2] === 2, last: '六马' },
+      { title: '封顶', values: [0, 1, 2], at: 4 },
+      { title: '出局', values: [0, 1, 2], at: 5 },
+      { title: '四归', values: [0, 1], at: 6 },
+      { title: '玩法', flags: [7, 8, 9, 10] },
+      { title: '玩法', values: [0, 1, 2], at: 11 },
+      { title: '玩法', values: [0, 1, 2], at: 12 },
+      { title: '玩法', flags: [13, 14, 15, 16] },
+      { title: '玩法', flags: [17, 18, 19], values: [4, 5, 6] },
+      { title: '地区', values: [0, 1, 2, 3], at: 20, presets: [[8, 13], [13], [4, 8, 13, 14], [8, 13]] },
     ],
   },
   4118: {
