@@ -35,7 +35,7 @@ export const stateRoomService = {
   /** By number with `bf_id` 0. Who is in the room already may join it again. */
   joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) => told(insist(() => request(116002, room))),
 
-  leaveStateRoom: (room: Room & { exit: number }) =>
+  leaveStateRoom: (room: HallRequests[116003]) =>
     told(request(116003, room), () => hub.UiToast.showToast('您加入的房间不存在')),
 
   /** The reply as it came. Who follows the room hears it too, and gets null when there is no such room any more. */

@@ -35,7 +35,8 @@ export const requests = describe({
   },
   /** With `bf_id` 0 the number is enough. */
   116002: { ...room, bf_pwd: 'int', enter: 'int?' },
-  116003: { ...room, exit: 'int?' },
+  /** The make-ten game says `opt` 1 where all others say `exit` 0. */
+  116003: { ...room, exit: 'int?', opt: 'int?' },
   116004: room,
   116005: { page: 'int', page_num: 'int' },
   116011: { ...room, bf_site: 'int', ip: 'text(100)' },

@@ -139,7 +139,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     const { stateRoomService } = hub;
     const reply = await (this.owner === myUid
       ? stateRoomService.dismissStateRoom({ bf_id, opt: 0 })
-      : stateRoomService.leaveStateRoom({ bf_id, exit: 1 }));
+      : stateRoomService.leaveStateRoom({ bf_id, opt: 1 }));
     // The end of his own room comes as a push too.
     if (reply && globalData.bfID === bf_id) leaveRoom();
   }
