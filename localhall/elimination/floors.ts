@@ -49,5 +49,5 @@ export function passFloor(hall: HallServer, player: Player, layer: number) {
     give(hall, player, propsOf(rewardItem!, rewardNum!));
   }
   const passed = RIVALS.filter(({ floor }) => floor === layer).map(({ uid }) => uid);
-  return { current_layers: mine.floor, transcend_user: passed, transcend_user_cnt: passed.length };
+  return { transcend_user: passed, transcend_user_cnt: passed.length };
 }

@@ -59,7 +59,7 @@ export const mjxxlStrengthManager = {
   /** The floor's number makes it safe to say so again until it is heard. */
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
     const reply = doneOrTold(await requestUntilAnswered(155022, { game_id: GAME, layer }));
-    if (reply) this.curr_climbing_level = reply.current_layers;
+    if (reply) this.curr_climbing_level = reply.current_layers ?? layer + 1;
     return reply;
   },
 

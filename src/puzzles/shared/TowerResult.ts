@@ -114,7 +114,7 @@ export abstract class TowerResult extends formOf(towerResult) {
     if (others.length) void this.tellPassed(reply);
     await tween(own).delay(1).to(0.6, { y: 34, scale: 1.25 }, { ease: 'bounceOut' }).delay(0.4).ended();
     if (!still()) return;
-    this.offer(reply.current_layers, '下一层');
+    this.offer(reply.current_layers ?? floor + 1, '下一层');
     this.onPassed();
     const props = this.rewardsOf(floor);
     for (let at = 0; at < props.length; at += AT_ONCE)

@@ -58,7 +58,7 @@ declare module '../hallMessages.ts' {
       /** Others on the same floor. */
       current_layers_users: number[];
     };
-    /** Some of those who were passed, and how many there were. */
-    155022: { current_layers: number; transcend_user: number[]; transcend_user_cnt: number };
+    /** Some of those who were passed, and how many there were. The next floor need not be named. */
+    155022: { current_layers?: number; transcend_user: number[]; transcend_user_cnt: number };
   }
 }
