@@ -64,8 +64,8 @@ export abstract class RankForm extends formOf(rankLayout) {
   /** When it is settled. */
   protected abstract get settlement(): SettlementRow | undefined;
 
-  /** All who are placed, and the player himself. */
-  protected abstract ask(): Promise<{ all: Ranked[]; own: Ranked } | null>;
+  /** All who are placed, and the player himself if there are any. */
+  protected abstract ask(): Promise<{ all: Ranked[]; own?: Ranked } | null>;
 
   protected abstract showRewards(): void;
 
@@ -97,8 +97,8 @@ export abstract class RankForm extends formOf(rankLayout) {
     this.note.tell(ranking?.all.length ?? 0, !!ranking);
     if (!ranking?.all.length) return;
     this.list(ranking.all);
-    this.own.active = true;
-    this.fill(this.own, ranking.own);
+    this.own.active = !!ranking.own;
+    if (ranking.own) this.fill(this.own, ranking.own);
   }
 
   private showSettlement(): void {

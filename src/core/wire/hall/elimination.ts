@@ -18,6 +18,7 @@ declare module '../hallMessages.ts' {
   interface HallReplies {
     /** 2 for a new record. */
     155025: { is_new: number };
-    155026: { rank_list: Placed[]; user_rank: Placed };
+    /** No `rank_list` while nobody is placed. */
+    155026: { rank_list?: Placed[]; user_rank: Placed };
   }
 }

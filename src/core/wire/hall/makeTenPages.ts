@@ -52,7 +52,8 @@ declare module '../hallMessages.ts' {
   interface HallReplies {
     107004: { rewards: Prop[] };
     117092: { cur_dan_id: number; cur_score: number };
-    117094: { rank_list: TenRanked[]; user_rank: TenRanked };
+    /** No `rank_list` while nobody is placed. */
+    117094: { rank_list?: TenRanked[]; user_rank: TenRanked };
     117095: { status: number } & Partial<TenSeason>;
   }
 }

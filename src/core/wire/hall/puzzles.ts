@@ -51,12 +51,13 @@ declare module '../hallMessages.ts' {
     117089: { energy_num: number; add_energy_time: number };
     /** 2 for a new record. */
     117090: { is_new: number };
-    117091: { rank_list: Ranked[]; user_rank_info: Ranked };
+    /** No `rank_list` while nobody is placed. */
+    117091: { rank_list?: Ranked[]; user_rank_info: Ranked };
     155021: {
       current_layers: number;
-      rank: { uid: number; layers: number }[];
+      rank?: { uid: number; layers: number }[];
       /** Others on the same floor. */
-      current_layers_users: number[];
+      current_layers_users?: number[];
     };
     /** Some of those who were passed, and how many there were. The next floor need not be named. */
     155022: { current_layers?: number; transcend_user: number[]; transcend_user_cnt: number };

@@ -32,10 +32,11 @@ export class mjxxlRank extends RankForm {
 
   protected async ask() {
     const reply = await mjxxlStrengthManager.req_rankData(this.type, PLACES);
+    if (!reply?.rank_list) return reply && { all: [] };
     const ranked = ({ user_id: uid, ...entry }: { rank: number; user_id: number; score: number }) => ({
       uid,
       ...entry,
     });
-    return reply && { all: reply.rank_list.map(ranked), own: ranked(reply.user_rank) };
+    return { all: reply.rank_list.map(ranked), own: ranked(reply.user_rank) };
   }
 }

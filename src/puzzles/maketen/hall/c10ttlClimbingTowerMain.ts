@@ -154,7 +154,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     this.costNum.text = `x${cost}`;
   }
 
-  private showRanking({ rank, current_layers_users: others }: HallReply<155021>): void {
+  private showRanking({ rank = [], current_layers_users: others = [] }: HallReply<155021>): void {
     this.nobody.node.active = !rank.length;
     repeat(this.climbers, climber, rank.slice(0, PLACES), (node, { uid, layers }, at) => {
       node.y = -62 * at;

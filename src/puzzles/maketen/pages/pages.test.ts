@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { today } from '../../../../localhall/days.ts';
 import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
 import { danOf, rankMakeTen } from '../../../../localhall/handlers/makeTenPagesDan.ts';
@@ -126,6 +126,20 @@ test('a game moves the dan, and the badge shows it', async () => {
   await client.until('its end', () => isOver, 15);
   expect(hub.uiManager.getUIVisible('c10ttlDanChange')).toBe(false);
   expect(danOf(player())).toMatchObject({ dan: 6, score: 0 });
+  expect(problems).toEqual([]);
+});
+
+test('rankings say that nobody is placed, and the tower can be climbed, where the server then leaves the lists out', async () => {
+  vi.spyOn(hub.c10ttlDanManager, 'req_danRankData').mockResolvedValueOnce({ ret: 1 } as never);
+  vi.spyOn(hub.GC10ttlService, 'req_rankData').mockResolvedValueOnce({ ret: 1 } as never);
+  vi.spyOn(hub.GC10ttlService, 'req_climbingTower_info').mockResolvedValueOnce({ ret: 1, current_layers: 3 } as never);
+  for (const name of ['c10ttlDanRank', 'c10ttlRank', 'c10ttlClimbingTowerMain'] as const)
+    hub.uiManager.getUiFrm(name, (page) => page.show());
+  await time.pass(1500);
+  const isEmpty = (name: string) => form(name).note.node.child('empty').active;
+  expect([isEmpty('c10ttlDanRank'), isEmpty('c10ttlRank')]).toEqual([true, true]);
+  expect(form('c10ttlClimbingTowerMain').btn_start.active).toBe(true);
+  for (const name of ['c10ttlDanRank', 'c10ttlRank', 'c10ttlClimbingTowerMain']) form(name).hide();
   expect(problems).toEqual([]);
 });
 

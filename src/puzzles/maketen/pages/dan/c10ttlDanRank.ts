@@ -102,8 +102,8 @@ export class c10ttlDanRank extends formOf(layout) {
     const most = levelOf(C10TTL_MODE.FIGHT)?.rankMax ?? MOST;
     const reply = await hub.c10ttlDanManager.req_danRankData(most);
     if (!still()) return;
-    this.note.tell(reply?.rank_list.length ?? 0, !!reply);
-    if (!reply?.rank_list.length) return;
+    this.note.tell(reply?.rank_list?.length ?? 0, !!reply);
+    if (!reply?.rank_list?.length) return;
     this.list(reply.rank_list);
     this.own.active = true;
     fill(this.own, reply.user_rank);
