@@ -98,6 +98,15 @@ test('a refused request is no answer, neither for the bag nor for the dresses', 
   expect(hall.sent.slice(before)).toMatchObject([{ id: 105002, all_flag: 0 }]);
 });
 
+test('the last item and the last new dress are gone also when the server leaves out the empty lists', async () => {
+  hall.push(5008, { data: [item(5)] });
+  hall.dots.backpack_dressup_chat_item = 1;
+  hall.replies[105002] = hall.replies[105003] = { ret: 1 };
+  eventMananger.sendEvent(EventName.on_sys_login);
+  await settle();
+  expect([bag.getValidItemCountById(5), hall.dots.backpack_dressup_chat_item]).toEqual([0, 0]);
+});
+
 test.each([
   ['low', 299, [7, 6], true],
   ['high enough', 300, [7, 6], false],

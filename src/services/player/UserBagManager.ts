@@ -55,6 +55,12 @@ export const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
   [kOrnamentType.C10_DRESS]: 'c10_dress_item',
 };
 
+/** The reply when the server did what was asked. Of a player who has nothing it may leave the list out. */
+function listed<Item>(answer: { ret: number; data?: Item[] } | null): { ret: number; data: Item[] } | null {
+  const reply = done(answer);
+  return reply && { ...reply, data: reply.data ?? [] };
+}
+
 /** The player's items and dresses. */
 export class UserBagManager extends ManagerHelper {
   userBagMap = new Map<number, BagItem>();
@@ -115,7 +121,7 @@ export class UserBagManager extends ManagerHelper {
   /** Null when it can't be had; a reply serves for so many seconds. */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const ask = async () => {
-      const reply = done<BagReply>(await insist(() => request(105003)));
+      const reply = listed(await insist(() => request(105003)));
       if (reply) this.userBagMap = new Map(reply.data.map((item) => [item.item_id, item]));
       return reply;
     };
@@ -124,7 +130,7 @@ export class UserBagManager extends ManagerHelper {
 
   /** The dresses the player owns or, with `all_flag` 1, all there are. */
   getUserDressUp(all_flag = 0, maxAge = MAX_AGE): Promise<DressReply | null> {
-    const ask = async () => done<DressReply>(await insist(() => request(105002, { all_flag })));
+    const ask = async () => listed(await insist(() => request(105002, { all_flag })));
     return this.cached('Dress', `getUserDressUp${all_flag}`, ask, maxAge);
   }
 

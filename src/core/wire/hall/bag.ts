@@ -76,8 +76,8 @@ export interface DressItem {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    105002: { data: DressItem[] };
-    105003: { data: BagItem[] };
+    105002: { data?: DressItem[] };
+    105003: { data?: BagItem[] };
     /** By game id. */
     105011: { owned_voice: Record<number, number[]>; used_voice: Record<number, number> };
     105013: SummonState;

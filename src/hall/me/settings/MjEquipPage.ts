@@ -94,7 +94,7 @@ export class MjEquipPage {
     // Without the dresses everything would be offered for sale once more.
     if (!this.node.isValid || !shop || !dresses) return;
     for (const [row, type] of this.rows) {
-      row.fill(hub.shopHelper.getMyshopShow(shop.goods_list, dresses.data ?? [], type).map(withIcon));
+      row.fill(hub.shopHelper.getMyshopShow(shop.goods_list, dresses.data, type).map(withIcon));
     }
   }
 }

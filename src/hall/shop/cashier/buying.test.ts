@@ -194,7 +194,7 @@ test('a dress is bought once for good, and by the week as often as one likes', a
   const buy = async (goods_id: number) => (await hub.shopService.buyItem({ goods_id }))?.ret;
   const entry = async () => (await hub.shopService.getShopList_v2([FOR_A_WEEK, 0]))?.goods_info;
   const dress = async () =>
-    (await hub.request(105002, { all_flag: 0 }))?.data.find(
+    (await hub.request(105002, { all_flag: 0 }))?.data?.find(
       ({ dress_id }: { dress_id: number }) => dress_id === 2000002,
     );
   const week = 7 * 86_400;
