@@ -72,6 +72,11 @@ test('replies serve for their time, for each player his own', async () => {
   expect(hall.toasts).toEqual(['稍后再试', '稍后再试']);
 });
 
+test('before the first season has ended there may be no list of them', async () => {
+  hall.replies[117076] = { ret: 1 };
+  expect(await danManager.getMySeasonDetail()).toHaveLength(0);
+});
+
 test('a new season makes what was stored of the last one outdated', async () => {
   onOffManager.onoffConfig = [{ id: 1, key: 'hall_rank', ids: 0 }];
   await danManager.getMyDanDetail();

@@ -62,7 +62,10 @@ export class DanManager extends ManagerHelper {
   }
 
   getMySeasonDetail(maxAge = 30): Promise<any[] | null> {
-    const ask = async () => doneOrTold(await insist(() => request(117076)))?.season_list;
+    const ask = async () => {
+      const reply = doneOrTold(await insist(() => request(117076)));
+      return reply && (reply.season_list ?? []);
+    };
     return this.cached('[module:dan]', 'getMySeasonDetail', ask, maxAge);
   }
 

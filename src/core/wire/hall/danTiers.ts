@@ -27,7 +27,8 @@ declare module '../hallMessages.ts' {
     };
     /** The best first. */
     117075: { rank_list: { dan_id: number; score: number; nickname: string; head: string }[] };
-    117076: { season_list: { season_id: number; records: object[] }[] };
+    /** No list before the first season has ended. */
+    117076: { season_list?: { season_id: number; records: object[] }[] };
     /** By user id. */
     117079: { grade_list: Record<number, Standing> };
     117081: { max_reward_id: number };

@@ -8,11 +8,21 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
+/** What one reads in the window. */
+async function textsIn(name: 'uiDan' | 'uiDanSeasonRecord'): Promise<string[]> {
+  const { node } = (await showForm(name))!;
+  await client.time.pass(1000);
+  const seen = node.componentsBelow(Label).filter((label) => label.node.activeInTree);
+  return seen.map(({ text }) => text);
+}
+
 test('at the top one reads the place and how far it is to the next star', async () => {
   const standing = { season_id: 3, dan_id: 36, score: 13_620, sort: 12 };
   hub.danManager.getMyDanDetail = async () => [{ game_id: 4041, cur_season: standing, history_season: standing }];
-  const { node } = (await showForm('uiDan'))!;
-  await client.time.pass(1000);
-  const seen = node.componentsBelow(Label).filter((label) => label.node.activeInTree);
-  expect(seen.map(({ text }) => text)).toEqual(expect.arrayContaining(['第12名', '120/13500']));
+  expect(await textsIn('uiDan')).toEqual(expect.arrayContaining(['第12名', '120/13500']));
+});
+
+test('a season without a hand won says 0, though the server leaves that out', async () => {
+  hub.danManager.getMySeasonDetail = async () => [{ season_id: 1, records: [{ game_id: 4041, dan_id: 2, all: 5 }] }];
+  expect(await textsIn('uiDanSeasonRecord')).toContain('对局 5   胜 0');
 });

@@ -29,13 +29,14 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
+/** What is 0 may be left out. */
 interface SeasonRecord {
   game_id: number;
-  dan_id: number;
+  dan_id?: number;
   score?: number;
-  sort: number;
-  all: number;
-  win: number;
+  sort?: number;
+  all?: number;
+  win?: number;
 }
 export interface Season {
   season_id: number;
@@ -114,7 +115,7 @@ export class uiDanSeasonRecord extends formOf(layout) {
   }
 }
 
-function showRecord(node: Node, { game_id, dan_id, score = 0, sort, all, win }: SeasonRecord): void {
+function showRecord(node: Node, { game_id, dan_id, score, sort, all = 0, win = 0 }: SeasonRecord): void {
   const { danIco, gameName, stars, sort: place, counts } = fieldsOf(node, item);
   const view = danView(dan_id, score);
   if (!view) return;
