@@ -9,7 +9,19 @@ import { activities, kinds } from './minigames.boats.ts';
 const DAY = 86_400_000;
 const CHEAPEST_ROOM = 1001;
 
-test('with the month the race is over: its prizes come by mail, once, and the next one begins at the start', () => {
+// As the first one, and for 500, 1500, 3000 and 5000 metres, which he had not fetched.
+const FIRST = [
+  { prop_id: 1, prop_num: 220 },
+  { prop_id: 2, prop_num: 60_000 },
+  { prop_id: 901, prop_num: 1 },
+];
+// As the last one in the ranking, and for 500 metres.
+const LAST = [{ prop_id: 2, prop_num: 22_000 }];
+
+test.each([
+  [14, 7000, FIRST],
+  [2, 1000, LAST],
+])('with the month the race is over, and its prizes come by mail, once (%i hands)', (hands, dis, prop_info) => {
   const time = useClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
@@ -23,22 +35,16 @@ test('with the month the race is over: its prizes come by mail, once, and the ne
       ({ title }) => title === '赛龙舟奖励',
     );
   hall.tell('entered', player);
-  for (let hand = 0; hand < 14; hand++) {
+  for (let hand = 0; hand < hands; hand++) {
     openDesk(hall, CHEAPEST_ROOM, [player]);
     const desk = deskOf(hall, player)!;
     desk.end(desk.players.map((uid) => (uid === player.user_id ? 300 : -100)));
   }
-  expect([metres(), prizes()]).toEqual([7000, []]);
+  expect([metres(), prizes()]).toEqual([dis, []]);
 
   time.advance(3 * DAY);
   hall.tell('entered', player);
   hall.tell('newDay', player);
   expect(metres()).toBe(0);
-  // As the first one, and for 500, 1500, 3000 and 5000 metres, which he had not fetched.
-  const prop_info = [
-    { prop_id: 1, prop_num: 220 },
-    { prop_id: 2, prop_num: 60_000 },
-    { prop_id: 901, prop_num: 1 },
-  ];
   expect(prizes()).toMatchObject([{ prop_info }]);
 });

@@ -26,12 +26,13 @@ const MOVE_REWARDS = [
   { dis: 8000, id: 903, num: 2 },
   { dis: 12000, id: 1, num: 60 },
 ];
-const RANK_REWARDS = [
-  { st: 1, en: 3, rid: 5141 },
-  { st: 4, en: 10, rid: 5142 },
-];
 /** Computer players; each day all of them get on by `PACE` metres. */
 const RIVALS = [210007, 230018, 250029, 270031, 290042, 310053, 330064, 350075, 370086, 390097];
+/** For everybody in the ranking: the client shows the last of them beside any other place. */
+const RANK_REWARDS = [
+  { st: 1, en: 3, rid: 5141 },
+  { st: 4, en: RIVALS.length + 1, rid: 5142 },
+];
 const PACE = 40;
 
 interface Boat {
