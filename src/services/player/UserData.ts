@@ -12,7 +12,7 @@ import { named } from '../../engine/registry.ts';
 export class UserData {
   @watchignore readonly uid: number;
   name = '';
-  /** Address of the portrait; empty until the server told of the player. */
+  /** Address of the portrait; empty for who has none. */
   head = '';
   /** 1 male. */
   sex = 1;

@@ -81,7 +81,7 @@ export class StoryGuideHelper {
     if (!onOffManager.getOnff(OnOffType.hall_cg) || !roomRow(STORY_ROOM)) return false;
     const [user, told] = await Promise.all([hub.userManager.getMyHallUserInfo(0), request(117061)]);
     // Nobody who may have played is taken for a new player.
-    if (!user.head) return false;
+    if (!user.name) return false;
     if (Number(user.all_ju) > 0) {
       // A lost line may have kept his steps to the table from him.
       if (this.isGuideIng && this.curGuide < STEP.playing) this.stepTo(STEP.back);

@@ -27,10 +27,10 @@ const shown = (name: string) => hub.uiManager.getUIVisible(name);
 const isOver = () =>
   hub.scenceManager.isInHall() && !hub.storyGuideHelper.isGuideIng && !shown('uiHallStoryGuide') && !shown('UiNewGift');
 
-/** The same player as one who has never played. */
+/** The same player as one who has never played, and has no portrait yet. */
 async function beginAnew(): Promise<void> {
   Object.assign(player(), { story: 0, more: {} });
-  Object.assign(player().user, { all_ju: 0, gold_bean: 100_000 });
+  Object.assign(player().user, { all_ju: 0, gold_bean: 100_000, head: '' });
   line.cut();
   await client.seen('uiHallStoryGuide');
 }
