@@ -11,6 +11,7 @@ import { PlatformAccount } from '../../hall/me/profile/PlatformAccount.ts';
 import { danTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
+import { showPerson } from '../../services/player/showPlayer.ts';
 import type { UserData } from '../../services/player/UserData.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -200,14 +201,14 @@ export class UiGameUserInfo extends formOf(layout) {
   }
 
   private showPlayer(player: UserData): void {
-    const { uid, name, head, head_frame, gold_bean, account_level, city_grade, ip_address, sex } = player;
+    const { uid, name, head_frame, gold_bean, account_level, city_grade, ip_address, sex } = player;
     this.lb_name.text = name;
     showVip(this.vipspr, uid);
     this.account.text = `等级:${account_level}${city_grade > 0 ? `   小镇:${city_grade}级` : ''}`;
     this.lb_coins.text = dovTools.format(gold_bean);
     this.ip_address.text = globalData.bfID > 0 ? `网协归属地：${ip_address || '未知'}` : '';
     void globalData.setUserHeadframe(head_frame, this.frame);
-    if (head) void this.showHead(uid, head);
+    void showPerson(player, { head: this.head });
     if (this.role.node.active) void this.showRole(uid, sex);
   }
 
@@ -215,11 +216,6 @@ export class UiGameUserInfo extends formOf(layout) {
     const { spine, aniname } = ROLES[sexGetRoleId(sex)] ?? RoleData[1];
     const figure = await hub.assetHelper.load_res(spine, 'skeleton');
     if (figure && this.isShowing(uid)) Object.assign(this.role, { figure }).play(aniname.daiji, true);
-  }
-
-  private async showHead(uid: number, address: string): Promise<void> {
-    const picture = await hub.assetHelper.load_remote_img(address, { ext: '.png' }, this.head.node).catch(() => null);
-    if (picture && this.isShowing(uid)) this.head.picture = picture;
   }
 
   @listen_method(EventName.on_user_change)

@@ -9,6 +9,7 @@ import { ask } from '../../../net/ask.ts';
 import { bestGrade, danView } from '../../../services/dan/danView.ts';
 import { allowPay } from '../../../services/pay/allowPay.ts';
 import { me } from '../../../services/player/me.ts';
+import { showPerson } from '../../../services/player/showPlayer.ts';
 import { ChangeOf } from '../../../services/player/UserService.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -159,8 +160,9 @@ export class InfoPage implements Page {
 
   showPlayer(): void {
     const { parts, uid } = this;
-    const { head, name, sex, gold_bean, ip_address } = hub.userManager.getLocalUserData(uid);
-    if (head) void hub.util_ui.setStatic(parts.imghead, { url: head });
+    const player = hub.userManager.getLocalUserData(uid);
+    const { name, sex, gold_bean, ip_address } = player;
+    void showPerson(player, { head: parts.imghead });
     parts.lbname.text = name;
     parts.lb_uid.text = `${uid}`;
     parts.lbCoin.text = dovTools.format(gold_bean);

@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
@@ -66,6 +67,17 @@ test('a name that is being written outlives the line', async () => {
   await formOf('UiUserHome', { uid: globalData.myUid });
   expect(home.editing.active).toBe(false);
   home.hide();
+});
+
+test.each([
+  ['UiUserHome', 'imghead'],
+  ['UiGameUserInfo', 'head'],
+])('who has no portrait does not wear that of who was seen in %s before', async (name, head) => {
+  const faceOf = async (uid: number) => (await formOf(name, { uid }))[head].picture;
+  const unknown = 7;
+  expect(await faceOf(globalData.myUid)).not.toBe(pictureAt('art://face-01'));
+  expect(await faceOf(unknown)).toBe(pictureAt('art://face-01'));
+  hub.uiManager.HideFrm(name);
 });
 
 test('a phone is bound once, and brings a reward', async () => {

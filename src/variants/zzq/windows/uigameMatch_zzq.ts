@@ -4,6 +4,7 @@ import { tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { UiGameMatching } from '../../../hall/rooms/matching/UiGameMatching.ts';
 import { hub } from '../../../hub.ts';
+import { UNKNOWN_FACE } from '../../../table/screens/seatLayout.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -76,7 +77,10 @@ export class uigameMatch_zzq extends UiGameMatching {
       if (!slot) continue;
       const known = globalData.deskPlayers.find((player) => player.uid === uid)?.head;
       if (known) this.seat(slot, known);
-      else void hub.userManager.getUserBaseInfo({ target_user_id: uid }).then(({ head }) => this.seat(slot, head));
+      else
+        void hub.userManager
+          .getUserBaseInfo({ target_user_id: uid })
+          .then(({ head }) => this.seat(slot, head || UNKNOWN_FACE));
     }
   }
 
