@@ -9,6 +9,7 @@ import { claim } from '../../../../engine/claim.ts';
 import { named } from '../../../../engine/registry.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { hub } from '../../../../hub.ts';
 import { agrees } from '../../../../net/ask.ts';
 import { roomRow } from '../../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -140,7 +141,14 @@ export class PanelBattle extends risingOf(paper) {
     const { assistant_id, expire_time } = this.data!;
     const still = claim(this);
     const reply = await assistantService.getBattleRecord({ assistant_id });
-    if (!reply || !this.isValid || !still()) return;
+    if (!this.isValid || !still()) return;
+    if (!reply) {
+      // What is shown already stays.
+      if (this.record_Scrollview.node.active) return;
+      hub.UiToast.showToast('获取战绩失败');
+      this.fold(false);
+      return;
+    }
     const games = (reply.assistant_record ?? []).filter(({ start_time }) => start_time >= expire_time);
     this.record_Scrollview.node.active = true;
     this.record_Scrollview.setAdapterV2(inOrder(games), (node, _, game) => showGame(node, game));
