@@ -2,11 +2,12 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { DAY, midnight, today } from '../days.ts';
 import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import { own, type Player, seconds } from '../Players.ts';
+import { joined } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSecretReward: act_type } = ActiveType;
@@ -24,6 +25,8 @@ const COINS = 2;
 const DIAMONDS = 1;
 /** The dragons, which stand after the winds. */
 const SPECIAL = 16;
+/** Each second's share of the jackpot, as the window counts on. */
+const GROWTH = 10_000;
 
 interface Board {
   day: number;
@@ -45,6 +48,9 @@ const flipsOf = ({ paid }: Board) =>
   TIERS.filter(({ num }) => 100 * num <= paid).reduce((sum, { tnum }) => sum + tnum, 0);
 const usedOf = ({ cards }: Board) => cards.filter(Boolean).length;
 
+/** For the last card. It grows from midnight on. */
+const jackpot = (): number => GROWTH * (DAY + seconds() - midnight());
+
 /** One of the values that no card shows yet. */
 function nextValue({ cards }: Board): number {
   const left = Array.from({ length: CARDS }, (_, at) => at + 1).filter((value) => !cards.includes(value));
@@ -63,7 +69,7 @@ export const kinds: ActivityKinds = {
         max_num: flipsOf(board),
         use_num: usedOf(board),
         flip_statue: board.cards,
-        score: 123_450_000,
+        score: jackpot(),
       };
     },
     claim: (hall, player, { index = -1 }) => {
@@ -74,7 +80,9 @@ export const kinds: ActivityKinds = {
       const value = nextValue(board);
       board.cards[index] = value;
       const isSpecial = value > SPECIAL;
-      const reward = [{ prop_id: isSpecial ? DIAMONDS : COINS, prop_num: isSpecial ? 100 : 5000 + 500 * value }];
+      const found = { prop_id: isSpecial ? DIAMONDS : COINS, prop_num: isSpecial ? 100 : 5000 + 500 * value };
+      const isLast = usedOf(board) === CARDS;
+      const reward = joined([found, ...(isLast ? [{ prop_id: COINS, prop_num: jackpot() }] : [])]);
       give(hall, player, reward);
       return { reward };
     },
