@@ -102,6 +102,8 @@ test.each<[string, DeskState, object, string[]]>([
   ['came back to a desk that is gone', DeskState.none, { entergame: { isNormal: false } }, ['游戏已结束', 'hall']],
   ['sits with others before the hand', DeskState.waiting, {}, ['游戏已结束', 'hall']],
   ['reads the result', DeskState.over, {}, []],
+  ['reads the totals of his friends', DeskState.over, { entergame: { bfID: 7 }, bfStatus: 3 }, []],
+  ['has missed them', DeskState.over, { entergame: { bfID: 7 }, bfStatus: 2 }, ['游戏已结束', 'hall']],
   ['is about to look for players again', DeskState.gone, {}, []],
 ])('without a desk, who %s', async (_, deskStateType, more, expected) => {
   scene = 'gamemain_hzxl';

@@ -44,6 +44,8 @@ const OWN_WAY_BACK = ['gamemain_bgbjg', 'gamemain_mjxxl'];
 const AGAIN = 1000;
 /** Milliseconds in which the player reads why he has to leave. */
 const FAREWELL = 2600;
+/** Of `bfStatus`: the totals are there. */
+const ROOM_OVER = 3;
 
 /** Leads the player back to where he was, or greets him in the hall. `isCurrent` tells whether his login still counts. */
 export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean): Promise<void> {
@@ -107,11 +109,11 @@ function enterTable(gameId: number): void {
 
 /** No desk waits for the player of this table: what he did there goes on without one, begins anew, or is over. */
 async function goOn(scene: string, isCurrent: () => boolean): Promise<void> {
-  const { deskStateType, entergame, isguide, isInThirdGame, gameClient, matchID } = globalData;
+  const { deskStateType, entergame, isguide, isInThirdGame, gameClient, matchID, bfStatus } = globalData;
   if (isguide || hub.scenceManager.isInOfflineGame()) return;
   if (matchID) return hub.matchManager.catchUpOnEnd();
-  // The end of the story's hand is told only once, and was lost with the line.
-  const isUntold = hub.storyGuideHelper.isCanju;
+  // The end of the story's hand, or of a friends room, is told only once, and was lost with the line.
+  const isUntold = hub.storyGuideHelper.isCanju || (!!entergame?.bfID && bfStatus !== ROOM_OVER);
   // He reads the result, or is still on his way to the first hand.
   if (deskStateType >= DeskState.over && !isUntold) return;
   if (deskStateType === DeskState.none && entergame?.isNormal) return;
