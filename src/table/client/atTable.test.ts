@@ -1,8 +1,8 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { leaveCoinDesk } from '../../../localhall/handlers/coinDesks.ts';
 import type { Hand } from '../../../localhall/mahjong/Hand.ts';
-import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
+import { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D, rowsOf } from '../../core/config/D.ts';
 import { GameScence } from '../../core/constants/GameScence.ts';
@@ -215,9 +215,9 @@ test('who asks for a table that is gone sees the next hand all the same', async 
 });
 
 test('whose hand has ended while its table was being loaded is led to the hall', async () => {
-  await sitDown(1011);
   // However long the ways take, nobody ends the hand meanwhile.
-  Object.assign(deskOf(hall, player())!.game!, { take: () => {} });
+  const moves = vi.spyOn(MahjongDesk.prototype as any, 'take').mockReturnValue(undefined);
+  await sitDown(1011);
   void hub.scenceManager.enter_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   line.cut();
@@ -225,6 +225,7 @@ test('whose hand has ended while its table was being loaded is led to the hall',
   leaveCoinDesk({ hall, player: player() });
   await client.until('the table', () => hub.scenceManager.isInGamesceen());
   await client.until('the hall again', () => hub.scenceManager.isInHall(), 20);
+  moves.mockRestore();
 });
 
 test('a game without a table says so, and leads back to the hall', async () => {
