@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { common } from '../table/protocol/common.ts';
 import { entriesOf } from '../table/table.ts';
 
 import.meta.glob('./*/forms.ts', { eager: true });
@@ -7,4 +8,20 @@ test('every table has a message for each of its steps', async () => {
   const entries = Object.values(entriesOf).flat();
   expect(entries.length).toBeGreaterThan(5);
   for (const { load } of entries) expect((await load()).default.messages).toBeDefined();
+});
+
+test.each([
+  ['red dragons', 4127, [401]],
+  ['red dragons with flowers', 4142, [401]],
+  ['kongs that win', 4137, [301, 401]],
+])('%s: these messages come as at the plain table', async (_, game, ids) => {
+  const entry = Object.values(entriesOf)
+    .flat()
+    .find(({ games }) => games.includes(game))!;
+  const { messages } = (await entry.load()).default;
+  const body = { la_ji: [1, 2], scoreArr: [{ pSite: 2, change: 200 }], showtime: 5, fendArr: [{ fendArr: [300] }] };
+  for (const id of ids) {
+    const bytes = common.encode(id as 401, body);
+    expect(messages.DecodeMsg(id, bytes), String(id)).toEqual(common.DecodeMsg(id as 401, bytes));
+  }
 });

@@ -1,10 +1,10 @@
 import { HAND_RECORD, RECORDED_HAND } from '../../table/families/handRecord.ts';
-import { OPERATION, TILE, WALL_TILE, WINS } from '../../table/protocol/common.ts';
+import { common, OPERATION, TILE, WALL_TILE, WINS } from '../../table/protocol/common.ts';
 import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
 import { wide } from '../../table/protocol/wide.ts';
 
 // biome-ignore format: a table
-export const messages = wide.with({
+export const messages = common.with({
   /** Red dragons that each seat has discarded. */
   300: { playerNum: i8, chuHzNum: list(i8) },
   /** The birds that are drawn for a win, and those that hit. */
@@ -19,7 +19,8 @@ export const messages = wide.with({
   306: { site: i8, type: i8 },
   322: WINS,
   398: { ...HAND_RECORD, playArr: list({ ...RECORDED_HAND, huaPaiNum: i8, huaPaiArr: list(TILE) }) },
-});
+  503: wide.layouts[503],
+}).without(106, 251, 252, 260, 320, 321, 350, 360, 361, 362, 363, 390, 504);
 
 // biome-ignore format: a table
 export const withFlowers = messages.with({
