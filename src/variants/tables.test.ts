@@ -11,6 +11,7 @@ test('every table has a message for each of its steps', async () => {
 });
 
 test.each([
+  ['elements', 4113, [210, 401, 503]],
   ['red dragons', 4127, [401]],
   ['red dragons with flowers', 4142, [401]],
   ['kongs that win', 4137, [301, 401]],
@@ -19,7 +20,14 @@ test.each([
     .flat()
     .find(({ games }) => games.includes(game))!;
   const { messages } = (await entry.load()).default;
-  const body = { la_ji: [1, 2], scoreArr: [{ pSite: 2, change: 200 }], showtime: 5, fendArr: [{ fendArr: [300] }] };
+  const body = {
+    la_ji: [1, 2],
+    tingArr: [5, 6].map((chuPai) => ({ chuPai, paiArr: [{ paiVal: 10, leavenum: 2, paiBeiShu: 4 }] })),
+    scoreArr: [{ pSite: 2, change: 200 }],
+    showtime: 5,
+    fendArr: [{ fendArr: [300] }],
+    thinkTime: [7, 8],
+  };
   for (const id of ids) {
     const bytes = common.encode(id as 401, body);
     expect(messages.DecodeMsg(id, bytes), String(id)).toEqual(common.DecodeMsg(id as 401, bytes));

@@ -1,11 +1,15 @@
 import { messages as flow } from '../../table/flow/messages.ts';
+import { common } from '../../table/protocol/common.ts';
 import { i8, list } from '../../table/protocol/layouts.ts';
 
+const { 100: READY, 114: WILD, 210: WAITS, 401: SCORES, 503: DESK } = common.layouts;
 const CARDS = { finalCount: i8, finalTimes: list(i8) };
 
 /** The battle in which winners play on, with element cards. */
 // biome-ignore format: a table
 export const messages = flow.with({
+  // Told as at plain tables.
+  100: READY, 114: WILD, 210: WAITS, 401: SCORES, 503: DESK,
   /** With everybody's cards. */
   300: { ...flow.layouts[300], playerCount: i8, playerArr: list(CARDS), free_getSkillCount: i8 },
   312: {}, 313: {}, 319: {}, 323: {},
