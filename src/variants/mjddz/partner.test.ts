@@ -99,6 +99,8 @@ test('three tiles for the partner, alone against three, an open hand and the cou
 
   await asked('lead');
   expect(board()).toMatchObject({ landlord: board().own, multiple: 2, mayOpen: true, cap: 64 });
+  // After this other card tables send nothing until the next hand.
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 70, { overtype: 0 });
   client()!.askForCounter();
   await world.until('the counter', () => board().counter, 5);
   expect(Object.values(board().counter!.left).reduce((sum, count) => sum + count)).toBe(3 * 32);

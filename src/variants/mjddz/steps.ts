@@ -69,6 +69,8 @@ function showWild(client: CardClient): void {
 /** What Dou-Di-Zhu on tiles does otherwise. */
 export const tileSteps: CardSteps = {
   ...common,
+  // The server goes on listening between two hands.
+  70: undefined,
   100: { play: (client, message: Message<100>) => hearReady({ data: client.data as TileData }, message) },
   101: {
     ...common[101],
