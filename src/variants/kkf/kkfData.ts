@@ -20,11 +20,6 @@ type Message<Id> = MessageOf<typeof kkf, Id>;
 
 const isAside = ({ operCode }: Option) => operCode === SKIN || operCode === WILD;
 
-interface Hints {
-  warnings?: Message<311>['pai_Arr'];
-  haveJinding?: boolean;
-}
-
 export class kkfData extends perHand(
   {
     /** Lie beside the wild tile, and can be laid aside like it. */
@@ -32,11 +27,12 @@ export class kkfData extends perHand(
     /** Fans by seat, and who has come near the highest worth. */
     userFanNum: [] as number[],
     pushing: [] as Seat[],
-    /** What was told before the open question, for it alone: dear discards, and that the win has the highest worth. */
+    /** Discards that would be dear, for the open question alone, and those told for the next one. */
     warnings: [] as Message<311>['pai_Arr'],
+    nextWarnings: [] as Message<311>['pai_Arr'],
+    /** The win that is offered has the highest worth, or the next one that will be. */
     haveJinding: false,
-    /** The same of the next question. */
-    hints: {} as Hints,
+    nextIsJinding: false,
     /** Everybody draws for the last time. */
     hailaoing: false,
     /** Who had it in the hand before. */

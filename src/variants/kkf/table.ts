@@ -10,6 +10,7 @@ import { beginAndTell, claim, draw, ready } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { kkfData } from './kkfData.ts';
@@ -53,10 +54,12 @@ const learnSkins = (client: mjClientBase, message: Told) => {
 const aside = (code: number): Step<mjClientBase> => ({ change: laidAside(), play: claim(code), hold: 1 });
 const kong = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ack: 318 });
 
-function takeHints(client: mjClientBase, { pSite }: Message<500>): void {
+function takeHints(client: mjClientBase, { pSite, optArr }: Message<500>): void {
   if (pSite !== globalData.mySite) return;
-  const { warnings = [], haveJinding = false } = dataOf(client).hints;
-  Object.assign(client.data, { warnings, haveJinding, hints: {} });
+  const data = dataOf(client);
+  Object.assign(data, { warnings: data.nextWarnings, nextWarnings: [] });
+  if (!optArr.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU)) return;
+  Object.assign(data, { haveJinding: data.nextIsJinding, nextIsJinding: false });
 }
 
 /** The last draws are seen one by one. */
@@ -134,8 +137,10 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
       },
       hold: 0,
     },
+    // Some servers ask first, and warn then.
     311: {
-      play: (client, { pai_Arr: warnings }: Message<311>) => Object.assign(dataOf(client).hints, { warnings }),
+      play: (client, { pai_Arr }: Message<311>) =>
+        Object.assign(client.data, client.offer.isOpen ? { warnings: pai_Arr } : { nextWarnings: pai_Arr }),
       hold: 0,
     },
     317: {
@@ -154,7 +159,7 @@ const steps: Steps<mjClientBase> = {
   312: { play: (client, { s_site }: Message<312>) => Object.assign(client.data, { jinSite: s_site }), hold: 0 },
   315: {
     play: (client, { s_site, type }: Message<315>) => {
-      dataOf(client).hints.haveJinding = s_site === globalData.mySite && type === 1;
+      dataOf(client).nextIsJinding = s_site === globalData.mySite && type === 1;
     },
     hold: 0,
   },

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { kkfData } from './kkfData.ts';
+import table from './table.ts';
+
+const { OPT_CHU_PAI, OPT_HU, OPT_OPERLIST } = Opt_Enum_MJ;
+const WIN = { operCode: OPT_HU, flgAuto: 0, paiNum: 0, paiArr: [] };
+
+test('what the server says of a question counts, whether it comes long before or only after it', () => {
+  Object.assign(globalData, { mySite: 0, bfID: 1 });
+  const { steps } = table.makeClient() as unknown as mjClientBase;
+  const data = new kkfData();
+  const offer = { isOpen: false, ask: () => void Object.assign(offer, { isOpen: true }) };
+  const hear = (id: number, message: object) => steps[id]!.play!({ data, offer } as never, message);
+  const ask = (operCode: number) => hear(OPT_OPERLIST, { pSite: 0, optArr: [{ ...WIN, operCode }] });
+
+  hear(315, { s_site: 0, type: 1 });
+  ask(OPT_CHU_PAI);
+  hear(311, { pai_Arr: [{ paiVal: 23, code: 2 }] });
+  expect(data.warnings).toHaveLength(1);
+  ask(OPT_HU);
+  expect([data.warnings, data.noteOf(WIN)]).toEqual([[], '金 顶']);
+  ask(OPT_HU);
+  expect(data.noteOf(WIN)).toBeUndefined();
+});
