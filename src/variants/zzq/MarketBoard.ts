@@ -56,7 +56,7 @@ function setHand(board: MarketBoard, { pSite, cardInfo, score, huName, canHu, sc
 /** What the server's messages change. */
 export const changes = {
   300(board: MarketBoard, { round, time, maxRound }: Message<300>): void {
-    Object.assign(board, { round, rounds: maxRound, endsAt: endsIn(time), result: null });
+    Object.assign(board, { round, rounds: maxRound, endsAt: endsIn(time), ready: [], result: null });
   },
   302(board: MarketBoard, result: Message<302>): void {
     board.result = result;
