@@ -306,7 +306,7 @@ export abstract class CardDesk implements DeskGame {
           paiflg: 0,
         })),
       })),
-      operArr: this.shownPlays(turn),
+      operArr: this.isOver ? this.leftCards() : this.shownPlays(turn),
       curruser: turn,
       curropt: tricks?.last ? 2 : 1,
       deskchupai: Number(tricks?.plays.some((plays) => plays > 0) ?? false),
@@ -317,14 +317,20 @@ export abstract class CardDesk implements DeskGame {
     this.sendQuestion(seat);
   }
 
+  private leftCards() {
+    return this.hands.map((hand, optsite) => ({
+      optsite,
+      paiArr: hand.map((id) => ({ paiVal: cardValue(id), paiflg: 0, hold: 0 })),
+    }));
+  }
+
   /** The newest first, and nothing of who is in turn. */
   private shownPlays(turn: number) {
     const { tricks, seats } = this;
     if (!tricks) return [];
-    const from = Math.max(0, turn);
     return seats
-      .slice(turn < 0 ? 0 : 1)
-      .map((step) => (from - step + seats.length) % seats.length)
+      .slice(1)
+      .map((step) => (turn - step + seats.length) % seats.length)
       .flatMap((optsite) => {
         const played = tricks.shown[optsite];
         if (!played) return [];

@@ -187,8 +187,14 @@ export const restore =
     for (const { operCode: codeId, optsite: pSite, paiArr } of [...operArr].reverse()) {
       const seat = board.seats[pSite];
       if (!seat) continue;
+      const lying = paiArr.map((card) => ({ ...card, paifrom: card.hold }));
+      if (board.isOver) {
+        // By then it is what the others were left with: nothing, for who has won.
+        if (lying.length && pSite !== board.own) seat.played = { res: codeId, cards: lying, follows: false };
+        continue;
+      }
       const { cards, count } = seat;
-      play(board, { pSite, codeId, paiArr: paiArr.map((card) => ({ ...card, paifrom: card.hold })) });
+      play(board, { pSite, codeId, paiArr: lying });
       // They are gone already.
       Object.assign(seat, { cards, count });
     }

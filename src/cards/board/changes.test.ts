@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { ddzMsg } from '../messages/ddzMsg.ts';
+import { doudizhu } from '../rules/CardGame.ts';
+import { emptyCardBoard } from './CardBoard.ts';
+import { restore } from './changes.ts';
+
+test('who comes back after a hand sees what the others were left with, and the winner has nothing', () => {
+  const board = emptyCardBoard(3, 0);
+  const left = [[9], [], [13, 17]];
+  const operArr = left.map((values, optsite) => ({
+    operCode: 211,
+    optsite,
+    paiArr: values.map((paiVal) => ({ paiVal })),
+  }));
+  restore(doudizhu)(board, ddzMsg.DecodeMsg(503, ddzMsg.encode(503, { deskState: 60, curruser: -1, operArr }))!);
+  expect(board.seats.map(({ played }) => played?.cards.map(({ paiVal }) => paiVal))).toEqual([
+    undefined,
+    undefined,
+    [13, 17],
+  ]);
+});
