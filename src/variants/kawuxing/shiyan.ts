@@ -1,5 +1,6 @@
 import type { Steps } from '../../table/client/steps.ts';
 import { crazyWindows } from './crazy.ts';
+import { kwxData } from './kwxData.ts';
 import { shiyan as messages } from './messages.ts';
 import { kwxSteps } from './steps.ts';
 import { kawuxing } from './table.ts';
@@ -8,8 +9,16 @@ const HALL = 1000;
 /** It was there first, and knows fewer messages. */
 const known = Object.entries(kwxSteps).filter(([id]) => Number(id) > HALL || id in messages.layouts);
 
+/** Nobody has a number here that horses would raise. */
+class shiyanData extends kwxData {
+  override horseWords(hits: number): string {
+    return `中${hits}马`;
+  }
+}
+
 export default kawuxing({
   messages,
+  data: shiyanData,
   steps: Object.fromEntries(known) as Steps,
   replaces: crazyWindows,
   details: 'uigameshiykwxresult',

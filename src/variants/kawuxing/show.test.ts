@@ -13,6 +13,8 @@ import { RED } from './bounty/redFives.ts';
 import { cover } from './cover.ts';
 import { crazyData } from './crazy.ts';
 import { kwxData, LAYS_ASIDE } from './kwxData.ts';
+import { shiyan as messages } from './messages.ts';
+import shiyan from './shiyan.ts';
 
 test.each([
   [[], [[1], [2]], 1, [1]],
@@ -30,6 +32,12 @@ test.each([
   ],
 ])('with %j covered, and %j allowed, a touch on %i covers %j', (now, sets, value, then) => {
   expect(cover(now, sets, value)).toEqual(then);
+});
+
+test('horses that hit are counted also where the server tells no number with them', () => {
+  const own = shiyan.makeData() as kwxData;
+  own.horses = messages.DecodeMsg(309, messages.encode(309, { ismaima: 1 })) as never;
+  expect(own.horseWords(2)).toBe('中2马');
 });
 
 test.each([
