@@ -142,6 +142,8 @@ export const chessSteps: Steps<chinaxqClient> = {
     },
     hold: 0,
   },
+  77: mahjongSteps[77]!,
+  99: mahjongSteps[99]!,
   100: mahjongSteps[100]!,
   101: { play: start, hold: 0 },
   103: { play: takeSeats, ack: 103 },

@@ -6,7 +6,7 @@ import { TableMessages } from '../table/protocol/TableMessages.ts';
 
 const PIECE = { X_AXIS: i8, Y_AXIS: i8, Val: i8, Color: i8 };
 const HELD = { paiVal: i8, paiflg: i8 };
-const { 30: begins, 70: over, 99: closed, 100: ready, 103: seats, 104: players } = common.layouts;
+const { 30: begins, 70: over, 77: moved, 99: closed, 100: ready, 103: seats, 104: players } = common.layouts;
 
 /** What is asked of the opponent. */
 export const LAUNCH = { regret: 1, draw: 2, resign: 3 } as const;
@@ -19,7 +19,7 @@ export const AGREED = 2;
 /** The server's messages of the chess table. */
 // biome-ignore format: a table
 export const messages = new TableMessages({
-  30: begins, 70: over, 99: closed, 100: ready, 103: seats, 104: players,
+  30: begins, 70: over, 77: moved, 99: closed, 100: ready, 103: seats, 104: players,
   101: { currJu: i8, maxJu: i8, playtype: u8, quan: u8, Room_id: i64 },
   /** The pieces at the start. */
   110: { qiziinum: i8, chessArr: list(PIECE) },

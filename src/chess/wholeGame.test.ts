@@ -66,6 +66,15 @@ test('a game to its end, with a line that is cut in the middle, and another one'
   expect(problems).toEqual([]);
 });
 
+test.each([77, 99])('message %i brings a new login, also in place of the table that was asked for', async (id) => {
+  const before = hub.msgHelper.connections;
+  table().askAnew();
+  deskOf(hall, player())!.send(globalData.mySite, id, new Uint8Array(8));
+  await client.until('the new line', () => hub.msgHelper.connections > before);
+  await myTurn();
+  expect(problems).toEqual([]);
+});
+
 test('a move is taken back, with the answer if there is one', async () => {
   const before = game().position.join();
   playBest();

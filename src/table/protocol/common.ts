@@ -46,6 +46,8 @@ export const common = new TableMessages({
   /** The banker begins. */
   30: { pSite: i8 },
   70: { overtype: i8 },
+  /** Asks for a new login. */
+  77: {},
   98: { hold: i8 },
   /** The room is over: sign in anew. */
   99: { room_id: i64 },
