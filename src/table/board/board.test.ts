@@ -132,7 +132,10 @@ test('a won discard leaves its row, and a second winner gets one like it', () =>
   ]);
 });
 
-test('hands laid down show what was hidden, once, and what a covered kong is', () => {
+test.each([
+  ['with', '西 123万 西'],
+  ['without', '西 123万'],
+])('hands laid down, told %s the tile of the win, show what was hidden, and what a covered kong is', (_, hand) => {
   const board = emptyBoard(2);
   board.seats[1]!.hand = tiles('??? ?');
   board.seats[1]!.drawn = [{ value: 3, flag: 0, lies: 'up' }];
@@ -140,8 +143,8 @@ test('hands laid down show what was hidden, once, and what a covered kong is', (
   const told = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
   const player = {
     pSite: 1,
-    handNum: 5,
-    paiArr: told('西 123万 西'),
+    handNum: told(hand).length,
+    paiArr: told(hand),
     lpaiVal: 3,
     lpaiflg: 0,
     angNum: 1,

@@ -188,13 +188,15 @@ export function drawSeveral(board: Board, message: Message<111>): void {
   seat.hand.push(...seat.drawn.splice(0, seat.drawn.length - 1));
 }
 
+/** The tile that somebody has claimed for his win may be told with his hand, or not. */
 function showHand(seat: SeatTiles, told: Told[]): void {
+  const tiles = handOf(seat);
+  const hidden = tiles.filter(({ value }) => !value);
   const left = [...told];
-  const hidden = handOf(seat).filter((tile) => {
-    const known = left.findIndex(({ paiVal }) => paiVal === tile.value);
+  for (const { value } of tiles) {
+    const known = left.length > hidden.length ? left.findIndex(({ paiVal }) => value && paiVal === value) : -1;
     if (known >= 0) left.splice(known, 1);
-    return !tile.value;
-  });
+  }
   hidden.forEach((tile, k) => void (left[k] && reveal(tile, left[k])));
-  for (const tile of handOf(seat)) tile.lies = 'up';
+  for (const tile of tiles) tile.lies = 'up';
 }
