@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import { mahjongArrivals, mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { TableRoom } from '../../table/client/roomOf.ts';
@@ -73,5 +73,5 @@ export default mahjong({
   places,
   desk: () => DESKS[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
   // No coin room has its number.
-  makeClient: () => new BeastClient(steps, { ...mahjongArrivals, ...duelArrivals, 13096: () => true }),
+  makeClient: () => new BeastClient(steps, { ...mahjongArrivals, ...scoresInTurn, ...duelArrivals, 13096: () => true }),
 });
