@@ -34,6 +34,8 @@ export interface HandResult {
     real_score: number;
     is_double: number;
     multiple?: number;
+    /** The place in which he finished, where a table says it. */
+    rank?: number;
     /** Whom he hunted, or 0; streamers can be. */
     target?: number;
     is_anchor?: number;

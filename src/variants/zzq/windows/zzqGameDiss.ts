@@ -42,6 +42,6 @@ export class zzqGameDiss extends uiGamediss {
   protected override addRow(place: Node, site: Seat): PlayerRow {
     const own = this.players.find(({ user_id }) => mjTools.getUidToSiteInGame(user_id) === site);
     const better = this.players.filter(({ real_score }) => real_score > (own?.real_score ?? 0));
-    return addMarketRow(place, site, 1 + better.length);
+    return addMarketRow(place, site, own?.rank || 1 + better.length);
   }
 }
