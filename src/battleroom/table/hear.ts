@@ -73,7 +73,8 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
     model.flow = IOChange;
     return [];
   },
-  S2c_WlResult: (model, settlement) => pay(model, [settlement]),
+  /** One that names a reason repeats what was told before; those of the crazy hours always count. */
+  S2c_WlResult: (model, settlement) => (settlement.currencys[0]?.ioType ? [] : pay(model, [settlement])),
   S2c_Effect_appear: (model, { pids, eff_type }) => called(model, pids, CHECKS[eff_type]),
   S2c_Call_other: (model, { provider }) => called(model, [provider], '呼叫转移'),
   S2c_Player_leave: (model, { id }) => [[475, { uid: model.players[model.seatOf(id)]?.uid }]],

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { linesOf as flowOf } from '../../table/flow/flow.ts';
 import { BattleModel } from '../model/BattleModel.ts';
+import { hear } from './hear.ts';
 import { history, type Pay, pay } from './payments.ts';
 import { linesOf } from './scoreLines.ts';
 
@@ -47,6 +48,13 @@ test('in the crazy hours every win has its own line, though the coins move at on
   const told = pay(model, [coins(60, -20, -20, -20), coins(40, 0, -40)]);
   expect(listed(told).map(([own]: string[]) => own)).toEqual(['自摸 2 60', '胡(七对) 4 40']);
   expect((told as any)[0][1].players.map(({ real_score }: any) => real_score)).toEqual([100, -20, -60, -20]);
+});
+
+test('what names a reason is told a second time, but not in the crazy hours', () => {
+  const settlement = { currencys: [{ p_id: 11, gold_num: 50, ioType: 5 }] };
+  hear(model, 'S2c_WlResult', settlement);
+  hear(model, 'S2c_crazy_wlResult', { currencys_list: [settlement] });
+  expect(model.players[0]!.gold).toBe(1050);
 });
 
 test.each([

@@ -63,8 +63,6 @@ const sumOf = (pays: readonly Pay[], id: number) =>
 export function pay(model: BattleModel, settlements: readonly { currencys: readonly Pay[] }[]): Told[] {
   const { players, flow } = model;
   const all = settlements.flatMap(({ currencys }) => currencys);
-  // Such a one repeats what was told before.
-  if (all[0]?.ioType) return [];
   const paid = players.map((player) => {
     const real_score = sumOf(all, player.id);
     const cur_score = player.gold;
