@@ -59,6 +59,14 @@ function reads(words: string): boolean {
   return isThere;
 }
 
+test('a hand begins with the coins of the purse; a desk may count only its second currency', async () => {
+  const { 113017: tellBalance } = hall.handlers;
+  hall.handlers[113017] = () => ({ number: 7 });
+  await sitDown(1011);
+  hall.handlers[113017] = tellBalance;
+  expect(globalData.getPlayerByUID(globalData.myUid)!.score).toBe(me().gold_bean);
+});
+
 test('what the hall tells of players is seen beside them', async () => {
   await sitDown(1011);
   const [friend] = others();

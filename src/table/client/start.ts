@@ -8,6 +8,7 @@ import { inTime } from '../../engine/inTime.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { playerKind } from '../../services/rooms/matching.ts';
+import { done } from '../../services/shared/replies.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
@@ -102,10 +103,12 @@ export async function learnOf(player: (typeof globalData.deskPlayers)[number]): 
   const { head, name: nick, gold_bean } = record;
   Object.assign(player, { head, nick });
   if (globalData.bfID > 0 || globalData.matchID > 0) return;
-  // The own purse gets only at the end what the hand has brought; the desk knows it.
-  const asksDesk = player.uid === globalData.myUid || globalData.isSuibeiRule();
-  const reply = asksDesk && (await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid));
-  player.score = reply ? (reply.number ?? player.score) : gold_bean;
+  const isSecondCurrency = globalData.isSuibeiRule();
+  // His purse gets only at the end what the hand has brought; the desk knows it.
+  const isBack = player.uid === globalData.myUid && !globalData.entergame?.isNormal;
+  const asksDesk = isSecondCurrency || isBack;
+  const reply = asksDesk ? done(await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid)) : null;
+  player.score = reply?.number ?? (isSecondCurrency ? player.score : gold_bean);
 }
 
 /** 100: somebody is asked whether he is ready for the next hand, or says so. */
