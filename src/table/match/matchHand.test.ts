@@ -13,8 +13,11 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('a table of a tournament waits for nobody, and tells at once what changes hands', async () => {
+test('a table of a tournament waits for nobody, also after a lost line, and tells at once what changes hands', async () => {
   expect(await answered(client, hub.matchService.enrollMatchByMatchID(1))).toMatchObject({ ret: 1 });
+  await client.until('the table', () => hub.scenceManager.isInGamesceen());
+  await client.time.pass(1000);
+  client.line.cut();
   await client.until('a desk', () => globalData.deskID > 0);
   const before = client.time.now();
   await client.until('the first hand', () => (globalData.gameData as mjDataBase).currJu === 1);
