@@ -10,7 +10,7 @@ import { called, hasGivenUp, phase, SEATS, seated, suits, type Told, tile, trust
 /** All tiles, and those that are dealt before the banker draws. */
 const [WALL, DEALT] = [228, 52];
 /** How the tiles go round in the exchange, as the die that means the same; others go against the clock. */
-const DICE: Record<number, number | undefined> = { 2: 1, 3: 3 };
+const DICE: Record<number, number | undefined> = { 0: 3, 2: 1, 3: 3 };
 const AGAINST_THE_CLOCK = 5;
 
 /** What is looked for in the hands when the wall is empty, by its number. */

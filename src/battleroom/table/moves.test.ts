@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
+import { receiverOf } from '../../table/blood/swapRoutes.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, OP } from '../net/moves.ts';
+import { hear } from './hear.ts';
 import { act } from './moves.ts';
 
 const first = cardOf(12);
@@ -28,4 +30,15 @@ test.each<[string, object, number[], string]>([
   const marks = paiArr.map(({ paiVal, paiflg, paiOwner }: any) => paiVal + (paiflg ? '-' : paiOwner ? '<' : ''));
   expect([code, ...marks].join(' ')).toBe(expected);
   expect(model.hand).toEqual(left);
+});
+
+test('tiles to exchange go across, against the clock, with it, or across', () => {
+  const receivers = [0, 1, 2, 3].map((exchange_type) => {
+    const [[, { saiZi, siteArr }]] = hear(new BattleModel(), 'S2c_ShiftCard_complete', {
+      change_card: [],
+      exchange_type,
+    }) as any;
+    return receiverOf(0, saiZi, siteArr);
+  });
+  expect(receivers).toEqual([2, 1, 3, 2]);
 });
