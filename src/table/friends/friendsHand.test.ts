@@ -7,8 +7,10 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
+import { friendsSteps } from './friendsSteps.ts';
 
 const client = new WholeClient();
 beforeAll(() => client.start());
@@ -42,7 +44,7 @@ test('a room that is voted to its end after a hand shows its totals; the next on
   await client.leaveTable();
 });
 
-test('who loses his line is seen to be gone; another round begins on an empty table', async () => {
+test('who loses his line is seen to be gone; who is back after a hand can go on; another round begins on an empty table', async () => {
   // Without them nobody could sit down.
   for (const id of [116004, 116013]) loseAnswer(id);
   const { bf_id } = await sitWithFriends(client, GAME);
@@ -61,6 +63,14 @@ test('who loses his line is seen to be gone; another round begins on an empty ta
   await client.until('the mark', gone, 2);
   tell(0);
   await client.until('no mark', () => !gone(), 2);
+
+  const { btn_next } = hub.uiManager.get_loaded_ui('uibfRoomInfo')!;
+  const comeBack = (deskState: number) => {
+    const restored = { currJu: 1, maxJu: 4, playerData: [], deskState };
+    friendsSteps({})[503]!.play!(globalData.gameClient as mjClientBase, restored);
+    return btn_next.active;
+  };
+  expect([59, 60, 61].map(comeBack)).toEqual([false, true, true]);
 
   eventMananger.sendEvent(EventName.on_gamebf_againgame, [bf_id, GAME, 1]);
   expect(tiles()).toEqual([]);

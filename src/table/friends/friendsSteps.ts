@@ -24,7 +24,7 @@ const POINT = 100;
 /** Seconds between the end of a hand and the question for the next. */
 const REST = 1;
 const DISMISSED = 2;
-/** States of a table that is restored. */
+/** States of a table that is restored: before the first hand, and from when on one is over. */
 const [BEFORE, OVER] = [0, 60];
 
 /** The steps of a table at which friends play: the same, with their bar, and points in place of coins. */
@@ -47,7 +47,7 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
     else void learnPoints();
     showBar(client, currJu);
     // Nothing else tells him that the next hand waits for him.
-    if (deskState === BEFORE || (deskState === OVER && currJu < maxJu)) offerNext();
+    if (deskState === BEFORE || (deskState >= OVER && currJu < maxJu)) offerNext();
   }),
   [Opt_Enum_MJ.bf_result]: { play: showResult, hold: 0 },
 });
