@@ -11,8 +11,9 @@ import type { Seat } from '../../table/protocol/seats.ts';
 /** So much is won in a hand that the settlement tells sums. */
 class hzxlData extends flowData {
   override resultWords(seat: Seat): string {
+    // Without a sign, a sum of 0 would read as a digit of the count.
     const tell = ({ name, count, sum }: ReturnType<typeof sumsOf>[number]) =>
-      `${name}${count > 1 ? `x${count}` : ''}${sumOf(sum, String)}`;
+      `${name}${count > 1 ? `x${count}` : ''}${sum ? sumOf(sum, String) : '+0'}`;
     return sumsOf(this.Score_details[seat] ?? [])
       .map(tell)
       .join(' ');
