@@ -10,16 +10,24 @@ test('every table has a message for each of its steps', async () => {
   for (const { load } of entries) expect((await load()).default.messages).toBeDefined();
 });
 
+async function messagesOf(game: number) {
+  const entry = Object.values(entriesOf)
+    .flat()
+    .find(({ games }) => games.includes(game))!;
+  return (await entry.load()).default.messages;
+}
+
+test.each([4041, 4123, 4146])('%i: the server can ask without a word whether all was seen', async (game) => {
+  expect((await messagesOf(game)).DecodeMsg(319, new Uint8Array())).toEqual({});
+});
+
 test.each([
   ['elements', 4113, [210, 401, 503]],
   ['red dragons', 4127, [401]],
   ['red dragons with flowers', 4142, [401]],
   ['kongs that win', 4137, [301, 401]],
 ])('%s: these messages come as at the plain table', async (_, game, ids) => {
-  const entry = Object.values(entriesOf)
-    .flat()
-    .find(({ games }) => games.includes(game))!;
-  const { messages } = (await entry.load()).default;
+  const messages = await messagesOf(game);
   const body = {
     la_ji: [1, 2],
     tingArr: [5, 6].map((chuPai) => ({ chuPai, paiArr: [{ paiVal: 10, leavenum: 2, paiBeiShu: 4 }] })),

@@ -58,7 +58,8 @@ export const bloodMessages = common
     315: { dqProcess: i8, playerNum: i8, dqArr: list({ dqFlag: i8, dqValue: i8, lastPai: i8 }) },
     316: {},
     317: {},
-    319: { delay: i8 },
+    /** Asks for a word that all so far was seen; it says nothing itself. */
+    319: {},
     388: {
       typeNum: i8,
       playArr: list({ type: i8, linenumber: i8, paiArr: list({ paival: i8, paivalnum: i8 }) }),
