@@ -15,6 +15,7 @@ import { crazyData } from './crazy.ts';
 import { kwxData, LAYS_ASIDE } from './kwxData.ts';
 import { shiyan as messages } from './messages.ts';
 import shiyan from './shiyan.ts';
+import { kwxSteps } from './steps.ts';
 
 test.each([
   [[], [[1], [2]], 1, [1]],
@@ -38,6 +39,17 @@ test('horses that hit are counted also where the server tells no number with the
   const own = shiyan.makeData() as kwxData;
   own.horses = messages.DecodeMsg(309, messages.encode(309, { ismaima: 1 })) as never;
   expect(own.horseWords(2)).toBe('中2马');
+});
+
+test.each([
+  [0, 0],
+  [2, 3],
+])('by rule %i a restored table shows the raises of %i players', (way, count) => {
+  const data = new kwxData();
+  Object.assign(globalData, { entergame: { rule: [way] }, mySite: 0 });
+  const piaoArr = [0, 0, 0].map((piao) => ({ piao, piaoOver: 0 }));
+  kwxSteps[300]!.play!({ data } as never, { piaoArr, playerLiangDataArr: [] });
+  expect(data.raises).toHaveLength(count);
 });
 
 test.each([

@@ -26,6 +26,8 @@ export type Client = mjClientBase & { data: kwxData };
 /** Of a table that comes back: the dice were equal. */
 const DOUBLED = 2;
 const RAISE = 'uigameshiykwxjiapiao';
+/** Of a room's rule: who raises. */
+const NOBODY = 0;
 
 const aside = (code: 265 | 272) => ({ change: kwxChanges[code], play: claim(code), hold: 2 });
 
@@ -123,8 +125,10 @@ async function showHand(client: Client, message: Message<263> | Crazy<263>): Pro
 function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>>): void {
   const { piaoArr, playerLiangDataArr, playerLiangDataArr1: counts, isshanglou } = message;
   const { data } = client;
+  const [way] = (globalData.entergame?.rule ?? []) as readonly unknown[];
   // Who is still to choose is marked.
-  for (const [seat, { piao, piaoOver }] of piaoArr.entries()) if (!piaoOver) data.raises[seat] = piao;
+  if (way !== NOBODY)
+    for (const [seat, { piao, piaoOver }] of piaoArr.entries()) if (!piaoOver) data.raises[seat] = piao;
   if (globalData.mySite in data.raises && piaoArr.some(({ piaoOver }) => piaoOver)) showWaiting(RAISE);
   data.isDoubled = isshanglou === DOUBLED;
   // When the hand is over nobody waits for anything.
