@@ -51,7 +51,8 @@ export class KwxDesk extends MahjongDesk {
     const [way = 0] = plan.rule;
     const before = way === ONCE && hand > 1 ? raisesOf.get(this.desk) : undefined;
     const fixed = before ?? (way >= FIXED ? this.desk.players.map(() => way - FIXED + 1) : undefined);
-    if (fixed) this.sendAll(304, { piao_arr: fixed });
+    // From then on they stand beside the players.
+    if (fixed && !before) this.sendAll(304, { piao_arr: fixed });
     this.hand.raises = [...(fixed ?? [])];
     if (fixed || !way) this.deal();
     else this.askForRaises();

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { answered, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
@@ -12,10 +12,11 @@ import type { kwxData } from './kwxData.ts';
 const client = new WholeClient();
 const { time, line, problems } = client;
 beforeAll(() => client.start());
+afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
 /** When stakes are raised. */
-const EACH_HAND = 2;
+const [FIRST_HAND, EACH_HAND] = [1, 2];
 const data = () => globalData.gameData as kwxData;
 
 test('a friend who has raised waits for the others after a cut line, too; then they play', async () => {
@@ -41,6 +42,22 @@ test('a friend who has raised waits for the others after a cut line, too; then t
   expect([data().raises[globalData.mySite], ...others.map((seat) => data().raises[seat])]).toEqual([1, 2, 2]);
   (globalData.gameClient as mjClientBase).cmd_506(1);
   await client.until('the scores', () => data().recordData?.list[0]?.score.length, 900);
+  await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
+  expect(problems).toEqual([]);
+});
+
+test('what friends have raised in the first hand stands beside them in the next one, too', async () => {
+  const usual = defaultsOf(4117);
+  hub.deskManager.lastCreateRule = { ...usual, rule: usual.rule.with(0, FIRST_HAND) };
+  const room = await sitWithFriends(client, 4117, 3);
+  await client.seen('uigameshiykwxjiapiao');
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!.btns.child('2')!).onClick!(null!);
+  await client.until('the deal', () => data().board.wall > 0, 60);
+  const raises = [...data().raises];
+  (globalData.gameClient as mjClientBase).cmd_506(1);
+  await client.until('the next hand', () => data().currJu === 2 && data().board.wall > 0, 900);
+  expect(raises[globalData.mySite]).toBe(2);
+  expect(data().raises).toEqual(raises);
   await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
   expect(problems).toEqual([]);
 });

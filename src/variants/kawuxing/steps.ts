@@ -26,13 +26,15 @@ export type Client = mjClientBase & { data: kwxData };
 /** Of a table that comes back: the dice were equal. */
 const DOUBLED = 2;
 const RAISE = 'uigameshiykwxjiapiao';
-/** Of a room's rule: who raises. */
-const NOBODY = 0;
+/** Of a room's rule: nobody raises, or everybody in each hand; else the raises of the first hand hold for all. */
+const [NOBODY, EACH_HAND] = [0, 2];
+const wayOfRaising = () => (globalData.entergame?.rule as readonly number[] | undefined)?.[0];
 
 const aside = (code: 265 | 272) => ({ change: kwxChanges[code], play: claim(code), hold: 2 });
 
 export const kwxSteps: Steps<Client> = {
   30: { play: beginAndTell, hold: 0 },
+  101: { ...mahjongSteps[101], play: begin },
   110: withMore(mahjongSteps[110], () => hub.uiManager.HideFrm(RAISE)),
   111: { ...mahjongSteps[111], change: kwxChanges[111] },
   115: { play: askForRaise, hold: 0 },
@@ -73,6 +75,14 @@ export const kwxSteps: Steps<Client> = {
   315: { change: kwxChanges[315], play: draw, hold: 1 },
   ...endSteps,
 };
+
+function begin(client: Client, message: Message<101>): unknown {
+  const { raises } = client.data;
+  const begun = mahjongSteps[101]!.play!(client, message);
+  const way = wayOfRaising();
+  if (globalData.goldSiteID <= 0 && way && way !== EACH_HAND) client.data.raises = raises;
+  return begun;
+}
 
 async function askForRaise(client: Client): Promise<void> {
   const { data, gameDesk } = client;
@@ -125,9 +135,8 @@ async function showHand(client: Client, message: Message<263> | Crazy<263>): Pro
 function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>>): void {
   const { piaoArr, playerLiangDataArr, playerLiangDataArr1: counts, isshanglou } = message;
   const { data } = client;
-  const [way] = (globalData.entergame?.rule ?? []) as readonly unknown[];
   // Who is still to choose is marked.
-  if (way !== NOBODY)
+  if (wayOfRaising() !== NOBODY)
     for (const [seat, { piao, piaoOver }] of piaoArr.entries()) if (!piaoOver) data.raises[seat] = piao;
   if (globalData.mySite in data.raises && piaoArr.some(({ piaoOver }) => piaoOver)) showWaiting(RAISE);
   data.isDoubled = isshanglou === DOUBLED;
