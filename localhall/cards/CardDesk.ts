@@ -21,7 +21,7 @@ import { Tricks } from './Tricks.ts';
 const LIMIT = { start: 2, shown: 15, answer: 23, away: 3 };
 const ENDED = 60;
 const PLAYED = 30;
-const DEALT = 20;
+const DEALT = 10;
 const PASS = pokerHandType.guo;
 
 /** A computer player thinks about as long as a person. */

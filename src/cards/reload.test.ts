@@ -42,6 +42,7 @@ function seen() {
     })),
     turn: [board.turn?.seat, board.turn?.kind, turn.isHopeless],
     players: globalData.deskPlayers.map(({ uid, nick }) => [uid, nick]),
+    state: globalData.deskStateType,
   };
 }
 

@@ -93,7 +93,8 @@ function showTimes({ board, gameDesk }: CardClient, { opt, beishuChange }: Messa
 }
 
 function restored(client: CardClient, { deskState }: Message<503>): void {
-  globalData.deskStateType = deskStateOf(deskState);
+  // The numbers up to the first play differ from those of other tables.
+  globalData.deskStateType = deskState && !client.board.isOver ? DeskState.playing : deskStateOf(deskState);
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible();
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
