@@ -107,7 +107,9 @@ const SECONDS_TO_STAY = 4;
 
 /** 13096: somebody has left after the hand; the others look for a new desk. */
 export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }: { desk_id: number }): void {
-  if (globalData.deskStateType !== DeskState.over || desk_id !== globalData.deskID) return;
+  const { deskStateType, deskID, matchID } = globalData;
+  // From table to table the tournament leads.
+  if (deskStateType !== DeskState.over || desk_id !== deskID || matchID > 0) return;
   globalData.deskStateType = DeskState.gone;
   const again = () => {
     gameDesk.unschedule(again);

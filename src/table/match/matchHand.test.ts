@@ -3,6 +3,7 @@ import { findDesk } from '../../../localhall/Desk.ts';
 import type { BloodDesk } from '../../../localhall/mahjong/BloodDesk.ts';
 import { answered } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
@@ -32,6 +33,13 @@ test('a table of a tournament waits for nobody, also after a lost line, and tell
   expect(hand.outcome).toBeNull();
   // Who comes back asks for them.
   expect(await answered(client, hub.matchManager.getMatchUserFen(globalData.matchID, globalData.myUid))).toBe(1003);
+
+  // Where a desk goes with its last hand, the next one comes from the tournament.
+  globalData.deskStateType = DeskState.over;
+  client.hall.push(globalData.myUid, 13096, { desk_id: globalData.deskID });
+  await client.time.pass(100);
+  expect(globalData.deskStateType).toBe(DeskState.over);
+  globalData.deskStateType = DeskState.playing;
 });
 
 test('who comes back to a hand over a slow line sees the whole table first, and nothing on an empty one', async () => {
