@@ -187,7 +187,7 @@ export class BloodDesk extends PayingDesk {
 
   protected override afterPayment(go: () => void): void {
     this.await(319, LIMIT.scores, go);
-    this.sendAll(319, { delay: 0 });
+    this.sendAll(319, {});
   }
 
   protected override tellWin(): string[] {

@@ -167,7 +167,7 @@ export class ZodiacDesk extends FlowDesk {
     for (const payment of payments.length ? payments : [changes]) this.ringBells(payment);
     super.tellPayment(changes, more);
     // Friends play for points, of which nothing is shown before the end.
-    if (!this.desk.room || !this.game.confirms(!!more.players2)) this.sendAll(319, { delay: 0 });
+    if (!this.desk.room || !this.game.confirms(!!more.players2)) this.sendAll(319, {});
   }
 
   /** Whoever watches the hand again sees all tiles anyway. */

@@ -34,7 +34,7 @@ export default zodiac({
     ...angrySteps,
     ...adviceSteps,
     ...starSteps,
-    [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !!players2),
+    [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !!players2?.length),
     /** What the win that is offered would bring. */
     13065: {
       play: (client: mjClientBase, { score }: { score: number }) => {

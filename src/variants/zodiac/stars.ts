@@ -22,6 +22,6 @@ export default zodiac({
     ...zodiacSteps,
     ...starSteps,
     ...severalAdvised,
-    [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !players2),
+    [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !players2?.length),
   },
 });
