@@ -17,7 +17,8 @@ function win(board: Board, message: Operation): void {
   const seat = board.seats[message.pSite]!;
   const [told] = message.paiArr;
   if (told!.paiOwner === message.pSite) showDrawn(seat, told!);
-  const isTaken = board.seats.some((other) => wonBy(other).some((tile) => board.latest?.tiles.includes(tile)));
+  const isMeant = (tile: Tile) => tile.value === told!.paiVal && !!board.latest?.tiles.includes(tile);
+  const isTaken = board.seats.some((other) => wonBy(other).some(isMeant));
   changes[206]!(board, message);
   const [tile] = seat.drawn.splice(0);
   delete tile!.lies;

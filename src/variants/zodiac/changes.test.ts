@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { emptyBoard } from '../../table/board/Board.ts';
+import { emptyBoard, type SeatTiles } from '../../table/board/Board.ts';
 import { zodiacChanges } from './changes.ts';
 import { starSteps } from './starSteps.ts';
 import { zodiacData } from './zodiacData.ts';
@@ -12,6 +12,20 @@ test('a stage that is won at once brings its player the tile', () => {
   // The number of the stage comes first.
   zodiacChanges[258]!(board, { pJsskSite: 2, paiJsskArr: [], pSite: 2, paiArr: [tile(3), tile(11)] });
   expect([winner.rows.won!.map(({ value }) => value), winner.hand.length]).toEqual([[11], 13]);
+});
+
+test('of three tiles that are turned over another wins two', () => {
+  const board = emptyBoard(4);
+  const [winner, from] = board.seats as [SeatTiles, SeatTiles];
+  from.drawn = Array.from({ length: 3 }, () => ({ value: 0, flag: 0 }));
+  const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 1, hunpainum: 0, siteArr: [] });
+  // A fourth comes first, which is none of them.
+  zodiacChanges[254]!(board, { pJsskSite: 1, paiJsskArr: [3, 11, 12, 13].map(tile) });
+  expect(from.discards.map(({ value }) => value)).toEqual([11, 12, 13]);
+  // The last one says that nobody has won before.
+  zodiacChanges[206]!(board, { pSite: 0, paiArr: [11, 13, 1].map(tile) });
+  const won = [11, 13].map((value) => ({ value, flag: 0 }));
+  expect([winner.rows.won, from.discards]).toEqual([won, [{ value: 12, flag: 0 }]]);
 });
 
 test('what tells of no star leaves those that are known', async () => {

@@ -43,6 +43,15 @@ function flip(board: Board, message: Parameters<typeof flipOf>[0]): void {
   board.latest = { seat: pJsskSite, tiles: left.filter((tile) => from.discards.includes(tile)) };
 }
 
+/** Of a flip several tiles can be won at once; the last one told of several only says whether nobody has won before. */
+function win(board: Board, message: Operation): void {
+  const { pSite, paiArr } = message;
+  const isOnFlip = paiArr[0]!.paiOwner !== pSite && paiArr.length > 1;
+  for (const told of isOnFlip ? paiArr.slice(0, -1) : paiArr.slice(0, 1)) {
+    wonTileChanges[206](board, { ...message, paiArr: [told] });
+  }
+}
+
 /** A stage can be won at once, with a tile that comes after its number; null where tiles are turned over. */
 export function winOfStage(message: object): Operation | null {
   const { paiJsskArr, paiArr = [], ...rest } = message as Partial<MessageOf<typeof dbxl, 258>>;
@@ -82,7 +91,7 @@ const each = <Change>(codes: readonly number[], change: Change) => Object.fromEn
 /** What messages change at these tables, for both sides. */
 export const zodiacChanges: Record<number, (board: Board, message: any) => void> = {
   200: wonTileChanges[200],
-  ...each(WINS, wonTileChanges[206]),
+  ...each(WINS, win),
   207: laidAside('flowers'),
   253: treasure,
   ...each(FLIPS, flip),

@@ -2,6 +2,8 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { animals } from './messages.ts';
 
+const DRAWN_TOGETHER = 3;
+
 /** Tiles that were turned over together, each with the seats that win on it. */
 export type Flip = Pick<MessageOf<typeof animals, 254>, 'pJsskSite' | 'paiJsskArr'>;
 
@@ -20,7 +22,11 @@ export const toRecord = ({ pJsskSite: pSite, paiJsskArr }: Flip): RecordedFlip =
 
 /** As it was told, from the message itself or from a record. */
 export function flipOf(message: Flip | RecordedFlip): Flip {
-  if ('paiJsskArr' in message) return message;
+  if ('paiJsskArr' in message) {
+    const { pJsskSite, paiJsskArr: told } = message;
+    // What comes before three tiles is none of them.
+    return { pJsskSite, paiJsskArr: told.slice(told.length > DRAWN_TOGETHER ? 1 : 0) };
+  }
   const { pSite: pJsskSite, paiArr } = message;
   // The nearest winner comes first.
   const round = [0, 1, 2, 3].map((k) => (pJsskSite + k) % 4);
