@@ -65,12 +65,14 @@ function beginStage(board: Board, message: Parameters<typeof flipOf>[0]): void {
 }
 
 /** A hand that lies open for the rest of the game; its player only plays what he draws. */
-function layOpen(board: Board, { site, paiArr }: MessageOf<typeof animals, 301>): void {
+function layOpen(board: Board, { site, paiArr, rightPai }: MessageOf<typeof animals, 301>): void {
   const seat = seatOf(board, site);
   seat.declared = 0;
   const tiles = handOf(seat);
   for (const [at, tile] of tiles.entries()) {
-    if (!tile.value) Object.assign(tile, { value: paiArr[at]?.val ?? 0, flag: paiArr[at]?.flag ?? 0 });
+    // What he has just drawn may be told apart.
+    const { val: value, flag } = paiArr[at] ?? { val: rightPai, flag: 0 };
+    if (!tile.value) Object.assign(tile, { value, flag });
     tile.lies = 'up';
   }
 }
