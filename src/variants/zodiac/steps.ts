@@ -12,6 +12,7 @@ import { claim } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { without } from '../../table/rules/hand.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { hasWon, winOfStage, zodiacChanges } from './changes.ts';
 import { FLIPS, STAGES, WINS } from './codes.ts';
@@ -91,7 +92,10 @@ async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }:
     form.show();
     form.offer(1, null, nameAt(Site));
   }
-  await showFor(SHOW.card, form, isChosenHere ? form.reveal(Index, BeiVals) : form.reveal(0, [BeiVal]));
+  // He gets what the server counts, in whatever order it tells of the cards.
+  const others = without(BeiVals, BeiVal);
+  const shown = isChosenHere ? form.reveal(Index, others.toSpliced(Index, 0, BeiVal)) : form.reveal(0, [BeiVal]);
+  await showFor(SHOW.card, form, shown);
 }
 
 async function beginLastPhase(): Promise<void> {
