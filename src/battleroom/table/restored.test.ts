@@ -15,11 +15,12 @@ const { OPT_OPERLIST, OPT_RECONECT } = Opt_Enum_MJ;
 const OWN = 101;
 
 /** What the table is told of a hand that is shown whole. */
-function told(whole: object): Map<number, any> {
+function told(whole: object, redouble = 0): Map<number, any> {
   globalData.myUid = 42;
   const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5].map((face) => cardOf(face));
   const player_info = [1, 2, 3, 4].map((chair) => ({
     chair,
+    redouble,
     dbinfo: { id: 100 + chair, openid: chair === 1 ? '?42' : '' },
     player_card_info: { hand, lack: 0 },
   }));
@@ -46,6 +47,14 @@ test.each([
 
 test('before the first discard nobody is in turn', () => {
   expect(told({ room_state: 'ExchangeCards' }).has(303)).toBe(true);
+});
+
+test.each([
+  [0, true],
+  [1, true],
+  [2, false],
+])('who comes back while cards are laid, with the choice %i, is asked for one: %s', (redouble, isAsked) => {
+  expect(told({ room_state: 'Redouble' }, redouble).has(566)).toBe(isAsked);
 });
 
 test('in the crazy hours the tiles of the running round lie there, too', () => {

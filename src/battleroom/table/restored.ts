@@ -13,6 +13,8 @@ import { hasGivenUp, phase, SEATS, seated, suits, type Told, tile, trustees } fr
 const { OPT_CHU_PAI, OPT_PENG, OPT_BGANG, OPT_RECONECT } = Opt_Enum_MJ;
 
 const PLAYED = 20;
+/** Of a choice of cards; a server may say it also of who hasn't chosen yet. */
+const NO_CARD = 1;
 const COVERED = 10;
 /** What can still be claimed, by the server's word for the last move. */
 const CLAIMED: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6: OPT_BGANG };
@@ -40,10 +42,10 @@ export function restore(model: BattleModel, told: any): Told[] {
   // Before the first discard nobody may be in turn.
   const last = tilesOf[turn]?.lastAddCard;
   const { redouble, upperlimit } = players.find(({ chair }: any) => chair === model.own + 1);
-  const choices: Record<string, number | undefined> = {
-    DiscardType: own.lack,
-    Redouble: redouble,
-    UpperLimit: upperlimit,
+  const choices: Record<string, boolean | undefined> = {
+    DiscardType: own.lack > 0,
+    Redouble: redouble > NO_CARD,
+    UpperLimit: upperlimit > NO_CARD,
   };
   const isAsked = !model.given.length && !choices[state];
   return [
