@@ -77,6 +77,19 @@ test('who is not let in comes back to the hall', async () => {
   expect(toasts).toEqual(['您的账号暂时无法进入']);
 });
 
+test('who is taken from the table in the middle of a hand comes to the hall', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  between().start(false);
+  await client.until('the deal', () => game()?.hand.board.seats.some(({ hand }) => hand.length), 30);
+  const { model } = globalData.gameClient as BattleClient;
+  await client.until('the table', () => globalData.deskStateType === DeskState.playing);
+  between().heard('S2c_Player_leave', { id: model.players[model.own]!.id });
+  await inHall();
+  hearBattler(hall, globalData.myUid, 'C2s_Leave', {});
+  await time.pass(1000);
+});
+
 test('players are looked for once, whatever asks for it; who is ruined can come back, or go', async () => {
   enter(1);
   await client.seen('uiActHZStart');
