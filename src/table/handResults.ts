@@ -7,7 +7,7 @@ export interface HandScores {
   extradata: string;
   /** What only some tables are told: "1,k" is a win with k doublings. */
   operateinfo?: string;
-  /** The stake, in ten-thousandths, where a table shows how it grows. */
+  /** The stake where a table shows how it grows; most tell it in ten-thousandths. */
   base?: number;
   players: {
     user_id: number;

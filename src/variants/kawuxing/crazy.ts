@@ -28,6 +28,11 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 export class crazyData extends kwxData {
   override bigHuType = new Set(GREAT);
 
+  /** Coins come whole. */
+  override get partsOfStake(): number {
+    return globalData.isSuibeiRule() ? super.partsOfStake : 1;
+  }
+
   /** One table has a number that grows; where one tile alone is drawn, it is not counted. */
   override horseWords(hits: number): string {
     const { gameID } = globalData;

@@ -13,7 +13,6 @@ type Message<Id> = MessageOf<typeof plain, Id>;
 const CHEST = 6;
 /** Seconds for which the coins are seen, and the chest. */
 const [COINS, OPENING] = [2, 7];
-const BASE = 10_000;
 /** So many horses count all when none of them hits. */
 const ALL = 6;
 
@@ -71,7 +70,7 @@ function keepResults({ data }: Client, results: Message<398>): void {
 function chestOf({ operateinfo = '', base = 0, players }: HandScores) {
   const [factor = 1, doublings = 0] = operateinfo.split('|')[0]!.split(',').map(Number);
   const won = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
-  return won > 0 && doublings >= CHEST ? { stake: (base / BASE) * factor, doublings, won } : null;
+  return won > 0 && doublings >= CHEST ? { stake: base * factor, doublings, won } : null;
 }
 
 async function payOut(client: Client, scores: HandScores): Promise<void> {
@@ -79,7 +78,7 @@ async function payOut(client: Client, scores: HandScores): Promise<void> {
   if (chest) {
     const form = await hub.uiManager.getUiFrmPromise('uigameshiykwxbaofen');
     form?.show();
-    await form?.open(chest);
+    await form?.open({ ...chest, stake: chest.stake / client.data.partsOfStake });
   }
   await showScores(client, scores);
 }

@@ -84,6 +84,11 @@ export class kwxData extends perHand(
 
   override chatDc = [COMMON, PHRASES] as const;
 
+  /** In which parts the stake of a great win travels. */
+  get partsOfStake(): number {
+    return 10_000;
+  }
+
   // ---- how the table looks
 
   override markOf(tile: Tile, isOwn = false) {

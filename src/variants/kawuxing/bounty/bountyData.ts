@@ -28,6 +28,10 @@ export class bountyData extends perHand(
   },
   crazyData,
 ) {
+  override get partsOfStake(): number {
+    return 10_000;
+  }
+
   override faceOf({ value, flag }: Tile): number {
     return getShowPaiVal(value, flag);
   }
