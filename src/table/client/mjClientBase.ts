@@ -34,7 +34,7 @@ import type { mjDataBase } from './mjDataBase.ts';
 import { OpenOffer, type Option } from './offer.ts';
 import { admitDefeat } from './seatStates.ts';
 import { showDetails } from './showDetails.ts';
-import { runStep, type Steps, type StepTable } from './steps.ts';
+import { ackOf, runStep, type Steps, type StepTable } from './steps.ts';
 
 /** What happens with a message of hall or table when it arrives, before it waits for its turn; true: it need not wait. */
 export type Arrivals = { readonly [id: number]: (client: mjClientBase, message: any) => unknown };
@@ -133,15 +133,16 @@ export class mjClientBase implements StepTable {
 
   private hear(id: number, message: any): void {
     if (WHOLE.includes(id)) this.isBehind = false;
-    if (this.isBehind && this.isKnown(id)) return;
+    if (this.isBehind && this.isKnown(id, message)) return;
     if (this.arrivals[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);
   }
 
   /** Whether the whole table, which is on its way, has it already. */
-  private isKnown(id: number): boolean {
+  private isKnown(id: number, message: any): boolean {
     if (id >= HALL || APART.includes(id) || WHOLE.includes(id)) return false;
-    const ack = this.steps[id]?.ack;
-    if (typeof ack === 'number') this.missed.add(ack);
+    const step = this.steps[id];
+    const ack = step && message && ackOf(step, message);
+    if (ack) this.missed.add(ack);
     return true;
   }
 
@@ -154,7 +155,7 @@ export class mjClientBase implements StepTable {
   private play(id: number, message: any): Promise<void> | undefined {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
-    if (this.isAsking && this.isKnown(id)) return undefined;
+    if (this.isAsking && this.isKnown(id, message)) return undefined;
     // A desk that is gone doesn't answer, but the next hand begins.
     if (WHOLE.includes(id)) this.isAsking = false;
     if (id === OPT_RECONECT) this.acknowledgeMissed();

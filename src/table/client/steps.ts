@@ -47,6 +47,10 @@ export const withMore = <Table extends StepTable>(
   },
 });
 
+/** What the server waits for after this message. */
+export const ackOf = ({ ack }: Step, message: any): number | undefined =>
+  typeof ack === 'function' ? ack(message) : ack;
+
 const HOLD = 3;
 
 /** Returns what the next message has to wait for. */
@@ -59,7 +63,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     table.askAnew();
     return undefined;
   }
-  const ack = typeof step.ack === 'function' ? step.ack(message) : step.ack;
+  const ack = ackOf(step, message);
   const acknowledge = once(() => ack !== undefined && table.acknowledge(ack));
   if (step.ackAfter !== undefined) clock.after(1000 * step.ackAfter, acknowledge);
   let isShowing = true;
