@@ -38,7 +38,7 @@ export interface Win {
   on?: number;
 }
 
-interface DeskPlan {
+export interface DeskPlan {
   gameId: number;
   /** Of coin rooms; 0 elsewhere. */
   room?: number;

@@ -1,22 +1,13 @@
 import { expect, test } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
-import { Desk } from '../Desk.ts';
-import { HallServer } from '../HallServer.ts';
+import { localDesk } from '../../testing/localDesk.ts';
 import type { BattleDesk } from './BattleDesk.ts';
 
 const time = useClock(new VirtualClock());
 
 test('who chooses no tiles in time gives away those that his client has raised', () => {
-  const desk = new Desk(new HallServer(), {
-    gameId: 4148,
-    rule: [1, 0, 0, 0, 0],
-    players: [1, 2, 3, 4],
-    place: {},
-    balance: () => 1_000_000,
-    settle: (scores) => scores,
-  });
-  desk.isComputer = (seat) => seat > 0;
+  const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
   desk.begin();
   const { hand, given } = desk.game as unknown as { hand: any; given: BattleDesk['given'] };
   Object.assign(hand, { banker: 1, turn: 1 });

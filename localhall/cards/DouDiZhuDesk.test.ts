@@ -2,8 +2,7 @@ import { expect, test } from 'vitest';
 import { ddzMsg } from '../../src/cards/messages/ddzMsg.ts';
 import { doudizhu } from '../../src/cards/rules/CardGame.ts';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
-import { Desk } from '../Desk.ts';
-import { HallServer } from '../HallServer.ts';
+import { localDesk } from '../../testing/localDesk.ts';
 import { DouDiZhuDesk } from './DouDiZhuDesk.ts';
 import { presetDeck } from './presetDeck.ts';
 
@@ -12,15 +11,7 @@ const GOOD = '12 12 12 13 13 13 13 14 14 14 14 15 15 15 15 16 17';
 
 /** So many persons at a desk, from seat 0 on, and what they are told. */
 function sitDown(hands: string[], persons = 1) {
-  const desk = new Desk(new HallServer(), {
-    gameId: 1001,
-    room: 1301,
-    rule: [],
-    players: [1, 2, 3],
-    place: {},
-    balance: () => 1_000_000,
-    settle: (scores) => scores,
-  });
+  const desk = localDesk({ gameId: 1001, room: 1301, players: [1, 2, 3] });
   desk.isComputer = (seat) => seat >= persons;
   const told: [id: number, message: any][] = [];
   desk.send = (_seat, id, body) => void told.push([id, ddzMsg.DecodeMsg(id as 311, body)]);

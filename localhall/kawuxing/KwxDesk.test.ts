@@ -2,8 +2,7 @@ import { expect, test } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { crazy } from '../../src/variants/kawuxing/messages.ts';
-import { Desk } from '../Desk.ts';
-import { HallServer } from '../HallServer.ts';
+import { localDesk } from '../../testing/localDesk.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { crazyWaits } from './crazyWaits.ts';
 import { games } from './games.ts';
@@ -13,10 +12,7 @@ import { kawuxing, VALUES } from './kwxGame.ts';
 
 const time = useClock(new VirtualClock());
 
-function deskWith(rule: number[]): Desk {
-  const plan = { gameId: 4117, rule, players: [1, 2, 3], place: {}, balance: () => 0 };
-  return new Desk(new HallServer(), { ...plan, settle: (scores) => scores });
-}
+const deskWith = (rule: number[]) => localDesk({ gameId: 4117, rule, players: [1, 2, 3] });
 
 test.each([
   ['nothing else', {}, [128, true]],

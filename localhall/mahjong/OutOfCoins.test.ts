@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
-import { Desk } from '../Desk.ts';
+import { localDesk } from '../../testing/localDesk.ts';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/activities.ts';
 import { OutOfCoins } from './OutOfCoins.ts';
@@ -11,8 +11,7 @@ test('who asks again for what saves him is told how long the others still wait',
   const time = useClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
-  const plan = { gameId: 401, rule: [], players: [player.user_id], place: {}, balance: () => 0 };
-  const desk = new Desk(hall, { ...plan, settle: (scores) => scores });
+  const desk = localDesk({ gameId: 401, players: [player.user_id] }, hall);
   const left = () => {
     const reply = (handlers[108002] as any)({ hall, player, fields: { act_id: AT_TABLE } });
     return JSON.parse(reply.act_data).goods_time - time.now() / 1000;

@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
-import { Desk } from '../Desk.ts';
-import { HallServer } from '../HallServer.ts';
+import { localDesk } from '../../testing/localDesk.ts';
 import { rowOf } from '../rowOf.ts';
 
 useClock(new VirtualClock());
@@ -9,15 +8,7 @@ const BLOOD_BATTLE = 1071;
 
 test('who has doubled wins twice as much with each payment, loses no more than others, and never more than he has', () => {
   const { gameid: gameId, golddeposit: stake } = rowOf(BLOOD_BATTLE);
-  const desk = new Desk(new HallServer(), {
-    gameId,
-    room: BLOOD_BATTLE,
-    rule: [],
-    players: [1, 2, 3, 4],
-    place: {},
-    balance: () => 5 * stake,
-    settle: (scores) => scores,
-  });
+  const desk = localDesk({ gameId, room: BLOOD_BATTLE, balance: () => 5 * stake });
   desk.doubled = [1, 2];
   desk.begin();
   const game = desk.game as any;

@@ -3,7 +3,8 @@ import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { Desk } from '../Desk.ts';
+import { localDesk } from '../../testing/localDesk.ts';
+import type { Desk } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { rowOf } from '../rowOf.ts';
 import type { MahjongDesk } from './MahjongDesk.ts';
@@ -12,16 +13,7 @@ const time = useClock(new VirtualClock());
 const [SHANXI, GUIYANG, COMMON] = [2101, 1263, 1011];
 
 function deskIn(room: number, hall = new HallServer()): { desk: Desk; game: MahjongDesk } {
-  const desk = new Desk(hall, {
-    gameId: rowOf(room).gameid,
-    room,
-    rule: [],
-    players: [1, 2, 3, 4],
-    place: {},
-    balance: () => 1_000_000,
-    settle: (scores) => scores,
-  });
-  desk.isComputer = (seat) => seat > 0;
+  const desk = localDesk({ gameId: rowOf(room).gameid, room }, hall);
   desk.begin();
   return { desk, game: desk.game as unknown as MahjongDesk };
 }

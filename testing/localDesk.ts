@@ -1,0 +1,10 @@
+import { Desk, type DeskPlan } from '../localhall/Desk.ts';
+import { HallServer } from '../localhall/HallServer.ts';
+
+/** A desk of the local hall without its windows and purses: one person, and computers, who all have coins enough. */
+export function localDesk(plan: Partial<DeskPlan> & Pick<DeskPlan, 'gameId'>, hall = new HallServer()): Desk {
+  const usual = { rule: [], players: [1, 2, 3, 4], place: {}, balance: () => 1_000_000 };
+  const desk = new Desk(hall, { ...usual, settle: (scores) => scores, ...plan });
+  desk.isComputer = (seat) => seat > 0;
+  return desk;
+}
