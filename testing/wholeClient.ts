@@ -1,5 +1,6 @@
 import { inspect } from 'node:util';
 import { vi } from 'vitest';
+import { deskOf } from '../localhall/Desk.ts';
 import { HallServer } from '../localhall/HallServer.ts';
 import { boot } from '../src/boot.ts';
 import { eventMananger } from '../src/core/events/EventMananger.ts';
@@ -67,10 +68,12 @@ export class WholeClient {
     await this.time.pass(3500);
   }
 
-  /** A hand that fails must not stay open for the next test. */
+  /** A hand that fails must not stay open for the next test, nor end in it. */
   async leaveTable(): Promise<void> {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     await this.time.pass(20_000);
+    const player = this.hall.players.find(globalData.myUid);
+    if (player) deskOf(this.hall, player)?.stop();
     this.hall.setPlace(globalData.myUid, {});
     this.problems.length = 0;
   }
