@@ -1,5 +1,5 @@
 import { globalData } from '../core/state/GlobalData.ts';
-import { type Seat, type Side, seatAt, sideOf, type View, viewOf } from './protocol/seats.ts';
+import { type Seat, seatAt, type View, viewOf, type Wind, windOf } from './protocol/seats.ts';
 
 /** Degrees by which an arrow points to the giver of a tile: by place on the screen, then by that of the giver. */
 const ARROWS = [
@@ -27,7 +27,7 @@ export const mjTools = {
 
   site_2_index: (site: Seat): View => viewOf(site, globalData.pNumMax, globalData.ownerSite),
   index_2_site: (index: View): Seat => seatAt(index, globalData.pNumMax, globalData.ownerSite),
-  site_2_fengIdx: (site: Seat): Side => sideOf(site, globalData.pNumMax, globalData.ownerSite),
+  site_2_fengIdx: (site: Seat): Wind => windOf(site, globalData.pNumMax),
 
   getUidToSiteInGame: (uid: number): Seat => globalData.deskPlayers.find((player) => player.uid === uid)?.site ?? -1,
   getuidBySite: (site: Seat): number => globalData.deskPlayers.find((player) => player.site === site)?.uid ?? -1,

@@ -7,8 +7,7 @@ import { registerMaterial } from '../../engine/space/Material.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { LATE } from '../families/Countdown.ts';
-import { mjTools } from '../mjTools.ts';
-import type { View } from '../protocol/seats.ts';
+import { type View, windAt } from '../protocol/seats.ts';
 import { compassFace, DIGIT_CELLS, DIGIT_HEIGHT, digits, litWedge, WIND_CELLS, winds } from './compassPictures.ts';
 import { COMPASS, COMPASS_TOP } from './measures.ts';
 
@@ -70,12 +69,8 @@ export class Compass extends Component {
 
   /** The winds belong to the sides of the desk, which turns with the player. */
   showWinds(): void {
-    for (const [view, letter] of this.letters.entries()) {
-      const site = mjTools.index_2_site(view);
-      // Before the players sit down the own side is the first one.
-      const own = Math.max(0, mjTools.site_2_fengIdx(globalData.ownerSite));
-      letter.cell = site < 0 ? (own + view) % 4 : mjTools.site_2_fengIdx(site);
-    }
+    const { pNumMax, ownerSite } = globalData;
+    for (const [view, letter] of this.letters.entries()) letter.cell = windAt(view, pNumMax, ownerSite);
   }
 
   showTurn(view: View): void {

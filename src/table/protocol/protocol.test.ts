@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { common } from './common.ts';
 import { i8, i16, type Layout, list } from './layouts.ts';
 import { readRequest, tableAnswer, tableRequest } from './requests.ts';
-import { seatAt, sideOf, viewOf } from './seats.ts';
+import { seatAt, viewOf, windAt, windOf } from './seats.ts';
 import { TableMessages } from './TableMessages.ts';
 
 /** A record with two of everything. */
@@ -57,14 +57,15 @@ test('the server tells answers from acknowledgements', () => {
 });
 
 test.each([
-  { seats: 4, owner: 2, views: [2, 3, 0, 1], sides: [0, 1, 2, 3] },
-  { seats: 4, owner: 0, views: [0, 1, 2, 3], sides: [0, 1, 2, 3] },
-  { seats: 3, owner: 1, views: [3, 0, 1], sides: [0, 1, 2] },
-  { seats: 3, owner: 2, views: [1, 3, 0], sides: [0, 2, 3] },
-  { seats: 2, owner: 1, views: [2, 0], sides: [0, 2] },
-])('$seats players seen from seat $owner', ({ seats, owner, views, sides }) => {
+  { seats: 4, owner: 2, views: [2, 3, 0, 1], shown: '西北东南' },
+  { seats: 4, owner: 0, views: [0, 1, 2, 3], shown: '东南西北' },
+  { seats: 3, owner: 0, views: [0, 1, 3], shown: '东南北西' },
+  { seats: 3, owner: 1, views: [3, 0, 1], shown: '南西北东' },
+  { seats: 3, owner: 2, views: [1, 3, 0], shown: '西东北南' },
+  { seats: 2, owner: 1, views: [2, 0], shown: '西北东南' },
+])('$seats players seen from seat $owner', ({ seats, owner, views, shown }) => {
   expect(views.map((_, seat) => viewOf(seat, seats, owner))).toEqual(views);
-  expect(views.map((_, seat) => sideOf(seat, seats, owner))).toEqual(sides);
+  expect([0, 1, 2, 3].map((view) => '东南西北'[windAt(view, seats, owner)]).join('')).toBe(shown);
   expect(views.map((view) => seatAt(view, seats, owner))).toEqual(views.map((_, seat) => seat));
-  expect([viewOf(seats, seats, owner), sideOf(-1, seats, owner)]).toEqual([-1, -1]);
+  expect([viewOf(seats, seats, owner), windOf(-1, seats)]).toEqual([-1, -1]);
 });
