@@ -193,6 +193,7 @@ export class mjClientBase implements StepTable {
     if (!this.gameDesk.isValid) return;
     this.gameDesk.align();
     hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
+    hub.uiManager.get_loaded_ui('UiGameOper')?.showNotes();
   }
 
   /** Shows the player's move at his touch; the server's word comes later, and wins. */

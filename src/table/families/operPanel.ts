@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
@@ -104,8 +105,8 @@ export class OperPanel extends formOf(operLayout) {
   protected readonly options: OperOptions = { buttons: [PASS, HU, GANG, PENG, CHI], asksBeforePassing: true };
   protected offered: Option[] = [];
   private win: Node | null = null;
-  /** Each button with its first option. */
-  private shown: [Node, Option][] = [];
+  /** What stands above each button. */
+  private readonly notes = new Map<Option, Label>();
   private answer: ((option: Option) => void) | null = null;
   private select: (selection: Selection | null) => void = () => {};
 
@@ -141,10 +142,8 @@ export class OperPanel extends formOf(operLayout) {
   }
 
   override reload(): void {
-    this.choose(null);
-    this.root.removeChildren();
+    this.clear();
     this.win = null;
-    this.shown = [];
     for (const button of [...this.options.buttons].reverse()) {
       const options = this.optionsOf(button);
       const ways = button.isEach ? options.map((option) => [option]) : options.length ? [options] : [];
@@ -166,18 +165,19 @@ export class OperPanel extends formOf(operLayout) {
     const press = () => (selects ? this.select(selects(options)) : this.press(options));
     const node = this.addWay(art, press, button.size);
     if (option.operCode === Code.OPT_HU) this.win = node;
-    this.shown.push([node, option]);
+    this.notes.set(option, make(text('', NOTE), 'note', node).component(Label)!);
     if (button.isEach) showFlatTile(make(flatTile(TILE, { at: [34, 34] }), 'tile', node), option.paiArr[0]!.paiVal);
   }
 
   /** What a win would bring may be told after it was offered. */
   showNotes(): void {
-    for (const [node, option] of this.shown) {
-      if (!node.isValid) continue;
-      node.child('note')?.destroy();
-      const note = (globalData.gameData as mjDataBase).noteOf(option);
-      if (note) make(text(note, NOTE), 'note', node);
-    }
+    for (const [option, label] of this.notes) label.text = (globalData.gameData as mjDataBase).noteOf(option) ?? '';
+  }
+
+  private clear(): void {
+    this.choose(null);
+    this.root.removeChildren();
+    this.notes.clear();
   }
 
   /** In coin rooms rays turn behind a win, and behind all buttons: they belong to the one that is drawn first. */
@@ -208,8 +208,7 @@ export class OperPanel extends formOf(operLayout) {
       (this as OperPanel).show();
       return;
     }
-    this.choose(null);
-    this.root.removeChildren();
+    this.clear();
     make(text(selection.tip, TIP), 'tip', this.root);
     if (selection.next) this.addWay('jixu', () => this.select(selection.next!()));
     this.addWay('guo', () => this.select(null), PASS.size);

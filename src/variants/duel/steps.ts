@@ -93,7 +93,6 @@ function tellLimit({ pSite, optArr }: Message<500>): void {
 
 function learnWorth(client: mjClientBase, { real_score }: { real_score: number }): void {
   dataOf(client).worth = real_score;
-  hub.uiManager.get_loaded_ui('UiGameOper')?.showNotes();
 }
 
 /** Who has declared may look at what both hands wait for. */

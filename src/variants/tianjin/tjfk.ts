@@ -54,7 +54,6 @@ export default tianjin({
     [WORTH]: {
       play: (client, { real_score }: { real_score: number }) => {
         dataOf(client).worth = real_score;
-        hub.uiManager.get_loaded_ui('UiGameOper')?.showNotes();
       },
       hold: 0,
     },

@@ -1,4 +1,3 @@
-import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Step } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
@@ -39,7 +38,6 @@ export default zodiac({
     13065: {
       play: (client: mjClientBase, { score }: { score: number }) => {
         dataOf(client).coins = score;
-        hub.uiManager.get_loaded_ui('UiGameOper')?.showNotes();
       },
       hold: 0,
     },
