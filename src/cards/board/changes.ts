@@ -75,19 +75,23 @@ export function fixLandlord(board: CardBoard, { dizuSite, beishu }: Message<328>
   Object.assign(board, { landlord: dizuSite, multiple: beishu, isCalling: false, turn: null });
 }
 
-/** The landlord takes the bottom cards. */
-export function giveBottom(board: CardBoard, { pSite, paiArr, dipai_task, dipai_task_beishu }: Message<112>): void {
-  const values = paiArr.map(({ dipaival }) => dipaival);
-  board.landlord = pSite;
-  board.isCalling = false;
-  board.bottom = idsOf(values);
-  board.bonus = [dipai_task, dipai_task_beishu];
-  for (const seat of board.seats) seat.word = null;
-  const taker = board.seats[pSite];
-  if (!taker) return;
-  taker.count += values.length;
-  if (taker.cards.length) taker.cards = [...taker.cards, ...idsOf(values, taker.cards)];
-}
+const landlordOf = (game: CardGame, banker: Seat) => (game.isBankerAlone ? banker : -1);
+
+/** The banker takes the bottom cards. */
+export const giveBottom =
+  (game: CardGame) =>
+  (board: CardBoard, { pSite, paiArr, dipai_task, dipai_task_beishu }: Message<112>): void => {
+    const values = paiArr.map(({ dipaival }) => dipaival);
+    board.landlord = landlordOf(game, pSite);
+    board.isCalling = false;
+    board.bottom = idsOf(values);
+    board.bonus = [dipai_task, dipai_task_beishu];
+    for (const seat of board.seats) seat.word = null;
+    const taker = board.seats[pSite];
+    if (!taker) return;
+    taker.count += values.length;
+    if (taker.cards.length) taker.cards = [...taker.cards, ...idsOf(values, taker.cards)];
+  };
 
 const CALLS = [311, 313];
 
@@ -170,7 +174,7 @@ export const restore =
     const isPlayed = deskState >= PLAYED;
     const bottom = dipaiArr.map(({ dipaival }) => dipaival).filter((value) => value > 0);
     Object.assign(board, {
-      landlord: zhuangSite,
+      landlord: landlordOf(game, zhuangSite),
       multiple: beishu,
       isCalling: !isPlayed,
       bottom: idsOf(bottom),

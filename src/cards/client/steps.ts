@@ -120,12 +120,11 @@ function showSpring(client: CardClient, { ChunTian }: Message<301>): void {
   });
 }
 
-/** The landlord, or who deals, takes the cards that are left. */
-export const bottomStep: CardStep = {
-  change: changes.giveBottom,
+export const bottomStep = (game: CardGame): CardStep => ({
+  change: changes.giveBottom(game),
   ack: 112,
   ackAfter: ({ dipai_task }: Message<112>) => (dipai_task > 0 ? 3.5 : 1.5),
-};
+});
 
 export const springStep: CardStep = {
   change: (board, { ChunTian }: Message<301>) => {

@@ -59,7 +59,7 @@ export const doudizhuSteps: CardSteps = {
   101: { ...common[101], play: startHand },
   110: { ...common[110], play: deal },
   30: { ...common[30], play: (client) => counter(client)?.offer() },
-  112: bottomStep,
+  112: bottomStep(doudizhu),
   301: springStep,
   302: { change: changes.restoreCalling },
   311: { change: changes.askCall('call'), play: (client) => counter(client)?.offer() },

@@ -1,5 +1,5 @@
 import { cardTable } from '../cardTable.ts';
-import type { CardStep, CardSteps } from '../client/CardClient.ts';
+import type { CardSteps } from '../client/CardClient.ts';
 import { bottomStep, cardSteps, springStep } from '../client/steps.ts';
 import { guandanMsg } from '../messages/guandanMsg.ts';
 import { guandan } from '../rules/CardGame.ts';
@@ -10,22 +10,10 @@ import { LevelBox } from './LevelBox.ts';
 /** Seconds for which the cards are dealt. */
 const DEALING = 3.55;
 
-const common = cardSteps(guandan, DEALING);
-
-/** Somebody may be named as who deals; that doesn't set him against his partner. */
-const inPairs = ({ change, ...step }: CardStep): CardStep => ({
-  ...step,
-  change: (board, message) => {
-    change!(board, message);
-    board.landlord = -1;
-  },
-});
-
 export const guandanSteps: CardSteps = {
-  ...common,
-  112: inPairs(bottomStep),
+  ...cardSteps(guandan, DEALING),
+  112: bottomStep(guandan),
   301: springStep,
-  503: inPairs(common[503]!),
   309: { change: setWild, ack: 309 },
   312: { change: setPlace },
   313: { change: setLevel },

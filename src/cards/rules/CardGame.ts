@@ -37,6 +37,8 @@ export interface SentCard {
 /** The rules of a card game, for both sides of the table. */
 export interface CardGame {
   seats: number;
+  /** Whom the server names as the banker plays against all others; else he only deals or leads. */
+  isBankerAlone: boolean;
   /** Cards that everybody gets. */
   deal: number;
   /** The values of all its cards. */
@@ -90,6 +92,7 @@ const PACK = Array.from({ length: LAST_VALUE - FIRST_VALUE + 1 }, (_, at) => FIR
 
 export const doudizhu: CardGame = {
   seats: 3,
+  isBankerAlone: true,
   deal: 17,
   pack: PACK,
   analyser: pokerHandAnalyzer,
@@ -102,6 +105,7 @@ export const doudizhu: CardGame = {
 
 export const guandan: CardGame = {
   seats: 4,
+  isBankerAlone: false,
   deal: 27,
   pack: [...PACK, ...PACK],
   analyser: GuandanAlgorithm,

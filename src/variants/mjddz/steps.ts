@@ -47,6 +47,7 @@ function speak(site: number, follows: boolean, code: number, face: number): void
 const common = cardSteps(tileGame, DEALING, speak);
 const tableOf = ({ gameDesk }: CardClient) => gameDesk as TileTable;
 const boardOf = ({ board }: CardClient) => board as TileBoard;
+const dataOf = ({ data }: CardClient) => data as TileData;
 
 /** The partner's tiles arrive. */
 function showExchange(client: CardClient): void {
@@ -71,22 +72,18 @@ export const tileSteps: CardSteps = {
   ...common,
   // The server goes on listening between two hands.
   70: undefined,
-  100: { play: (client, message: Message<100>) => hearReady({ data: client.data as TileData }, message) },
+  100: { play: (client, message: Message<100>) => hearReady({ data: dataOf(client) }, message) },
   101: {
     ...common[101],
     change: withOwnPart(changes.clear),
     play: (client, message) => {
-      (client.data as TileData).gold_can_ready = false;
+      dataOf(client).gold_can_ready = false;
       hub.uiManager.HideFrm('uiGameGoldReady');
       common[101]!.play!(client, message);
     },
   },
   503: {
-    change: (board, message) => {
-      withOwnPart(common[503]!.change!)(board, message);
-      // Named is who leads first; who plays alone is told after it.
-      board.landlord = -1;
-    },
+    change: withOwnPart(common[503]!.change!),
     play: (client, message) => {
       common[503]!.play!(client, message);
       showJackpot((form) => form.initLayer());

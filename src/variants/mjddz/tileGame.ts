@@ -54,6 +54,7 @@ const recordOf = (id: CardId): pokerCardRecord => {
 
 export const tileGame: CardGame = {
   seats: 4,
+  isBankerAlone: false,
   deal: 32,
   pack: [
     ...[...span(1, 18), ...span(21, 29), ...span(32, 34)].flatMap((value) => [value, value, value, value]),
