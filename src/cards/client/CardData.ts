@@ -21,7 +21,7 @@ export class CardData {
   /** Stays for the settlement; some games don't tell it. */
   multiples: Multiples | null = null;
   /** What the hand has brought for the town; it comes before the settlement is shown. */
-  townReward: TownPushes[34702] | null = null;
+  townRewardData: TownPushes[34702] | null = null;
 
   constructor(seats: number) {
     this.board = emptyCardBoard(seats);

@@ -23,7 +23,7 @@ const PATIENCE = 3000;
 /** 101: a hand begins. */
 function startHand(client: CardClient): void {
   globalData.bfStatus = 2;
-  Object.assign(client.data, { multiples: null, townReward: null, trusteeshipState: false, isCrowning: false });
+  Object.assign(client.data, { multiples: null, townRewardData: null, trusteeshipState: false, isCrowning: false });
   client.turn.end();
   hub.activityManager.hideAllActUi();
   hub.uiManager.HideFrm('UiGameMatching');
@@ -159,7 +159,7 @@ export function cardSteps(game: CardGame, dealing: number, speak = speakCards): 
     13009: { play: showScores },
     34702: {
       play: ({ data }, reward) => {
-        data.townReward = reward;
+        data.townRewardData = reward;
       },
     },
   };

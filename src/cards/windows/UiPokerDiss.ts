@@ -60,7 +60,7 @@ export class UiPokerDiss extends uiGamediss {
     for (const [at, player] of players.entries()) this.addDetails(this.rows.children[at]!, player);
     this.btndetail.active = !!this.data.multiples;
     const me = players.find(({ user_id }) => user_id === globalData.myUid);
-    if (me) recordHand(me, result.is_win === 1, this.data.townReward);
+    if (me) recordHand(me, result.is_win === 1, this.data.townRewardData);
     const own = me?.real_score ?? 0;
     const times = this.timesOf(own);
     const { golddeposit } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
