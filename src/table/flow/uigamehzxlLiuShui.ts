@@ -13,7 +13,7 @@ import { list } from '../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import { signed } from '../coins/amounts.ts';
+import { signed, total } from '../coins/amounts.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { seatWord } from '../screens/seatWord.ts';
@@ -81,9 +81,9 @@ export class uigamehzxlLiuShui extends ofOneHand(formOf(layout)) {
   @listen_method(EventName.on_game_liushui_updata)
   showLines(): void {
     const lines = (globalData.gameData as flowData).Score_details[globalData.mySite] ?? [];
-    const total = lines.reduce((sum, { score }) => sum + score, 0);
-    this.allScore.text = signed(total);
-    this.allScore.color = total >= 0 ? '#F85900' : PAID;
+    const sum = lines.reduce((all, { score }) => all + score, 0);
+    this.allScore.text = total(sum);
+    this.allScore.color = sum >= 0 ? '#F85900' : PAID;
     this.obj_empty.active = !lines.length;
     this.scrollView.setAdapterV2([...lines], (node, _index, line) => showLine(node, line));
   }

@@ -8,8 +8,8 @@ test('kongs that have cost as much as they brought are told with a sign: not "�
   const paid: [number[], string][] = [
     [[1000, -1000], '刮风;2;0,'],
     [[-1000, 1000], ',刮风;2;0'],
-    [[500, -500], '自摸;1;1,'],
+    [[1500, -1500], '自摸;1;1,'],
   ];
   data.Score_details = [paid.flatMap(([scores, text]) => linesOf(scores, text)[0]!).reverse()];
-  expect(data.resultWords(0)).toBe('杠x2+0 胡+500');
+  expect(data.resultWords(0)).toBe('杠x2+0 胡+1,500');
 });

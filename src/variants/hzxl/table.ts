@@ -13,7 +13,7 @@ class hzxlData extends flowData {
   override resultWords(seat: Seat): string {
     // Without a sign, a sum of 0 would read as a digit of the count.
     const tell = ({ name, count, sum }: ReturnType<typeof sumsOf>[number]) =>
-      `${name}${count > 1 ? `x${count}` : ''}${sum ? sumOf(sum, String) : '+0'}`;
+      `${name}${count > 1 ? `x${count}` : ''}${sum ? sumOf(sum) : '+0'}`;
     return sumsOf(this.Score_details[seat] ?? [])
       .map(tell)
       .join(' ');

@@ -21,6 +21,14 @@ test('the last tiles are seen, and go again, also where another has chosen at on
   expect(client.problems).toEqual([]);
 });
 
+test('before anything was paid the list of payments comes to +0', async () => {
+  Object.assign(globalData.gameData!, { Score_details: [] });
+  const form = await hub.uiManager.getUiFrmPromise('uigamehzxlLiuShui');
+  form!.show();
+  expect(form!.allScore.text).toBe('+0');
+  form!.hide();
+});
+
 test('who loses his last coins to tiles that were turned over is offered more', async () => {
   const { myUid, deskPlayers } = globalData;
   const payment = deskPlayers.map(({ uid: user_id }) => {

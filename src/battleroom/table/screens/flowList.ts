@@ -4,7 +4,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
 import { tween } from '../../../engine/tween.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
-import { signed } from '../../../table/coins/amounts.ts';
+import { signed, total } from '../../../table/coins/amounts.ts';
 import type { FlowLine } from '../../../table/flow/flow.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
@@ -93,6 +93,6 @@ function showWhole(list: Node, node: Node, words: string): void {
 
 /** What it comes to. */
 export function totalOf(lines: readonly FlowLine[]): { words: string; color: string } {
-  const total = lines.reduce((sum, { score }) => sum + score, 0);
-  return { words: total ? signed(total) : '+0', color: total >= 0 ? '#F85900' : PAID };
+  const sum = lines.reduce((all, { score }) => all + score, 0);
+  return { words: total(sum), color: sum >= 0 ? '#F85900' : PAID };
 }
