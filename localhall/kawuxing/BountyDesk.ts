@@ -2,7 +2,7 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { FLAGGED_ANSWER, readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { BountyHand } from './BountyHand.ts';
-import { KwxDesk, PARTS } from './KwxDesk.ts';
+import { KwxDesk } from './KwxDesk.ts';
 
 /** What everybody looks at before the hand goes on: a new bounty, a planted flag. */
 const SHOWS: readonly number[] = [317, 318];
@@ -14,10 +14,6 @@ export class BountyDesk extends KwxDesk {
   declare hand: BountyHand;
   /** It was told and nobody has been asked since. */
   private shown = 0;
-
-  protected override get partsOfStake(): number {
-    return PARTS;
-  }
 
   protected override tell(id: number, message: any, to?: Seat): void {
     super.tell(id, message, to);

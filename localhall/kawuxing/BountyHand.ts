@@ -85,7 +85,7 @@ export class BountyHand extends KwxHand {
 
   override flagIn(choice: Choice, value: number): number {
     const { flag } = choice as Choice & { flag?: number };
-    return (value === choice.tiles[0] ? flag : undefined) ?? super.flagIn(choice, value);
+    return flag !== undefined && value === choice.tiles[0] ? flag : super.flagIn(choice, value);
   }
 
   // ---- flags

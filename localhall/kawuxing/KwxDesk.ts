@@ -13,14 +13,14 @@ const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI } = Opt_Enum_MJ;
 /** Seconds for a raise. */
 const RAISING = 15;
 const HIGHEST = 2;
-/** The stake travels in such parts, but not everywhere. */
-export const PARTS = 10_000;
 /** How the players raise: 0 not at all, in the first hand for all others, in each, or as it is fixed from here on. */
 const [ONCE, FIXED] = [1, 3];
 /** What was chosen in the first hand. */
 const raisesOf = new WeakMap<Desk, readonly number[]>();
 
 export interface KwxGame extends MahjongGame<KwxHand> {
+  /** As how many parts each coin of the stake is told. */
+  partsOfStake: number;
   /** What a shown hand waits for, as this table is told. */
   waits(way: Way): object;
   /** The same of all of them, as other tiles come to light. */
@@ -179,16 +179,12 @@ export class KwxDesk extends MahjongDesk {
     return texts;
   }
 
-  protected get partsOfStake(): number {
-    return this.hand.isCrazy ? 1 : PARTS;
-  }
-
   /** Not before all hands lie. */
   protected override showScores(): void {}
 
   protected override finish(scores: number[]): void {
     const { winner, times, kinds } = this.hand.outcome!;
-    const grown = { base: this.partsOfStake * this.stake, operateinfo: `1,${Math.floor(Math.log2(times))}` };
+    const grown = { base: this.game.partsOfStake * this.stake, operateinfo: `1,${Math.floor(Math.log2(times))}` };
     // Elsewhere the hand was called out before.
     const name = 313 in this.game.messages.layouts ? '' : kinds[0]?.name;
     const names = scores.map((_, seat) => (seat === winner && name ? name : ''));

@@ -49,6 +49,7 @@ const fengkuang = (rules: Partial<KwxRules> = {}) =>
   kawuxing({
     messages: crazy,
     rules: { isCrazy: true, ...rules },
+    partsOfStake: 1,
     ...crazyWaits,
     // He is ready at once, but can't take the 6条 before he has shown his hand.
     hasQuietStart: true,
@@ -58,8 +59,14 @@ const fengkuang = (rules: Partial<KwxRules> = {}) =>
 const [ONLY_SHOWN, SINGLE] = [2, 3];
 const CAPS = [32, 64, 128];
 
-/** What friends choose. */
-const chosen = ([, all = 0, way = 0, pairs = 0, cap = 1, , , , dice = 1]: readonly number[]): Partial<KwxRules> => ({
+/** What friends choose, by its place in the rule. */
+const chosen = ({
+  1: all,
+  2: way = 0,
+  3: pairs = 0,
+  4: cap = 1,
+  8: dice = 1,
+}: readonly number[]): Partial<KwxRules> => ({
   showsAll: all === 1,
   horses: way === SINGLE ? 1 : way && 2 * pairs,
   areHorsesForShown: way === ONLY_SHOWN,

@@ -71,6 +71,7 @@ export const kawuxing = ({ rules, waits, ...own }: Own): KwxGame => {
   const all: KwxRules = { chow: false, winOnDiscard: true, rest: 0, values: VALUES, horses: 1, least: 1, ...rules };
   return {
     rules: all,
+    partsOfStake: 10_000,
     hand: KwxHand,
     tiles: () => shuffled(VALUES, undefined, all.copies),
     draws: [315],
