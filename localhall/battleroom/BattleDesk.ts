@@ -67,7 +67,7 @@ export class BattleDesk extends FlowDesk {
   /** A player's client finds out by itself which tiles to recommend: those go if he says nothing. */
   protected override tilesFrom(seat: Seat): number[] {
     if (this.desk.isComputer(seat)) return super.tilesFrom(seat);
-    return getArrThree(this.valuesOf(seat).map((value) => cardOf(value))).map(faceOf);
+    return getArrThree(this.hand.valuesOf(seat).map((value) => cardOf(value))).map(faceOf);
   }
 
   protected override await(id: number, _seconds: number, go: () => void): void {

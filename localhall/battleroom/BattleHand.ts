@@ -4,7 +4,7 @@ import { leftFor, meldsOf } from '../../src/battleroom/rules/hints.ts';
 import { isWin } from '../../src/battleroom/rules/winCheck.ts';
 import { GetHuTypeCombo } from '../../src/battleroom/rules/worth.ts';
 import { crazyChanges, type Draw, type Win } from '../../src/battleroom/table/crazyHours.ts';
-import { handOf, isGivenUp } from '../../src/table/board/Board.ts';
+import { isGivenUp } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
@@ -82,8 +82,7 @@ export class BattleHand extends FlowHand {
     const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
     const given = discards.filter((value) => isGivenUp(own, { value, flag: 0 }));
     if (!given.length || choices.some(({ code }) => code === OPT_HU)) return undefined;
-    const values = handOf(own).map(({ value }) => value);
-    return { code: OPT_CHU_PAI, tiles: [chooseDiscard(this, seat, values, given)] };
+    return { code: OPT_CHU_PAI, tiles: [chooseDiscard(this, seat, this.valuesOf(seat), given)] };
   }
 
   /** A player leaves the hand; what is asked of him is answered. */

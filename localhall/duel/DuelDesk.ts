@@ -1,5 +1,5 @@
 import { PlayType } from '../../src/core/constants/PlayType.ts';
-import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
+import { hasDeclared } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -55,7 +55,7 @@ export class DuelDesk extends MahjongDesk {
   }
 
   private tellWorth(seat: Seat, last: number): void {
-    const values = handOf(this.hand.board.seats[seat]!).map(({ value }) => value);
+    const values = this.hand.valuesOf(seat);
     const selfDrawn = values.length % 3 === 2;
     const { times } = this.hand.worthOf(seat, selfDrawn ? values : [...values, last], { selfDrawn });
     this.desk.hall.push(this.desk.players[seat]!, this.worthId, { real_score: this.stake * times });

@@ -49,10 +49,6 @@ export class BloodDesk extends PayingDesk {
     return Object.assign(super.handFor(banker, wall), { choices: this.choices });
   }
 
-  protected valuesOf(seat: Seat): number[] {
-    return handOf(this.hand.board.seats[seat]!).map(({ value }) => value);
-  }
-
   // ---- before the first discard
 
   protected override afterDeal(): void {
@@ -74,7 +70,7 @@ export class BloodDesk extends PayingDesk {
 
   /** What the desk gives away for a seat. Computers know a good hand. */
   protected tilesFrom(seat: Seat): number[] {
-    const values = this.valuesOf(seat);
+    const values = this.hand.valuesOf(seat);
     const isGood = () => distance(values, this.hand.winRules) <= NEAR;
     return maySwap(this.swapKind, []) && this.desk.isComputer(seat) && isGood() ? [] : tilesToGive(values);
   }
@@ -86,7 +82,7 @@ export class BloodDesk extends PayingDesk {
   }
 
   private askForTiles(seat: Seat): void {
-    const values = this.valuesOf(seat);
+    const values = this.hand.valuesOf(seat);
     // Who comes back before the deal is asked with the others.
     if (!values.length) return;
     const paiArr = tilesToGive(values).map((paiVal) => ({ paiVal }));
@@ -124,7 +120,7 @@ export class BloodDesk extends PayingDesk {
     this.tellSuits(1);
     this.askTogether(SEATS, LIMIT.choice, {
       ask: () => {},
-      silent: (seat) => suitsByLength(this.valuesOf(seat))[0]!,
+      silent: (seat) => suitsByLength(this.hand.valuesOf(seat))[0]!,
       taken: (seat, suit) => {
         seats[seat]!.missing = suit;
         this.tellSuits(seats.every(({ missing }) => missing > 0) ? 3 : 2);
@@ -228,7 +224,7 @@ export class BloodDesk extends PayingDesk {
   /** How far the hand is: who has chosen what, and who has won. */
   protected tellProgress(seat: Seat): void {
     const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
-    const values = this.valuesOf(seat);
+    const values = this.hand.valuesOf(seat);
     const isAsked = this.phase === 'exchange' && values.length > 0 && !this.given.has(seat);
     const [tuijianPai1, tuijianPai2, tuijianPai3] = isAsked ? tilesToGive(values) : [];
     const three = { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };

@@ -219,7 +219,7 @@ export class BloodHand extends Hand {
     const left = [0, 1, 2, 3].filter((seat) => this.isIn(seat));
     const pigs = left.filter((seat) => !this.hasGivenUp(seat));
     const bestOf = (seat: Seat) => {
-      const hand = handOf(this.board.seats[seat]!).map(({ value }) => value);
+      const hand = this.valuesOf(seat);
       const ready = waits(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
       // Nobody wins on the last tile here.
       const worth = (value: number) => this.worthOf(seat, [...hand, value], { lastTile: false }).times;

@@ -1,4 +1,4 @@
-import { handOf, type SeatTiles } from '../../src/table/board/Board.ts';
+import type { SeatTiles } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf, PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
@@ -21,8 +21,7 @@ export function decide(hand: Hand, seat: Seat): Choice {
   const isOrdinary = choices.some(({ code, tiles }) => code === OPT_CHU_PAI || (code !== OPT_GUO && tiles.length));
   const canPass = choices.some(({ code }) => code === OPT_CHU_PAI || code === OPT_GUO);
   if (!isOrdinary || !canPass) return choices[0]!;
-  const own = hand.board.seats[seat]!;
-  const values = handOf(own).map(({ value }) => value);
+  const values = hand.valuesOf(seat);
   const { winRules: rules } = hand;
   const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
   if (discards.length) {
@@ -58,7 +57,7 @@ function keepsPace(values: number[], { code, tiles }: Choice, rules: WinRules): 
 }
 
 function afterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice): number {
-  const values = handOf(hand.board.seats[seat]!).map(({ value }) => value);
+  const values = hand.valuesOf(seat);
   const used = without(tiles, hand.claimedOf(seat, tiles));
   const left = used.reduce<number[]>((rest, value) => without(rest, value), values);
   if (code !== OPT_CHI && code !== OPT_PENG) return distance(left, hand.winRules);

@@ -239,7 +239,7 @@ export class Hand {
       return;
     }
     const seat = this.board.seats[this.turn]!;
-    const values = handOf(seat).map(({ value }) => value);
+    const values = this.valuesOf(this.turn);
     const count = (value: number) => values.filter((other) => other === value).length;
     const isBound = this.isBound(this.turn);
     const kinds = [...new Set(inOrder(isBound ? seat.drawn : handOf(seat)).map(({ value }) => value))];
@@ -305,7 +305,7 @@ export class Hand {
   }
 
   protected claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    const hand = handOf(this.board.seats[seat]!).map((tile) => tile.value);
+    const hand = this.valuesOf(seat);
     const same = hand.filter((other) => other === value).length;
     const canWin = this.rules.winOnDiscard && this.canWin(seat, [...hand, value]);
     const wins = canWin ? [{ code: OPT_HU, tiles: [value] }] : [];
@@ -394,7 +394,7 @@ export class Hand {
     else this.outcome = outcome;
   }
 
-  protected valuesOf(seat: Seat): number[] {
+  valuesOf(seat: Seat): number[] {
     return handOf(this.board.seats[seat]!).map(({ value }) => value);
   }
 
