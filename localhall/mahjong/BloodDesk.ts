@@ -82,10 +82,7 @@ export class BloodDesk extends PayingDesk {
   }
 
   private askForTiles(seat: Seat): void {
-    const values = this.hand.valuesOf(seat);
-    // Who comes back before the deal is asked with the others.
-    if (!values.length) return;
-    const paiArr = tilesToGive(values).map((paiVal) => ({ paiVal }));
+    const paiArr = tilesToGive(this.hand.valuesOf(seat)).map((paiVal) => ({ paiVal }));
     this.sendTo(seat, 303, { changeProcess: 1, luanHuanType: SEATS.map(() => this.swapKind), paiArr });
   }
 
@@ -224,9 +221,8 @@ export class BloodDesk extends PayingDesk {
   /** How far the hand is: who has chosen what, and who has won. */
   protected tellProgress(seat: Seat): void {
     const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
-    const values = this.hand.valuesOf(seat);
-    const isAsked = this.phase === 'exchange' && values.length > 0 && !this.given.has(seat);
-    const [tuijianPai1, tuijianPai2, tuijianPai3] = isAsked ? tilesToGive(values) : [];
+    const isAsked = this.phase === 'exchange' && this.choosing?.isOpen(seat);
+    const [tuijianPai1, tuijianPai2, tuijianPai3] = isAsked ? tilesToGive(this.hand.valuesOf(seat)) : [];
     const three = { chuPai1, chuPai2, chuPai3, tuijianPai1, tuijianPai2, tuijianPai3 };
     const more = { ...three, ...this.moreProgress(seat) };
     const playerData = SEATS.map((other) => ({

@@ -77,3 +77,14 @@ test('nobody waits for who comes back before the first turn', () => {
   expect(game.hand.open.has(0)).toBe(true);
   desk.stop();
 });
+
+test('who comes back during the deal is not asked for tiles where none are exchanged', () => {
+  const desk = localDesk({ gameId: 4041, rule: [3, 1, 1, 0] });
+  desk.begin();
+  const game = desk.game as unknown as MahjongDesk;
+  while (!game.hand.valuesOf(0).length) time.advance(100);
+  const sent = vi.spyOn(game as any, 'sendTo');
+  game.show(0);
+  expect(sent).toHaveBeenCalledWith(0, 300, expect.objectContaining({ tuijianPai1: undefined }));
+  desk.stop();
+});
