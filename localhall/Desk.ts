@@ -2,6 +2,7 @@ import { gathered } from './gathered.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Place, Player } from './Players.ts';
 import { perHall } from './perHall.ts';
+import { rowOf } from './rowOf.ts';
 
 /** The game behind a desk. It sends what its players see, and ends the hand with `desk.end`. */
 export interface DeskGame {
@@ -138,6 +139,16 @@ export class Desk {
     return this.plan.room ?? 0;
   }
 
+  /** Who sits where, as tables are told. */
+  get seated(): { uid: number; site: number }[] {
+    return this.players.map((uid, site) => ({ uid, site }));
+  }
+
+  /** What a point is worth. */
+  get stake(): number {
+    return rowOf(this.room)?.golddeposit ?? this.plan.stake ?? 1;
+  }
+
   /** Those who are no computers, gone or not. */
   get people(): Player[] {
     return this.players.flatMap((uid) => this.hall.players.find(uid) ?? []);
@@ -218,7 +229,7 @@ export class Desk {
    * Tells the scores while the tiles still lie open; by seat, `words` say what somebody has won with. `more` is what only
    * this game's table reads.
    */
-  show(scores: number[], words: string[], more?: object): void {
+  show(scores: number[], words = scores.map(() => ''), more?: object): void {
     this.plan.show?.(scores, words, more);
   }
 

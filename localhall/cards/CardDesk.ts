@@ -13,6 +13,7 @@ import type { Layout } from '../../src/table/protocol/layouts.ts';
 import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
+import { seconds } from '../Players.ts';
 import { rowOf } from '../rowOf.ts';
 import { leadAgainstOne } from './leadAgainstOne.ts';
 import { Tricks } from './Tricks.ts';
@@ -181,18 +182,11 @@ export abstract class CardDesk implements DeskGame {
     this.sendAll(300, { beishu: this.multiple, opt, beishuChange: times });
   }
 
-  protected get stake(): number {
-    return rowOf(this.desk.room)?.golddeposit ?? 1;
-  }
-
   protected pay(scores: number[]): void {
     const hands = this.hands.map((hand, pSite) => ({ pSite, handArr: hand.map((id) => ({ paiVal: cardValue(id) })) }));
     this.sendAll(501, { playerArr: hands });
     this.tellResult();
-    this.desk.show(
-      scores,
-      scores.map(() => ''),
-    );
+    this.desk.show(scores);
     this.finish(scores);
   }
 
@@ -287,7 +281,7 @@ export abstract class CardDesk implements DeskGame {
   private restore(seat: number): void {
     const { tricks, question, desk } = this;
     this.seatPlayers(seat);
-    const now = Math.floor(clock.now() / 1000);
+    const now = seconds();
     const turn = tricks && !this.isOver ? tricks.turn : -1;
     this.sendTo(seat, 503, {
       deskState: this.isOver ? ENDED : tricks ? PLAYED : this.hands.length ? DEALT : 0,
@@ -368,8 +362,8 @@ export abstract class CardDesk implements DeskGame {
   }
 
   private seatPlayers(seat: number): void {
-    const playerArr = this.desk.players.map((uid, site) => ({ uid, site }));
-    this.sendTo(seat, 104, { gameid: this.desk.plan.gameId, deskid: this.desk.id, playerArr });
+    const { plan, id: deskid, seated: playerArr } = this.desk;
+    this.sendTo(seat, 104, { gameid: plan.gameId, deskid, playerArr });
   }
 
   protected sendAll(id: number, draft: object): void {

@@ -159,7 +159,8 @@ export class DouDiZhuDesk extends CardDesk {
   }
 
   protected override end(): void {
-    const { landlord, stake } = this;
+    const { landlord } = this;
+    const { stake } = this.desk;
     const { plays, out } = this.tricks!;
     const hasWon = out[0] === landlord;
     const farmers = this.seats.filter((seat) => seat !== landlord);

@@ -46,7 +46,7 @@ export class GuandanDesk extends CardDesk {
   protected override end(): void {
     const { out } = this.tricks!;
     const winner = out[0]!;
-    const sum = this.stake * this.multiple * timesFor(this.seats.map((seat) => out.indexOf(seat) + 1));
+    const sum = this.desk.stake * this.multiple * timesFor(this.seats.map((seat) => out.indexOf(seat) + 1));
     this.pay(this.seats.map((seat) => (seat === winner || partnerOf(winner) === seat ? sum : -sum)));
   }
 

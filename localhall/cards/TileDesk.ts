@@ -148,7 +148,7 @@ export class TileDesk extends CardDesk {
     const { out } = this.tricks!;
     const winner = out[0]!;
     const { landlord } = this;
-    const unit = this.stake * this.multiple;
+    const unit = this.desk.stake * this.multiple;
     if (landlord >= 0) {
       const sum = winner === landlord ? unit : -unit;
       this.pay(this.seats.map((seat) => (seat === landlord ? 3 * sum : -sum)));

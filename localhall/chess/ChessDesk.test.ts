@@ -3,7 +3,8 @@ import { AGREED, LAUNCH, messages, REFUSED, requests } from '../../src/chess/mes
 import { pointAt } from '../../src/chess/position.ts';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { bytesOf, type Layout } from '../../src/table/protocol/layouts.ts';
-import { type Desk, ONLOOKERS } from '../Desk.ts';
+import { localDesk } from '../../testing/localDesk.ts';
+import { ONLOOKERS } from '../Desk.ts';
 import { ChessDesk } from './ChessDesk.ts';
 import { END } from './ChessGame.ts';
 
@@ -14,20 +15,12 @@ let desk: ChessDesk;
 
 /** Two friends, each on a screen of his own. */
 const friends = () =>
-  ({
-    id: 7,
-    room: 0,
+  Object.assign(localDesk({ gameId: 4003, hands: 2, players: [11, 12] }), {
     hand: 1,
-    players: [11, 12],
-    plan: { gameId: 4003, hands: 2 },
-    eager: new Set(),
-    patienceFor: (seconds: number) => seconds,
-    scoreOf: () => 0,
     isComputer: () => false,
-    show: () => {},
     end: (scores: number[]) => paid.push(scores),
     send: (seat: number, id: number, bytes: Uint8Array) => told.push([seat, id, messages.DecodeMsg(id as 500, bytes)]),
-  }) as unknown as Desk;
+  });
 
 const say = (seat: number, id: number, draft: object = { over: 1 }) =>
   desk.hear(seat, id, bytesOf((requests as Record<number, Layout>)[id] ?? {}, draft));

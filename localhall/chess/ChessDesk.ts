@@ -4,7 +4,7 @@ import { columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { type Desk, type DeskGame, ONLOOKERS } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
-import { rowOf as roomOf } from '../rowOf.ts';
+import { seconds } from '../Players.ts';
 import { ChessGame, colorOfSeat, END, MOST_MOVES, MOST_WITHOUT_CAPTURE, type Played, seatOf } from './ChessGame.ts';
 import { balanceFor, chooseMove } from './ComputerPlayer.ts';
 
@@ -80,7 +80,7 @@ export class ChessDesk implements DeskGame {
       this.everybody.await(110, LIMIT.deal, () => this.begin());
       this.sendAll(110, { chessArr: piecesOf(this.game.position) });
     });
-    this.sendAll(103, { playerArr: this.seated });
+    this.sendAll(103, { playerArr: this.desk.seated });
   }
 
   private begin(): void {
@@ -160,13 +160,10 @@ export class ChessDesk implements DeskGame {
     this.stopAll();
     this.state = 'over';
     const { type, winner } = this.game.outcome!;
-    const stake = roomOf(this.desk.room)?.golddeposit ?? this.desk.plan.stake ?? 1;
+    const { stake } = this.desk;
     const winSite = winner === null ? -1 : seatOf(winner);
     const scores = this.desk.players.map((_, seat) => (winner === null ? 0 : seat === winSite ? stake : -stake));
-    this.desk.show(
-      scores,
-      scores.map(() => ''),
-    );
+    this.desk.show(scores);
     this.everybody.await(502, LIMIT.end, () => this.desk.end(scores));
     this.sendAll(502, {
       ...this.hands,
@@ -301,7 +298,7 @@ export class ChessDesk implements DeskGame {
       playerArr: this.desk.players.map((_, at) => ({
         time: this.isTimedByMove && at !== this.turn ? 0 : this.timeOf(at),
       })),
-      timeStamp: Math.floor(clock.now() / 1000),
+      timeStamp: seconds(),
     });
     if (state === 'played') this.tellTurn(seat);
     if (this.question) this.sendTo(seat, 132, this.asks(this.question));
@@ -326,12 +323,9 @@ export class ChessDesk implements DeskGame {
     return [...this.desk.players.keys(), ONLOOKERS];
   }
 
-  private get seated() {
-    return this.desk.players.map((uid, site) => ({ uid, site }));
-  }
-
   private seatPlayer(seat: number): void {
-    this.sendTo(seat, 104, { gameId: this.desk.plan.gameId, deskId: this.desk.id, playerArr: this.seated });
+    const { plan, id: deskId, seated: playerArr } = this.desk;
+    this.sendTo(seat, 104, { gameId: plan.gameId, deskId, playerArr });
   }
 
   private timeOf(seat: number): number {
@@ -345,7 +339,7 @@ export class ChessDesk implements DeskGame {
       pSite: turn,
       timeArr: this.desk.players.map((_, at) => ({ countdown: this.timeOf(at) })),
       countdown: this.timeOf(turn),
-      timeStamp: Math.floor(clock.now() / 1000),
+      timeStamp: seconds(),
     });
     this.sendTo(seat, 500, { pSite: turn, operIndex: this.index });
   }

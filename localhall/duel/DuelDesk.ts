@@ -58,7 +58,7 @@ export class DuelDesk extends MahjongDesk {
     const values = this.hand.valuesOf(seat);
     const selfDrawn = values.length % 3 === 2;
     const { times } = this.hand.worthOf(seat, selfDrawn ? values : [...values, last], { selfDrawn });
-    this.desk.hall.push(this.desk.players[seat]!, this.worthId, { real_score: this.stake * times });
+    this.desk.hall.push(this.desk.players[seat]!, this.worthId, { real_score: this.desk.stake * times });
   }
 
   /** What both hands wait for; that of the other one only who has declared may know. */

@@ -143,6 +143,6 @@ export class ChangshaDesk extends RaisingDesk {
   }
 
   private partsFor(...shown: (0 | 1 | 2)[]) {
-    return this.parts.map((own) => ({ fendArr: shown.map((part) => own[part] * this.stake) }));
+    return this.parts.map((own) => ({ fendArr: shown.map((part) => own[part] * this.desk.stake) }));
   }
 }

@@ -165,7 +165,7 @@ export class KwxDesk extends MahjongDesk {
     if (winner === null) return scores;
     for (const seat of scores.keys()) {
       if (seat === winner || (from !== null && from !== seat && !paysForAll)) continue;
-      const price = this.stake * (times + (raises[winner] ?? 0) + (raises[seat] ?? 0));
+      const price = this.desk.stake * (times + (raises[winner] ?? 0) + (raises[seat] ?? 0));
       scores[paysForAll ? from! : seat]! -= price;
       scores[winner]! += price;
     }
@@ -184,7 +184,7 @@ export class KwxDesk extends MahjongDesk {
 
   protected override finish(scores: number[]): void {
     const { winner, times, kinds } = this.hand.outcome!;
-    const grown = { base: this.game.partsOfStake * this.stake, operateinfo: `1,${Math.floor(Math.log2(times))}` };
+    const grown = { base: this.game.partsOfStake * this.desk.stake, operateinfo: `1,${Math.floor(Math.log2(times))}` };
     // Elsewhere the hand was called out before.
     const name = 313 in this.game.messages.layouts ? '' : kinds[0]?.name;
     const names = scores.map((_, seat) => (seat === winner && name ? name : ''));

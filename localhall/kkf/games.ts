@@ -161,7 +161,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
 
   protected override scores(): number[] {
     const { payments, board } = this.hand;
-    return board.seats.map((_, seat) => payments.reduce((sum, { scores }) => sum + scores[seat]! * this.stake, 0));
+    return board.seats.map((_, seat) => payments.reduce((sum, { scores }) => sum + scores[seat]! * this.desk.stake, 0));
   }
 
   /** What has been laid aside counts in a drawn hand, too. */

@@ -68,7 +68,8 @@ export class FlowDesk extends BloodDesk {
 
   /** Whether it takes the last coins of somebody. */
   private isDeadly(wins: readonly Payment[]): boolean {
-    const lossOf = (seat: Seat) => wins.reduce((sum, { scores }) => sum + Math.min(0, scores[seat]!), 0) * this.stake;
+    const lossOf = (seat: Seat) =>
+      wins.reduce((sum, { scores }) => sum + Math.min(0, scores[seat]!), 0) * this.desk.stake;
     return !!this.game.ruins && SEATS.some((seat) => lossOf(seat) && this.coinsOf(seat) + lossOf(seat) <= 0);
   }
 

@@ -8,7 +8,6 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { type Asker, Choices } from '../Choices.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { Everybody } from '../Everybody.ts';
-import { rowOf } from '../rowOf.ts';
 import { decide, standIn } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
 import { type Choice, Hand, type Tell } from './Hand.ts';
@@ -201,7 +200,7 @@ export class MahjongDesk implements DeskGame {
 
   /** What the hand has brought, by seat. */
   protected scores(): number[] {
-    return scoresOf(this.hand.outcome!, this.desk.players.length, this.stake);
+    return scoresOf(this.hand.outcome!, this.desk.players.length, this.desk.stake);
   }
 
   /** What a message leaves in the record of the hand. */
@@ -346,11 +345,6 @@ export class MahjongDesk implements DeskGame {
     if (390 in this.game.messages.layouts) this.sendTo(seat, 390, { players });
   }
 
-  /** Friends play for points. */
-  protected get stake(): number {
-    return rowOf(this.desk.room)?.golddeposit ?? this.desk.plan.stake ?? 1;
-  }
-
   protected setTrustee(seat: Seat, on: boolean): void {
     this.trustees[seat] = on;
     // What is open is answered sooner or later now.
@@ -435,8 +429,8 @@ export class MahjongDesk implements DeskGame {
   }
 
   private seatPlayer(seat: Seat): void {
-    const playerArr = this.desk.players.map((uid, site) => ({ uid, site }));
-    this.sendTo(seat, 104, { gameId: this.desk.plan.gameId, deskId: this.desk.id, playerArr });
+    const { plan, id: deskId, seated: playerArr } = this.desk;
+    this.sendTo(seat, 104, { gameId: plan.gameId, deskId, playerArr });
   }
 
   /** The others see it. Somebody may be ready while they still look at the hand before. */

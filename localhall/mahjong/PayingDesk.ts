@@ -48,7 +48,7 @@ export class PayingDesk extends MahjongDesk {
     const { total } = this;
     const before = [...total];
     for (const { scores, to } of payments) {
-      const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.stake, -this.coinsOf(seat))));
+      const lost = scores.map((score, seat) => Math.min(0, Math.max(score * this.desk.stake, -this.coinsOf(seat))));
       for (const [seat, loss] of lost.entries()) total[seat]! += loss;
       total[to]! -= lost.reduce((sum, loss) => sum + loss, 0);
     }

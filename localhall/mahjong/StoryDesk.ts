@@ -49,7 +49,7 @@ export class StoryDesk extends MahjongDesk {
   protected override finish(scores: number[]): void {
     const scoreArr = scores.map((score, pSite) => ({
       pSite,
-      change: (100 * score) / this.stake,
+      change: (100 * score) / this.desk.stake,
       txt: score > 0 ? this.hand.outcome!.kinds[0]!.name : '',
     }));
     this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr });

@@ -5,7 +5,7 @@ import { cellsOf, toldGame } from '../../src/puzzles/maketen/versus/boards.ts';
 import { messages, OVER, type RequestId, requests, STATE } from '../../src/puzzles/maketen/versus/messages.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { bytesOf } from '../../src/table/protocol/layouts.ts';
-import type { Desk } from '../Desk.ts';
+import { localDesk } from '../../testing/localDesk.ts';
 import { seeded } from '../mahjong/seeded.ts';
 import { ComputerPlayer } from './ComputerPlayer.ts';
 import { levelOf } from './entry.ts';
@@ -30,19 +30,14 @@ const heard = (seat: number, id: number) => told.findLast(([to, what]) => to ===
 /** Two people, each at his own screen. */
 function begin(room_id: number): void {
   [told, paid, results] = [[], [], []];
-  desk = new MakeTenDesk({
-    id: 7,
+  const table = Object.assign(localDesk({ gameId: 6001, players: [11, 12], place: { room_id } }), {
     hand: 1,
-    hall: {},
-    people: [],
-    players: [11, 12],
-    plan: { gameId: 6001, place: { room_id } },
     isComputer: () => false,
     end: (scores: number[]) => paid.push(scores),
     tell: (_: number, message: any) => results.push(message),
     send: (seat: number, id: number, bytes: Uint8Array) => told.push([seat, id, messages.DecodeMsg(id as 101, bytes)]),
-  } as unknown as Desk);
-  (desk as any).desk.hall.players = { find: () => undefined };
+  });
+  desk = new MakeTenDesk(table);
   for (const id of [100, 101, 110]) both(id, { ready: 20 });
 }
 

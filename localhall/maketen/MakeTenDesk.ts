@@ -139,7 +139,7 @@ export class MakeTenDesk implements DeskGame {
   private settle(): void {
     const { desk, sides, winner } = this;
     const lead = Math.max(1, Math.abs(sides[0]!.score - sides[1]!.score));
-    const scores = desk.players.map((_, seat) => (seat === winner ? lead : -lead) * (desk.plan.stake ?? 1));
+    const scores = desk.players.map((_, seat) => (seat === winner ? lead : -lead) * desk.stake);
     if (desk.plan.areFriends) {
       this.sendAll(401, {
         scoreArr: sides.map(({ score }, pSite) => ({ pSite, fen: score, change: score })),
@@ -238,8 +238,8 @@ export class MakeTenDesk implements DeskGame {
   // ---- to the players
 
   private seatPlayer(seat: number): void {
-    const playerArr = this.desk.players.map((uid, site) => ({ uid, site }));
-    this.sendTo(seat, 104, { gameId: this.desk.plan.gameId, deskId: this.desk.id, playerArr });
+    const { plan, id: deskId, seated: playerArr } = this.desk;
+    this.sendTo(seat, 104, { gameId: plan.gameId, deskId, playerArr });
   }
 
   private tellScores(cSite: number, to?: number): void {

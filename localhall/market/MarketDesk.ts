@@ -322,8 +322,8 @@ export class MarketDesk implements DeskGame {
   }
 
   private seatPlayer(seat: number): void {
-    const playerArr = this.desk.players.map((uid, site) => ({ uid, site }));
-    this.send(seat, 104, { gameId: this.desk.plan.gameId, deskId: this.desk.id, playerArr });
+    const { plan, id: deskId, seated: playerArr } = this.desk;
+    this.send(seat, 104, { gameId: plan.gameId, deskId, playerArr });
   }
 
   private sendAll(id: number, draft: object): void {

@@ -136,7 +136,7 @@ export class TianjinDesk extends MahjongDesk {
     if (win && choices.some(({ code }) => code === GUO_HU)) {
       const times = this.hand.worthNow(seat);
       const stakes = this.seats.reduce((sum, from) => sum + priceOf(this.hand, seat, from, times), 0);
-      this.desk.hall.push(this.desk.players[seat]!, WORTH, { real_score: this.stake * stakes });
+      this.desk.hall.push(this.desk.players[seat]!, WORTH, { real_score: this.desk.stake * stakes });
     }
     super.sendOffer(seat);
   }
@@ -152,12 +152,12 @@ export class TianjinDesk extends MahjongDesk {
   }
 
   protected override scores(): number[] {
-    return billsOf(this.hand).map((bill) => this.stake * sumOf(bill));
+    return billsOf(this.hand).map((bill) => this.desk.stake * sumOf(bill));
   }
 
   protected override scoreParts(): readonly number[][] {
     return billsOf(this.hand).map(({ win, kongs, honours, alone, levels }) =>
-      [win, kongs, honours, alone, levels].map((stakes) => this.stake * stakes),
+      [win, kongs, honours, alone, levels].map((stakes) => this.desk.stake * stakes),
     );
   }
 

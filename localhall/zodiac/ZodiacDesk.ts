@@ -110,7 +110,7 @@ export class ZodiacDesk extends FlowDesk {
     this.sendTo(seat, 387, { site: seat, paival: win.tiles[0], beishu: times });
     if (!this.game.tellsCoins) return;
     const payers = selfDrawn ? SEATS.length - 1 : 1;
-    this.desk.hall.push(this.desk.players[seat]!, 13065, { score: times * payers * this.stake });
+    this.desk.hall.push(this.desk.players[seat]!, 13065, { score: times * payers * this.desk.stake });
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
