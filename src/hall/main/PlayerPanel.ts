@@ -10,6 +10,7 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { bestGrade } from '../../services/dan/danView.ts';
 import { me } from '../../services/player/me.ts';
+import { showHead } from '../../services/player/showPlayer.ts';
 import { vipNumber } from '../../services/player/vipNumber.ts';
 import { showTag } from '../rooms/dan/danBadge.ts';
 import { levelProgress } from './levels.ts';
@@ -33,7 +34,7 @@ export class PlayerPanel {
   showPlayer(): void {
     const { name, head, head_frame, title } = me();
     this.parts.lbname.text = name;
-    if (head) void this.showHead(head);
+    void showHead(this.parts.imghead, head);
     void globalData.setUserHeadframe(head_frame, this.parts.icon_Frame);
     this.showTitle(D.itemDress[title ?? 0]?.dressAlias ?? '');
     void this.showDan();
@@ -71,11 +72,5 @@ export class PlayerPanel {
     label.text = words;
     sizeOf(plate).width = sizeOf(label.node).width + 24;
     plate.parent!.active = plate.active || this.parts.danInfo.active;
-  }
-
-  private async showHead(address: string): Promise<void> {
-    const { imghead } = this.parts;
-    const picture = await hub.assetHelper.load_remote_img(address, { ext: '.png' }, imghead.node).catch(() => null);
-    if (picture && imghead.isValid) imghead.picture = picture;
   }
 }

@@ -104,6 +104,15 @@ const switchOn = (...keys: string[]) => {
 };
 const visible = () => featureList.filter(([name]) => main[name].active).map(([name]) => name.slice(4));
 
+test('who has no portrait does not wear that of who was signed in before', () => {
+  const shown = ['art://face-02', ''].map((head) => {
+    player.head = head;
+    main.refresh('player');
+    return main.imghead.picture!.address;
+  });
+  expect(shown).toEqual(['art://face-02', 'art://face-01']);
+});
+
 test('switches, payment, code and exchange say which buttons show', () => {
   const always = ['dressup', 'freecoin', 'goldrecord', 'shenshou', 'userinfo', 'vip'];
   const cases: [state: () => void, more: string[]][] = [

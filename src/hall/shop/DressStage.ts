@@ -6,6 +6,7 @@ import { soundAt } from '../../engine/sound/sounds.ts';
 import { hub } from '../../hub.ts';
 import type { ItemRow } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
+import { showHead } from '../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
@@ -90,7 +91,7 @@ export class DressStage {
   private async showFrame(address: string, still: () => boolean): Promise<void> {
     const { face, headFrame } = this.parts;
     headFrame.figure = null;
-    if (me().head) void hub.util_ui.setStatic(face, { url: me().head });
+    void showHead(face, me().head);
     const figure = await hub.assetHelper.load_res(address, 'skeleton');
     if (!figure || !still() || !headFrame.isValid) return;
     headFrame.figure = figure;

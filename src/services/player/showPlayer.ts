@@ -59,10 +59,17 @@ export async function showPerson(
   if (frame) void setUserHeadframe(player.head_frame, frame);
   const { vip_level: level } = player;
   if (vip && level > 0) vip.picture = pictureAt(`vip_res://${level}`);
-  if (!head || !player.head) return;
-  const load = () => hub.assetHelper.load_remote_img(player.head!, { ext: '.png' }, head.node).catch(() => null);
-  const picture = findPicture(player.head) ?? (await load());
-  if (picture && isWanted()) head.picture = picture;
+  if (head) await showHead(head, player.head);
+}
+
+/** The portrait at that address. The usual face stands there until it has come, and for who has none. */
+export async function showHead(sprite: Sprite, address = ''): Promise<void> {
+  const isNewest = claim(sprite);
+  sprite.picture = pictureAt(FACE);
+  if (!address) return;
+  const load = () => hub.assetHelper.load_remote_img(address, { ext: '.png' }, sprite.node).catch(() => null);
+  const picture = findPicture(address) ?? (await load());
+  if (picture && isNewest()) sprite.picture = picture;
 }
 
 /** For sentences, in the order of the ids; banned words are masked. */

@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { hub } from '../../hub.ts';
+import { showHead } from '../../services/player/showPlayer.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
@@ -28,12 +28,11 @@ const WIDTH = 900;
 /** Of the first column and the way to the next; scores stand below their player. */
 const FIRST = -222;
 const STEP = 186;
-const DEFAULT_HEAD = 'art://face-01';
 
 const user = group(
   {},
   {
-    'imgHead@Sprite': image(DEFAULT_HEAD, { at: [-54, 0], size: [60, 60] }),
+    'imgHead@Sprite': image('art://face-01', { at: [-54, 0], size: [60, 60] }),
     'nick@Label': nick(112, { at: [-18, 13], anchor: [0, 0.5], fontSize: 20, weight: 700 }),
     'uid@Label': text('', {
       at: [34, -15],
@@ -91,7 +90,7 @@ function addUser(place: Node, uid: number): void {
   const player = globalData.getPlayerByUID(uid);
   cell.nick.text = player?.nick || '已离开';
   cell.uid.text = String(uid);
-  void hub.util_ui.setStatic(cell.imgHead, { url: player?.head || DEFAULT_HEAD });
+  void showHead(cell.imgHead, player?.head);
 }
 
 function showHand(node: Node, index: number, scores: { score: number }[]): void {

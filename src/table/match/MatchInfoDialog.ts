@@ -9,6 +9,7 @@ import { hub } from '../../hub.ts';
 import { getExampleMathcInfo } from '../../services/match/instance.ts';
 import { getDes, getRewardIdByRank } from '../../services/match/records.ts';
 import { propsOf } from '../../services/player/items.ts';
+import { showHead } from '../../services/player/showPlayer.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
@@ -136,5 +137,5 @@ function fillLine(node: Node, { app_user_id, rank, score = 0 }: Competitor): voi
   parts.score.text = `${score}`;
   parts.rewardTips.node.active = !reward;
   showRewards(parts.rewards, reward ? propsOf(reward) : [], 62);
-  void hub.util_ui.setStatic(parts.head, { url: head || 'art://face-01' });
+  void showHead(parts.head, head);
 }

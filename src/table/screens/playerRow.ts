@@ -5,7 +5,7 @@ import { textWidth } from '../../engine/text/measure.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
-import { hub } from '../../hub.ts';
+import { showHead } from '../../services/player/showPlayer.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
@@ -63,12 +63,7 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   row.lb_name.text = player?.nick ?? '';
   row.banker.active = site === currZhuangSite;
   row.coin.component(Sprite)!.picture = pictureAt(currencyIcon());
-  if (player?.head) {
-    const show = (picture: typeof row.head.picture) => {
-      if (row.head.isValid) row.head.picture = picture;
-    };
-    hub.assetHelper.load_remote_img(player.head, { ext: '.png' }, row.head.node).then(show, () => {});
-  }
+  void showHead(row.head, player?.head);
   const seat = data.tilesOf(site);
   const hasWon = huSites.includes(site);
   if (seat && (handOf(seat).length || seat.melds.length)) showTiles(row.tiles, seat, data.board.wild, { hasWon });

@@ -5,6 +5,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { share_type } from '../../../net/share/SharePointType.ts';
+import { showHead } from '../../../services/player/showPlayer.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
@@ -166,5 +167,5 @@ function showPlayer(node: Node, user: Invited | null): void {
   parts.add.active = !user;
   parts.head.node.active = !!user;
   parts.name.text = user?.name ?? '邀请好友';
-  if (user?.head) void hub.util_ui.setStatic(parts.head, { url: user.head });
+  void showHead(parts.head, user?.head);
 }

@@ -2,11 +2,11 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import type { Node } from '../../../engine/Node.ts';
-import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import type { Grade } from '../../../services/dan/DanManager.ts';
 import { bestGrade, danView, rankedRule } from '../../../services/dan/danView.ts';
 import { me } from '../../../services/player/me.ts';
+import { showHead } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -147,11 +147,6 @@ function fillLine(node: Node, place: number, { dan_id, score, nickname, head }: 
   parts.startNum.text = view ? `x${view.stars}` : '';
   if (view) showIcon(parts.danico, view.row.danIcon3);
   void showHead(parts.head, head);
-}
-
-/** A line of the list is used again: only its newest player's picture counts. */
-async function showHead(sprite: Sprite, url: string): Promise<void> {
-  await hub.util_ui.setStatic(sprite, { url: url || 'art://face-01' });
 }
 
 function startRanked(shown: number): void {

@@ -7,6 +7,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { dressOf, type ItemRow } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
+import { showHead } from '../../../services/player/showPlayer.ts';
 import { priceOf } from '../../../services/shop/goodsWords.ts';
 import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -116,7 +117,7 @@ export function showView(parts: FieldsOf<typeof view>, item: ItemRow | undefined
   const large = dress ? largeIconOf(item!.effectParameter!) : icon;
   void showPicture(sp_finalreward, isFrame ? undefined : large, isFrame);
   if (!isFrame) return;
-  if (me().head) void hub.util_ui.setStatic(imghead, { url: me().head });
+  void showHead(imghead, me().head);
   void setUserHeadframe(item!.effectParameter, icon_Frame);
 }
 

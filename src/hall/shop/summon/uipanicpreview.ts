@@ -7,6 +7,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { itemOfDress } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
+import { showHead } from '../../../services/player/showPlayer.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
@@ -97,7 +98,7 @@ export class uipanicpreview extends formOf(layout) {
     repeat(this.seats, seat, SEATS, (node, [x, y]) => {
       const { face, frame } = fieldsOf(node, seat);
       node.setPosition(x, y);
-      if (me().head) void hub.util_ui.setStatic(face, { url: me().head });
+      void showHead(face, me().head);
       void setUserHeadframe(isOf(HEAD_FRAME) ? id : 0, frame);
     });
     this.seats.active = !isOf(HALL_SCENE);

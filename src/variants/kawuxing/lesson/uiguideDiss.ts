@@ -5,6 +5,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { isSecondCurrency } from '../../../hall/rooms/coin/lobbyRules.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
+import { showHead } from '../../../services/player/showPlayer.ts';
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -49,10 +50,7 @@ export class uiguideDiss extends formOf(endLayout) {
   override reload(): void {
     const { name, head } = me();
     this.nickName.text = name;
-    const show = (picture: typeof this.head.picture) => {
-      if (this.isValid) this.head.picture = picture;
-    };
-    if (head) hub.assetHelper.load_remote_img(head, { ext: '.png' }, this.head.node).then(show, () => {});
+    void showHead(this.head, head);
   }
 
   private leave(): void {

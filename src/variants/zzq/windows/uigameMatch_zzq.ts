@@ -4,6 +4,7 @@ import { tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { UiGameMatching } from '../../../hall/rooms/matching/UiGameMatching.ts';
 import { hub } from '../../../hub.ts';
+import { showHead } from '../../../services/player/showPlayer.ts';
 import { UNKNOWN_FACE } from '../../../table/screens/seatLayout.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
@@ -90,10 +91,7 @@ export class uigameMatch_zzq extends UiGameMatching {
     sprite.node.active = !!head;
     slot.child('busy')!.active = !head;
     if (!head) return;
-    const show = (picture: typeof sprite.picture) => {
-      if (sprite.isValid) sprite.picture = picture;
-    };
-    hub.assetHelper.load_remote_img(head, { ext: '.png' }, sprite.node).then(show, () => {});
+    void showHead(sprite, head);
     sprite.node.setScale(0.4);
     tween(sprite.node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
   }

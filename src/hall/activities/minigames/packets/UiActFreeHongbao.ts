@@ -12,7 +12,7 @@ import { hub } from '../../../../hub.ts';
 import { share_type } from '../../../../net/share/SharePointType.ts';
 import { envelopeOf, ownEnvelope } from '../../../../services/activity/kinds.ts';
 import { DIAMONDS } from '../../../../services/player/items.ts';
-import { showPlayer } from '../../../../services/player/showPlayer.ts';
+import { showHead, showPlayer } from '../../../../services/player/showPlayer.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -220,5 +220,5 @@ function showReceiver(node: Node, { name, head, money }: Receiver, isBest: boole
   parts.name.text = unescapeText(name);
   parts.money.text = `${money}`;
   parts.best.active = isBest;
-  void hub.util_ui.setStatic(parts.head, { url: head });
+  void showHead(parts.head, head);
 }
