@@ -1,11 +1,11 @@
-import type { FriendsRecord } from '../../src/core/wire/hall/friendsRooms.ts';
+import { type FriendsRecord, RoomState } from '../../src/core/wire/hall/friendsRooms.ts';
 import { Desk, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { mixed } from '../mahjong/Wall.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { close, FRIENDS, PLAYING, type Table, tableOf, tell } from './friendsRooms.ts';
+import { close, FRIENDS, type Table, tableOf, tell } from './friendsRooms.ts';
 import { gainByPlaying } from './userLevels.ts';
 
 /** Hundredths for each point. */
@@ -26,7 +26,7 @@ const scoresOf = ({ seats }: Table, hands: number[][]) => ({
 export function play(hall: HallServer, table: Table): void {
   const { room, seats } = table;
   const { bf_id, game_id: gameId, rule, ju_shu: hands } = room;
-  room.state = PLAYING;
+  room.state = RoomState.PLAYING;
   if (rule[ANY_SEAT[gameId] ?? -1]) mixSeats(seats);
   const desk: Desk = new Desk(
     hall,

@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto';
-import { type FriendsRoom, GONE, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
+import { type FriendsRoom, GONE, RoomState, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import { findDesk, newDeskId } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -21,9 +21,6 @@ export interface Table {
   next?: Table;
 }
 
-export const WAITING = 0;
-export const PLAYING = 10;
-export const OVER = 90;
 export const FRIENDS = 1;
 const SEATS = [2, 3, 4];
 const NOWHERE = 50_000_000;
@@ -47,10 +44,11 @@ export const emptySeat = (site: number): Seat => ({
 /** The room that the request names, unless it is over. */
 export function tableOf({ hall, fields }: { hall: HallServer; fields: { bf_id: number } }): Table | undefined {
   const table = tablesOf(hall).get(fields.bf_id);
-  return table?.room.state === OVER ? undefined : table;
+  return table?.room.state === RoomState.OVER ? undefined : table;
 }
 
-const openTables = (hall: HallServer) => [...tablesOf(hall).values()].filter(({ room }) => room.state !== OVER);
+const openTables = (hall: HallServer) =>
+  [...tablesOf(hall).values()].filter(({ room }) => room.state !== RoomState.OVER);
 
 /** The room to which the player belongs. */
 export const ownTable = (hall: HallServer, { user_id }: Player) =>
@@ -85,7 +83,7 @@ function newNumber(hall: HallServer): number {
 /** The choices are those of the request; where its sender is stays with the server. */
 function open(hall: HallServer, owner_id: number, { ip, gps_x, gps_y, ...choices }: Record<string, unknown>): Table {
   const bf_id = newDeskId(hall);
-  const own = { bf_id, bf_pwd: newNumber(hall), owner_id, state: WAITING, curr_ju: 0 };
+  const own = { bf_id, bf_pwd: newNumber(hall), owner_id, state: RoomState.WAITING, curr_ju: 0 };
   const room = { ...CHOICES, ...choices, ...own } as Room;
   const seats = Array.from({ length: room.user_num }, (_, site) => emptySeat(site));
   const table = { room, seats, members: new Set<number>() };
@@ -112,7 +110,7 @@ export const seatsLeft = (table: Table) => table.room.user_num - table.members.s
 /** A computer stands up for a friend who has come after all. */
 function giveUpSeat(hall: HallServer, table: Table): void {
   const seat = computersAt(table).at(-1);
-  if (!seat || seatsLeft(table) >= 0 || table.room.state !== WAITING) return;
+  if (!seat || seatsLeft(table) >= 0 || table.room.state !== RoomState.WAITING) return;
   Object.assign(seat, emptySeat(seat.site));
   tellSeats(hall, table);
 }
@@ -125,7 +123,7 @@ function leave(hall: HallServer, table: Table, uid: number): void {
 
 /** Ends the room and frees its players. */
 export function close(hall: HallServer, table: Table): void {
-  table.room.state = OVER;
+  table.room.state = RoomState.OVER;
   findDesk(hall, table.room.bf_id)?.stop();
   for (const uid of table.members) leave(hall, table, uid);
 }
@@ -137,7 +135,7 @@ function refusal(hall: HallServer, table: Table | undefined, player: Player): nu
   if (own === table) return 0;
   if (own) return FriendsError.IN_ANOTHER_ROOM;
   if (OPEN_GAMES.includes(table.room.game_id)) return 0;
-  if (table.room.state === PLAYING) return FriendsError.PLAYING;
+  if (table.room.state === RoomState.PLAYING) return FriendsError.PLAYING;
   return table.members.size >= table.room.user_num ? FriendsError.ROOM_FULL : 0;
 }
 
@@ -157,7 +155,7 @@ export const handlers: Handlers = {
     if (!table || error) return refuse(error);
     const { game_id, rule, state } = table.room;
     // Above 0 the client asks for the table as it stands.
-    const user_state = Number(table.members.has(player.user_id) || state === PLAYING);
+    const user_state = Number(table.members.has(player.user_id) || state === RoomState.PLAYING);
     enter(hall, table, player);
     return { bf_id: table.room.bf_id, game_id, rule, user_state };
   },
@@ -167,7 +165,7 @@ export const handlers: Handlers = {
     const table = tableOf(call);
     if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
     const seat = seatOf(table, player);
-    if (seat && table.room.state === PLAYING) return refuse(FriendsError.PLAYING);
+    if (seat && table.room.state === RoomState.PLAYING) return refuse(FriendsError.PLAYING);
     leave(hall, table, player.user_id);
     if (seat) Object.assign(seat, emptySeat(seat.site));
     if (table.members.size) tellSeats(hall, table);
@@ -197,7 +195,8 @@ export const handlers: Handlers = {
   116019: ({ hall, player, fields }) => {
     const before = tablesOf(hall).get(fields.bf_id);
     if (!before) return refuse(FriendsError.NO_SUCH_ROOM);
-    if (!before.next || before.next.room.state === OVER) before.next = open(hall, player.user_id, before.room);
+    if (!before.next || before.next.room.state === RoomState.OVER)
+      before.next = open(hall, player.user_id, before.room);
     const error = refusal(hall, before.next, player);
     if (error) return refuse(error);
     enter(hall, before.next, player);

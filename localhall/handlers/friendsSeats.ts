@@ -1,4 +1,4 @@
-import type { Seat } from '../../src/core/wire/hall/friendsRooms.ts';
+import { NOT_READY, READY, RoomState, type Seat } from '../../src/core/wire/hall/friendsRooms.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
 import { choose } from '../maketen/entry.ts';
@@ -6,26 +6,12 @@ import type { PlayerEvents } from '../playerEvents.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { computers } from './coinDesks.ts';
 import { play } from './friendsHands.ts';
-import {
-  emptySeat,
-  ownTable,
-  PLAYING,
-  seatOf,
-  seatsLeft,
-  seatsOf,
-  type Table,
-  tableOf,
-  tellSeats,
-  WAITING,
-} from './friendsRooms.ts';
-
-const READY = 1;
-const NOT_READY = 2;
+import { emptySeat, ownTable, seatOf, seatsLeft, seatsOf, type Table, tableOf, tellSeats } from './friendsRooms.ts';
 
 /** Tells everybody who sits where; once all are ready the game begins. */
 function update(hall: HallServer, table: Table): void {
-  const isReady = table.room.state === WAITING && table.seats.every(({ ready }) => ready === READY);
-  if (isReady) table.room.state = PLAYING;
+  const isReady = table.room.state === RoomState.WAITING && table.seats.every(({ ready }) => ready === READY);
+  if (isReady) table.room.state = RoomState.PLAYING;
   tellSeats(hall, table);
   if (isReady) play(hall, table);
 }
@@ -37,7 +23,7 @@ const seated =
     const table = tableOf(call);
     const seat = table && seatOf(table, call.player);
     if (!seat) return refuse(FriendsError.NOT_SEATED);
-    if (table.room.state !== WAITING) return refuse(FriendsError.PLAYING);
+    if (table.room.state !== RoomState.WAITING) return refuse(FriendsError.PLAYING);
     const answer = act(seat, call);
     update(call.hall, table);
     return answer;
@@ -86,7 +72,7 @@ export const handlers: Handlers = {
     if (!seat) return refuse(FriendsError.NOT_SEATED);
     const { gps_x, gps_y } = call.fields;
     Object.assign(seat, { gps_x, gps_y });
-    if (table.room.state === WAITING) tellSeats(call.hall, table);
+    if (table.room.state === RoomState.WAITING) tellSeats(call.hall, table);
     return {};
   },
 

@@ -1,3 +1,4 @@
+import { RoomState } from '../../src/core/wire/hall/friendsRooms.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -5,7 +6,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { finish } from './friendsHands.ts';
-import { close, OVER, ownTable, seatOf, type Table, tableOf, tell, WAITING } from './friendsRooms.ts';
+import { close, ownTable, seatOf, type Table, tableOf, tell } from './friendsRooms.ts';
 
 /** Whether a room is to end. */
 interface Vote {
@@ -41,7 +42,7 @@ function end(hall: HallServer, table: Table, state: number): void {
   votes.get(table)?.stop();
   votes.delete(table);
   // The last hand may have ended the room meanwhile.
-  if (table.room.state === OVER) return;
+  if (table.room.state === RoomState.OVER) return;
   const hands = findDesk(hall, table.room.bf_id)?.scores ?? [];
   // Who has played wants to see the totals.
   if (state === ENDED && hands.length) {
@@ -66,7 +67,7 @@ export const handlers: Handlers = {
     const table = tableOf(call);
     if (!table) return refuse(FriendsError.NO_SUCH_ROOM);
     const { bf_id, owner_id, state } = table.room;
-    if (state === WAITING) {
+    if (state === RoomState.WAITING) {
       if (owner_id !== user_id || fields.opt !== 0) return refuse(FriendsError.NOT_OWNER);
       end(hall, table, ENDED);
       return { bf_id };

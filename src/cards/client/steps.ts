@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { inTime } from '../../engine/inTime.ts';
@@ -22,7 +23,7 @@ const PATIENCE = 3000;
 
 /** 101: a hand begins. */
 function startHand(client: CardClient): void {
-  globalData.bfStatus = 2;
+  globalData.bfStatus = BfStatus.playing;
   Object.assign(client.data, { multiples: null, townRewardData: null, trusteeshipState: false, isCrowning: false });
   client.turn.end();
   hub.activityManager.hideAllActUi();

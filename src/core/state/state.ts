@@ -8,6 +8,7 @@ import { SCENE_TYPE } from '../constants/SCENE_TYPE.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
 import { serverTime } from '../tools/serverTime.ts';
+import { BfStatus } from './BfStatus.ts';
 import { DeskState } from './DeskState.ts';
 import type { DeskPlayer, ExchangeRecord, GameConfig, RoomToEnter, TableClient, TableData } from './tableRecords.ts';
 
@@ -125,8 +126,7 @@ export const state = {
   difen: 100,
   /** Friends room; above 0 while in one. */
   bfID: 0,
-  /** 0 no friends room, 1 waiting, 2 playing, 3 ended. */
-  bfStatus: 0,
+  bfStatus: BfStatus.none as BfStatus,
   deskStateType: DeskState.none as DeskState,
   /** Tournament; above 0 while in one. */
   matchID: 0,

@@ -5,6 +5,7 @@ import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
@@ -44,8 +45,6 @@ const OWN_WAY_BACK = ['gamemain_bgbjg', 'gamemain_mjxxl'];
 const AGAIN = 1000;
 /** Milliseconds in which the player reads why he has to leave. */
 const FAREWELL = 2600;
-/** Of `bfStatus`: the totals are there. */
-const ROOM_OVER = 3;
 
 /** Leads the player back to where he was, or greets him in the hall. `isCurrent` tells whether his login still counts. */
 export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean): Promise<void> {
@@ -113,7 +112,7 @@ async function goOn(scene: string, isCurrent: () => boolean): Promise<void> {
   if (isguide || hub.scenceManager.isInOfflineGame()) return;
   if (matchID) return hub.matchManager.catchUpOnEnd();
   // The end of the story's hand, or of a friends room, is told only once, and was lost with the line.
-  const isUntold = hub.storyGuideHelper.isCanju || (!!entergame?.bfID && bfStatus !== ROOM_OVER);
+  const isUntold = hub.storyGuideHelper.isCanju || (!!entergame?.bfID && bfStatus !== BfStatus.over);
   // He reads the result, or is still on his way to the first hand.
   if (deskStateType >= DeskState.over && !isUntold) return;
   if (deskStateType === DeskState.none && entergame?.isNormal) return;

@@ -1,7 +1,8 @@
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { insist } from '../../core/tools/insist.ts';
-import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
+import { type FriendsRoom, RoomState } from '../../core/wire/hall/friendsRooms.ts';
 import { log } from '../../engine/log.ts';
 import { done } from '../shared/replies.ts';
 import { stateRoomService } from './stateRoomService.ts';
@@ -17,7 +18,7 @@ const NO_MATCH = {
 const NO_TABLE = {
   deskID: 0,
   gameID: 0,
-  bfStatus: 0,
+  bfStatus: BfStatus.none,
   bfID: 0,
   mySite: -1,
   viewSite: -1,
@@ -25,8 +26,11 @@ const NO_TABLE = {
   goldShowSiteID: 0,
   deskStateType: DeskState.none,
 };
-/** `bfStatus` by the room's `state`. */
-const STATUS: Record<number, number | undefined> = { 10: 2, 90: 3 };
+/** By the room's `state`. */
+const STATUS: Record<number, BfStatus | undefined> = {
+  [RoomState.PLAYING]: BfStatus.playing,
+  [RoomState.OVER]: BfStatus.over,
+};
 
 let bfData: FriendsRoom | null = null;
 
@@ -58,7 +62,7 @@ export function onRoomInfo(room: FriendsRoom | null, asked = room?.bf_id): void 
   if (!room) return void clearbfData();
   log.debug('包房号 =', room.bf_pwd);
   bfData = room;
-  globalData.bfStatus = STATUS[room.state] ?? 1;
+  globalData.bfStatus = STATUS[room.state] ?? BfStatus.waiting;
 }
 
 /** The way back to the room, or to none, for who can't enter another. */

@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
@@ -8,12 +9,10 @@ import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { mjTools } from '../mjTools.ts';
 import { type ChatPush, type QuickChatJsonData, readQuickChat } from './quickChat.ts';
 
-/** A friends room that waits for its players has no seats to speak from. */
-const WAITING = 1;
-
 /** What somebody says stands beside his panel, and is heard. */
 export function showChat(record: QuickChatJsonData | null): void {
-  if (!record || globalData.bfStatus === WAITING) return;
+  // A friends room that waits for its players has no seats to speak from.
+  if (!record || globalData.bfStatus === BfStatus.waiting) return;
   const view = mjTools.site_2_index(mjTools.getUidToSiteInGame(record.uid));
   const seats = hub.uiManager.get_loaded_ui('UiGameUser');
   if (record.emoji !== -1) {

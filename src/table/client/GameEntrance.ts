@@ -4,6 +4,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
@@ -195,7 +196,7 @@ function takeOver({ room_id = 0, user_num = 4, bfID = 0, game_id = 0 }: RoomToEn
 /** A friends room that has not started has no table yet. */
 function askForTable(): void {
   globalData.gameClient?.clearCacheoper();
-  if (globalData.bfStatus >= 2 || globalData.bfID <= 0) globalData.gameClient?.askAnew();
+  if (globalData.bfStatus >= BfStatus.playing || globalData.bfID <= 0) globalData.gameClient?.askAnew();
 }
 
 function startMatch(): void {

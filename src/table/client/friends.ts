@@ -1,9 +1,11 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import { RoomState } from '../../core/wire/hall/friendsRooms.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -16,7 +18,6 @@ import type { mjClientBase } from './mjClientBase.ts';
 import { hideBeside } from './start.ts';
 
 const GONE = 1160250;
-const PLAYING = 10;
 /** Milliseconds until an unanswered question is asked again. */
 const AGAIN = 1000;
 
@@ -48,7 +49,7 @@ export async function openFriendsTable(): Promise<void> {
     form.on_init();
     form.setBfRuleinfo(room);
   });
-  const isWaiting = room.state !== PLAYING;
+  const isWaiting = room.state !== RoomState.PLAYING;
   hub.uiManager.getUiFrm('uibfRoomInfo', (form) => {
     form.show();
     form.setBfRuleinfo(room);
@@ -84,7 +85,7 @@ export function takeRoomDetails(): void {
 /** The same friends play once more, in a new room. */
 export function playFriendsAgain([room, game]: [room: number, game: number]): void {
   Object.assign(globalData, {
-    bfStatus: 1,
+    bfStatus: BfStatus.waiting,
     mySite: -1,
     bfID: room,
     deskID: room,

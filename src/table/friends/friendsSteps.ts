@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { type ChatPush, readQuickChat } from '../chat/quickChat.ts';
@@ -109,7 +110,7 @@ export interface RoomResult {
 
 /** 16045: the room is over, and hands were played in it. */
 function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
-  globalData.bfStatus = 3;
+  globalData.bfStatus = BfStatus.over;
   gameDesk.unschedule(offerNext);
   for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple', 'uiBfdismiss', 'uibfgpsinfo'])
     hub.uiManager.HideFrm(name);
@@ -131,7 +132,7 @@ export const friendsArrivals: Arrivals = {
   16016: ({ data }, { state }: { state: number }) => {
     hub.uiManager.HideFrm('uiBfdismiss');
     if (state !== DISMISSED) return;
-    globalData.bfStatus = 3;
+    globalData.bfStatus = BfStatus.over;
     const isOwner = data.bfdata?.owner_id === globalData.myUid;
     // In the hall: here a toast would go with the table.
     const tell = () => isOwner || hub.UiToast.showToast('该好友房已被解散');

@@ -1,14 +1,12 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { covered } from '../../core/tools/covered.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
-
-const WAITING = 1;
-const PLAYING = 2;
 
 const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 const isOwner = () => hub.stateRoomManger.returnBFdata()?.owner_id === globalData.myUid;
@@ -17,7 +15,7 @@ const isOwner = () => hub.stateRoomManger.returnBFdata()?.owner_id === globalDat
 export function endsRoom(): boolean {
   const { bfStatus, mySite, IsReplaying } = globalData;
   if (IsReplaying) return false;
-  return bfStatus === PLAYING ? mySite >= 0 : bfStatus === WAITING && isOwner();
+  return bfStatus === BfStatus.playing ? mySite >= 0 : bfStatus === BfStatus.waiting && isOwner();
 }
 
 /** Says on a button what leaving means. */
@@ -28,7 +26,7 @@ export function nameWayOut(button: Node): void {
 /** Out of the friends room; a room that is over, or only shown again, is left at once. */
 export function leaveFriendsRoom(): void {
   const { bfStatus, IsReplaying } = globalData;
-  if (IsReplaying || bfStatus > PLAYING) close();
+  if (IsReplaying || bfStatus === BfStatus.over) close();
   // Who has put their vote away gets it back, and may still refuse.
   else if (hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer) void requestEnd();
   else if (endsRoom()) askToEnd();

@@ -7,7 +7,15 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { covered } from '../../core/tools/covered.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
-import { type FriendsRoom, GONE, type Seat, type Seats } from '../../core/wire/hall/friendsRooms.ts';
+import {
+  type FriendsRoom,
+  GONE,
+  NOT_READY,
+  READY,
+  RoomState,
+  type Seat,
+  type Seats,
+} from '../../core/wire/hall/friendsRooms.ts';
 import { copyText } from '../../engine/clipboard.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -50,9 +58,6 @@ const PLACES = [
   [-264, 62],
 ] as const;
 const VIEWS: readonly View[] = [0, 1, 2, 3];
-const PLAYING = 10;
-const READY = 1;
-const NOT_READY = 2;
 const READY_WORDS: Record<number, string | undefined> = { [READY]: '已准备', [NOT_READY]: '未准备' };
 const POINT = 100;
 /** Seconds until an unanswered question is asked again. */
@@ -144,8 +149,8 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   private showSeats({ state, max_site, room_user }: Seats): void {
-    globalData.deskStateType = state === PLAYING ? DeskState.playing : DeskState.waiting;
-    if (state === PLAYING) {
+    globalData.deskStateType = state === RoomState.PLAYING ? DeskState.playing : DeskState.waiting;
+    if (state === RoomState.PLAYING) {
       this.hide();
       return;
     }

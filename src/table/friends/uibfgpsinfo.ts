@@ -1,7 +1,7 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { Seat, Seats } from '../../core/wire/hall/friendsRooms.ts';
+import { RoomState, type Seat, type Seats } from '../../core/wire/hall/friendsRooms.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
@@ -31,7 +31,6 @@ const PLACES = [
   [0, 230],
   [-380, 0],
 ] as const;
-const PLAYING = 10;
 const label = { fontSize: 24, weight: 700, outline: NIGHT, outlineWidth: 6 } as const;
 
 const player = group(
@@ -72,7 +71,7 @@ export class uibfgpsinfo extends formOf(layout) {
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: Seats): void {
-    if (id === 16013 && message.state !== PLAYING && this.node.active) this.draw(message.room_user);
+    if (id === 16013 && message.state !== RoomState.PLAYING && this.node.active) this.draw(message.room_user);
   }
 
   @listen_method(EventName.on_gamebf__closeroom)

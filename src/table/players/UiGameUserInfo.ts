@@ -1,6 +1,7 @@
 import { RoleData, type RoleRow } from '../../core/constants/RoleData.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
@@ -41,8 +42,6 @@ declare module '../../ui/forms/Forms.ts' {
 
 const HEAD = 104;
 const ROLES: Record<string, RoleRow | undefined> = RoleData;
-/** A friends room in which a hand is played, and a desk whose hand is being counted: there nothing is thrown. */
-const PLAYED = 2;
 /** Of the card with the record, alone and below the ways to play. */
 const [ALONE, BELOW] = [-12, -28];
 const TAB = [150, 38] as const;
@@ -133,7 +132,7 @@ export class UiGameUserInfo extends formOf(layout) {
     this.interaction.active = isOther;
     this.btn_vip.active = !isOther && allowPay();
     const { bfStatus, deskStateType } = globalData;
-    const mayThrow = deskStateType !== DeskState.over && (!inRoom || bfStatus === PLAYED);
+    const mayThrow = deskStateType !== DeskState.over && (!inRoom || bfStatus === BfStatus.playing);
     this.bg_mask.active = !mayThrow;
     this.face_content.active = mayThrow;
     this.showPlayer(hub.userManager.getLocalUserData(uid));

@@ -1,16 +1,15 @@
+import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 
 const TOO_POOR = 1017001;
-/** A friends room in which a hand is played. */
-const PLAYED = 2;
 
 /** Asks to throw something at a player; a refusal is told. Everybody sees it fly by the server's push. */
 export async function throwAt(target_user_id: number, goods_id: number): Promise<boolean> {
   const { bfID, bfStatus, matchID, goldSiteID, deskID: key } = globalData;
-  if (bfID > 0 && bfStatus !== PLAYED) return false;
+  if (bfID > 0 && bfStatus !== BfStatus.playing) return false;
   const what = { goods_id, target_user_id };
   const reply =
     bfID > 0

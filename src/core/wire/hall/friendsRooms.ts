@@ -76,7 +76,7 @@ export interface Seat {
   site: number;
   /** 0 for an empty one. */
   uid: number;
-  /** 1 ready, 2 not yet. */
+  /** `READY` or `NOT_READY`. */
   ready: number;
   score: number;
   ip: string;
@@ -87,6 +87,11 @@ export interface Seat {
 }
 
 export const GONE = 1;
+export const READY = 1;
+export const NOT_READY = 2;
+
+/** Whatever is neither playing nor over waits for its players. */
+export const RoomState = { WAITING: 0, PLAYING: 10, OVER: 90 } as const;
 
 export interface Seats {
   state: number;
@@ -135,7 +140,7 @@ export interface FriendsRoom {
   rule: number[];
   /** Seats. */
   user_num: number;
-  /** 10 playing, 90 over, everything else waiting. */
+  /** Of `RoomState`. */
   state: number;
   owner_id: number;
   ju_shu: number;

@@ -1,5 +1,6 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
@@ -149,7 +150,7 @@ export class UiBfCreate extends formOf(layout) {
     hub.deskManager.lastCreateRule = room;
     const { game_id, rule, user_num } = room;
     globalData.entergame = { isNormal: true, bfID: reply.bf_id, game_id, rule, user_num };
-    globalData.bfStatus = 1;
+    globalData.bfStatus = BfStatus.waiting;
     if (!hub.deskManager.enter_game_scene(game_id)) notOpenYet();
   }
 }

@@ -5,7 +5,7 @@ import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import { insist } from '../../../core/tools/insist.ts';
-import type { Seats } from '../../../core/wire/hall/friendsRooms.ts';
+import { NOT_READY, READY, RoomState, type Seats } from '../../../core/wire/hall/friendsRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { showHelp } from '../../../hall/widgets/showHelp.ts';
@@ -32,9 +32,6 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const SEATS = 16013;
-const PLAYING = 10;
-const READY = 1;
-const NOT_READY = 2;
 const ENDLESS_HELP = 8017;
 
 const layout = screen({
@@ -100,8 +97,8 @@ export class c10ttlBfReadyView extends formOf(layout) {
   }
 
   private draw({ state, room_user }: Seats): void {
-    globalData.deskStateType = state === PLAYING ? DeskState.playing : DeskState.waiting;
-    if (state === PLAYING) {
+    globalData.deskStateType = state === RoomState.PLAYING ? DeskState.playing : DeskState.waiting;
+    if (state === RoomState.PLAYING) {
       this.hide();
       return;
     }

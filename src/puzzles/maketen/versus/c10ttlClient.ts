@@ -1,6 +1,7 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { stopAll } from '../../../core/events/stopAll.ts';
+import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../../core/state/tableRecords.ts';
@@ -31,8 +32,6 @@ declare module '../../../core/state/tableRecords.ts' {
 }
 
 const DISMISSED = 2;
-/** Of `bfStatus`. */
-const PLAYING = 2;
 
 /** Plays the make-ten game against others: takes the server's messages, and reports what happens on the own board. */
 export class c10ttlClient {
@@ -89,7 +88,7 @@ export class c10ttlClient {
   /** To a room that waits, or to a game that went on meanwhile. */
   comeBack(): void {
     const { bfID, bfStatus, entergame, mySite } = globalData;
-    if (bfID > 0 && bfStatus < PLAYING) {
+    if (bfID > 0 && bfStatus < BfStatus.playing) {
       void enterRoom(bfID);
       return;
     }

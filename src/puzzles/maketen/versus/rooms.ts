@@ -1,3 +1,4 @@
+import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { insist } from '../../../core/tools/insist.ts';
@@ -60,7 +61,7 @@ export async function enterRoom(id: number): Promise<void> {
     user_num: 2,
     rule: RULE,
   };
-  Object.assign(globalData, { bfID: id, deskID: id, bfStatus: 1, gameID: GAME, pNumMax: 2, mySite: -1 });
+  Object.assign(globalData, { bfID: id, deskID: id, bfStatus: BfStatus.waiting, gameID: GAME, pNumMax: 2, mySite: -1 });
   const room = done(await insist(() => hub.stateRoomService.getStateRoomInfo({ bf_id: id })));
   if (globalData.bfID !== id && room) return;
   if (!room) return leaveRoom();

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
+import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
@@ -42,7 +43,7 @@ function start(client: c10ttlClient): void {
   showPanels(client);
   if (globalData.bfID > 0) client.acknowledge(101);
   else client.later(START, () => client.acknowledge(101));
-  globalData.bfStatus = 2;
+  globalData.bfStatus = BfStatus.playing;
   eventMananger.sendEvent(EventName.on_game_desk_init);
 }
 
