@@ -4,13 +4,13 @@ import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
-import { choiceTxt } from '../../../services/friends/ruleTexts.ts';
 import { group, heading } from '../../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { Stepper, stepper } from '../../../ui/kit/elements/stepper.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { type CreateData, defaultsOf, PANELS, type RuleGroup, type SharedNumber } from './panels.ts';
+import { optionsOf, type RuleOption } from './ruleOptions.ts';
 
 const LINE = 62;
 /** So many lines are seen without scrolling. */
@@ -23,15 +23,9 @@ const ROOM = { all: 714, one: 176, box: 54, between: 10 };
 
 const LOCKED = 110;
 
-/** Something to tick, and what it does to the room. */
-interface Option {
+/** What a toggle on the panel does. */
+interface Option extends Omit<RuleOption, 'words'> {
   toggle: Toggle;
-  /** Its place in the rule, where it is on or off. */
-  flag?: number;
-  /** The whole rule that comes with it. */
-  preset?: readonly number[];
-  isOn(data: CreateData): boolean;
-  write(data: CreateData, on: boolean): void;
 }
 
 /** What can be chosen for the rooms of one game. */
@@ -113,7 +107,7 @@ export class RuleChoose {
   }
 
   private addGroup(rules: RuleGroup): void {
-    const options = optionsOf(this.gameId, rules).filter(({ words }) => words);
+    const options = optionsOf(this.gameId, rules);
     if (!options.length) return;
     const lines = linesOf(options.map(({ words }) => ROOM.box + textWidth(words, WORDS))).map(placesOf);
     const box = make(group({ size: [VIEW[0], lines.length * LINE] }, {}), 'options', this.content);
@@ -173,61 +167,6 @@ function placesOf(widths: readonly number[]): number[] {
   const places = [LEFT + 96];
   for (const width of widths) places.push(places.at(-1)! + (isWide ? width + gap : column));
   return places;
-}
-
-function optionsOf(game: number, rules: RuleGroup): (Omit<Option, 'toggle'> & { words: string })[] {
-  if ('flags' in rules) {
-    return rules.flags.map((at, n) => {
-      const value = rules.values?.[n] ?? 1;
-      return {
-        words: choiceTxt(game, at, value) ?? '',
-        flag: at,
-        isOn: ({ rule }) => rule[at] === value,
-        write: ({ rule }, on) => {
-          rule[at] = on ? value : 0;
-        },
-      };
-    });
-  }
-  if ('free' in rules) {
-    const { at, free } = rules;
-    const isFree = ({ rule }: CreateData) => rule[at] === free;
-    const write = ({ rule }: CreateData, on: boolean) => {
-      if (on) rule[at] = free;
-    };
-    const words = choiceTxt(game, at, free);
-    if (!words) return [];
-    // What the second one means, its number says.
-    return [
-      { words, isOn: isFree, write },
-      { words: '固定', isOn: (data) => !isFree(data), write: () => {} },
-    ];
-  }
-  if ('field' in rules) {
-    const { values, field, unit } = rules;
-    return values.map((value) => ({
-      words: `${value}${unit}`,
-      isOn: (data) => data[field] === value,
-      write: (data, on) => {
-        if (on) data[field] = value;
-      },
-    }));
-  }
-  const { at, values, when, last = '', presets } = rules;
-  const texts = values.map((value) => choiceTxt(game, at, value));
-  if (!texts.some(Boolean)) return [];
-  const { rule: first } = defaultsOf(game);
-  const unasked = values.at(-1)!;
-  return values.map((value, n) => ({
-    words: texts[n] || (value === unasked ? last : ''),
-    preset: presets && first.map((_, entry) => (entry === at ? value : Number(presets[n]!.includes(entry)))),
-    isOn: ({ rule }) => (when?.(rule) === false ? unasked : rule[at]) === value,
-    write: ({ rule }, on) => {
-      if (when?.(rule) === false) rule[at] = unasked;
-      else if (on) rule[at] = value;
-      else if (rule[at] === value) rule[at] = first[at]!;
-    },
-  }));
 }
 
 const settingsOf = ({ user_num, ju_shu, rule }: CreateData) => ({ user_num, ju_shu, rule: [...rule] });

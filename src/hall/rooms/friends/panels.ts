@@ -13,15 +13,15 @@ export interface CreateData {
   rule: number[];
 }
 
-/** Everybody chooses for himself, or a number up to `most` is the same for all. */
-export interface SharedNumber {
-  at: number;
-  free: number;
-  most: number;
+/** One of some numbers. */
+export interface Count {
+  values: readonly number[];
+  field: 'user_num' | 'ju_shu';
+  unit: string;
 }
 
 /** One of some values for a place in the rule. Where the default has no words, it holds while none is on. */
-interface Choice {
+export interface Choice {
   values: readonly number[];
   at: number;
   /** Asked only then; otherwise it is the last one. That one may need no words in a room's rules, and has these here. */
@@ -31,17 +31,21 @@ interface Choice {
   presets?: readonly (readonly number[])[];
 }
 
-/**
- * One of some numbers, several entries of the rule that are on or off, or a number that can be shared. A title that
- * stands above already isn't said again.
- */
-export type RuleGroup = { title: string } & (
-  | { values: readonly number[]; field: 'user_num' | 'ju_shu'; unit: string }
-  | Choice
-  /** On they are 1, or have values of their own. */
-  | { flags: readonly number[]; values?: readonly number[] }
-  | SharedNumber
-);
+/** Entries of the rule that are on or off. On they are 1, or have values of their own. */
+export interface Flags {
+  flags: readonly number[];
+  values?: readonly number[];
+}
+
+/** Everybody chooses for himself, or a number up to `most` is the same for all. */
+export interface SharedNumber {
+  at: number;
+  free: number;
+  most: number;
+}
+
+/** A title that stands above already isn't said again. */
+export type RuleGroup = { title: string } & (Count | Choice | Flags | SharedNumber);
 
 interface Panel {
   /** `rule_num` where the server counts otherwise than there are entries. */

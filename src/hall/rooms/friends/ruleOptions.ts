@@ -1,0 +1,87 @@
+import { choiceTxt } from '../../../services/friends/ruleTexts.ts';
+import {
+  type Choice,
+  type Count,
+  type CreateData,
+  defaultsOf,
+  type Flags,
+  type RuleGroup,
+  type SharedNumber,
+} from './panels.ts';
+
+/** Something to tick, and what it does to the room. */
+export interface RuleOption {
+  words: string;
+  /** Its place in the rule, where it is on or off. */
+  flag?: number;
+  /** The whole rule that comes with it. */
+  preset?: readonly number[];
+  isOn(data: CreateData): boolean;
+  write(data: CreateData, on: boolean): void;
+}
+
+/** What a group offers at that game. What has no words isn't there. */
+export function optionsOf(game: number, rules: RuleGroup): RuleOption[] {
+  return allOf(game, rules).filter(({ words }) => words);
+}
+
+function allOf(game: number, rules: RuleGroup): RuleOption[] {
+  if ('field' in rules) return countsOf(rules);
+  if ('flags' in rules) return flagsOf(game, rules);
+  return 'free' in rules ? sharedOf(game, rules) : choicesOf(game, rules);
+}
+
+function countsOf({ values, field, unit }: Count): RuleOption[] {
+  return values.map((value) => ({
+    words: `${value}${unit}`,
+    isOn: (data) => data[field] === value,
+    write: (data, on) => {
+      if (on) data[field] = value;
+    },
+  }));
+}
+
+function choicesOf(game: number, { at, values, when, last = '', presets }: Choice): RuleOption[] {
+  const texts = values.map((value) => choiceTxt(game, at, value));
+  if (!texts.some(Boolean)) return [];
+  const { rule: first } = defaultsOf(game);
+  const unasked = values.at(-1)!;
+  return values.map((value, n) => ({
+    words: texts[n] || (value === unasked ? last : ''),
+    preset: presets && first.map((_, entry) => (entry === at ? value : Number(presets[n]!.includes(entry)))),
+    isOn: ({ rule }) => (when?.(rule) === false ? unasked : rule[at]) === value,
+    write: ({ rule }, on) => {
+      if (when?.(rule) === false) rule[at] = unasked;
+      else if (on) rule[at] = value;
+      else if (rule[at] === value) rule[at] = first[at]!;
+    },
+  }));
+}
+
+function flagsOf(game: number, { flags, values }: Flags): RuleOption[] {
+  return flags.map((at, n) => {
+    const value = values?.[n] ?? 1;
+    return {
+      words: choiceTxt(game, at, value) ?? '',
+      flag: at,
+      isOn: ({ rule }) => rule[at] === value,
+      write: ({ rule }, on) => {
+        rule[at] = on ? value : 0;
+      },
+    };
+  });
+}
+
+/** What the second one means, a number beside it says. */
+function sharedOf(game: number, { at, free }: SharedNumber): RuleOption[] {
+  const words = choiceTxt(game, at, free);
+  if (!words) return [];
+  const isFree = ({ rule }: CreateData) => rule[at] === free;
+  const write = ({ rule }: CreateData, on: boolean) => {
+    if (on) rule[at] = free;
+  };
+  return [
+    { words, isOn: isFree, write },
+    { words: '固定', isOn: (data) => !isFree(data), write: () => {} },
+  ];
+}
