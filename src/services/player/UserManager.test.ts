@@ -83,12 +83,12 @@ describe('records', () => {
 
   test('a long list is asked for in parts, and not at all when everybody is known', async () => {
     const uids = Array.from({ length: 250 }, (_, at) => 500100 + at);
-    for (const uid of uids.slice(1)) users.getLocalUserData(uid).head = 'known';
+    for (const uid of uids.slice(1)) users.getLocalUserData(uid).name = 'known';
     hall.replies[117036] = ({ user_id_list: [first] }) =>
-      first === uids[0] ? { ret: 1, user_list: [{ name: 'new', head: 'h', head_frame: 1 }] } : { ret: 0 };
+      first === uids[0] ? { ret: 1, user_list: [{ name: 'new', head: '', head_frame: 1 }] } : { ret: 0 };
     expect(Object.keys(await users.getUserListInfo(uids))).toHaveLength(250);
     expect(hall.sent.map((request) => (request.user_id_list as number[]).length)).toEqual([100, 100, 50]);
-    expect(users.getLocalUserData(uids[0])).toMatchObject({ name: 'new', head: 'h', head_frame: 1 });
+    expect(users.getLocalUserData(uids[0])).toMatchObject({ name: 'new', head: '', head_frame: 1 });
     await users.getUserListInfo(uids);
     expect(hall.sent).toHaveLength(3);
   });

@@ -119,8 +119,8 @@ export class UserManager extends ManagerHelper {
   /** Names and portraits by id, without those of whom nothing could be learned. */
   async getUserListInfo(uids: Uid[]): Promise<Record<number, UserData>> {
     const records = uids.map((uid) => this.getLocalUserData(uid));
-    const found = new Set(records.filter((record) => record.head));
-    const isComplete = records.every((record) => record.head);
+    const found = new Set(records.filter((record) => record.name));
+    const isComplete = records.every((record) => record.name);
     for (const batch of isComplete ? [] : groupNumbers(records, LIST_LIMIT)) {
       const reply = done(await userService.getUserListInfo(batch.map((record) => record.uid)));
       batch.forEach((record, index) => {
