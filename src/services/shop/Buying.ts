@@ -135,7 +135,8 @@ export class Buying {
       if (!(await isPaid)) return UNPAID;
       if (new_target_id) return { is: 'bought' };
       // What he agreed to was this price.
-      const isDue = follows && options.isWanted?.() !== false && D.shopGoods[goods_id]?.goods_price === goods_price;
+      const price = options.price || D.shopGoods[goods_id]?.goods_price;
+      const isDue = follows && options.isWanted?.() !== false && price === goods_price;
       return isDue ? purchase(goods, options) : REFUSED;
     };
     return { outcome: follow() };

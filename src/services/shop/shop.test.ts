@@ -319,6 +319,7 @@ describe('buying', () => {
 
   test.each<[string, (order: object) => void, BuyOptions, number]>([
     ['paid', paid, {}, 1],
+    ['paid, at the price of this sale', paid, { price: 80 }, 1],
     ['paid, but not wanted any more', paid, { isWanted: () => false }, 0],
     ['paid, but no top-up is enough for them', paid, { count: 9999 }, 0],
     ['another order of the same top-up is paid', (order) => paid({ ...order, param: {} }), {}, 0],
