@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
@@ -80,7 +81,7 @@ export class AccountManager {
   }
 
   /** Null when it can't be had, as in the requests below. */
-  async getFreeCanGet(): Promise<{ can_recv_lv?: number[] } | null> {
+  async getFreeCanGet(): Promise<HallReply<117054> | null> {
     const reply = doneWithoutError(await request(117054));
     if (!reply) return null;
     this.canRecvObj.clear();

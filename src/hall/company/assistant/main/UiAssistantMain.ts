@@ -229,14 +229,9 @@ export class UiAssistantMain extends formOf(layout) {
     if (id === CHANGED) void this.read();
   }
 
-  @listen_method([EventName.on_sys_show, EventName.on_sys_login])
-  on_back(): void {
-    void this.read();
-  }
-
   /** Not every server pushes that a sale has unlocked her. */
-  @listen_method(EventName.on_bought)
-  on_bought(): void {
+  @listen_method([EventName.on_sys_show, EventName.on_sys_login, EventName.on_bought])
+  readAnew(): void {
     void this.read();
   }
 
