@@ -1,8 +1,9 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../localhall/Desk.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import type { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import { handOf } from '../table/board/Board.ts';
 import type { mjClientBase } from '../table/client/mjClientBase.ts';
@@ -63,5 +64,18 @@ test.each([
     const options = question()?.optArr;
     if (options) table().offer.answer(automatic(options) ?? options[0]!);
   }
+  expect(problems).toEqual([]);
+});
+
+test('the hand ends before a reloaded table is told: the settlement still says who played', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1001);
+  await ownTurn();
+  const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;
+  const names = globalData.deskPlayers.map(({ nick }) => nick);
+  vi.spyOn(desk, 'hear').mockImplementationOnce(() => desk.end([3, -1, -1, -1]));
+  await client.reload();
+  const rows = hub.uiManager.get_loaded_ui('uiGamediss')!.rows.children;
+  const shown = rows.map((row) => (row.find('player/lb_name@Label')!.component('Label') as Label).text);
+  expect(shown.sort()).toEqual(names.sort());
   expect(problems).toEqual([]);
 });

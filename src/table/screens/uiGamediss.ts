@@ -10,6 +10,7 @@ import type { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
+import { showPlayer } from '../../services/player/showPlayer.ts';
 import { giveUpDesk, POOR, RICH } from '../../services/rooms/leaveOffer.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -137,6 +138,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     // Cards tell nothing there.
     const row = this.addRow(place, site, (globalData.gameData as Partial<mjDataBase>).resultWords?.(site));
     const isOwn = user_id === globalData.myUid;
+    // Who came back just as the hand ended has not heard who sits here.
+    if (!row.lb_name.text) void showPlayer(user_id, { head: row.head, name: row.lb_name });
     row.lb_coins.text = amount(isOwn ? coinsNow(before, score) : before + score);
     if (isOwn) {
       place.children[0]!.component(Sprite)!.picture = listRow('chosen');
@@ -146,7 +149,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     showVip(row.vipspr, user_id);
     const note = this.noteFor(player);
     if (note) make(badge(note.words, note.color), 'note', row.note);
-    if (site === globalData.mySite) {
+    if (isOwn) {
       showDanChange(row.dan, result);
       fitKinds(row);
     }
