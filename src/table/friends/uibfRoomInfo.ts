@@ -17,6 +17,7 @@ import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
+import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
@@ -37,8 +38,9 @@ const NEXT = 12;
 const WORD = 84;
 /** Seconds to read the rules in after a short tap. */
 const GLANCE = 3;
-/** The height of one of the rules. */
-const RULE = 33;
+/** The size of one of the rules, and how many have room below each other on a phone. */
+const RULE = { width: 250, height: 33 };
+const MOST = 16;
 const NEXT_AT = [0, -150] as const;
 
 const round = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
@@ -55,10 +57,7 @@ const layout = screen({
   ),
   'readys@': atSeats((view) => ({ mark: badge('已准备', 'jade', { at: besidePanel(view, WORD), hidden: true }) })),
   'btn_next@': btn('下一局', { at: NEXT_AT, size: [240, 76], sub: ' ', hidden: true }),
-  'rules@': night(
-    { alpha: 1, size: [250, RULE], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true },
-    { 'lb_rule@Label': text('', { at: [-125, 0], fontSize: 22, lineHeight: 1.5, color: INK.cream }) },
-  ),
+  'rules@': night({ alpha: 1, size: [0, 0], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true }, {}),
 });
 
 /** What friends have at their table besides the game: rules, scores, positions, and the way to the next hand. */
@@ -130,11 +129,16 @@ export class uibfRoomInfo extends formOf(layout) {
 
   setBfRuleinfo({ rule, game_id }: Pick<FriendsRoom, 'rule' | 'game_id'>): void {
     this.btn_rule.active = true;
-    const lines = ruleLines(rule, game_id, '\n');
-    this.lb_rule.text = lines;
-    const height = lines.split('\n').length * RULE + 36;
-    sizeOf(this.rules).height = height;
-    this.lb_rule.node.y = -height / 2;
+    const lines = ruleLines(rule, game_id, '\n').split('\n');
+    const columns = Math.ceil(lines.length / MOST);
+    const rows = Math.ceil(lines.length / columns);
+    Object.assign(sizeOf(this.rules), { width: columns * RULE.width, height: rows * RULE.height + 36 });
+    this.rules.removeChildren();
+    for (let column = 0; column < columns; column++) {
+      const at = [(column - columns + 0.5) * RULE.width, -18] as const;
+      const words = lines.slice(column * rows, (column + 1) * rows).join('\n');
+      make(text(words, { at, anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream }), '', this.rules);
+    }
   }
 
   private showRules(isHeld: boolean): void {
