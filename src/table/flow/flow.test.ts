@@ -1,5 +1,6 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { linesOf, sumsOf } from './flow.ts';
+import { flowSteps } from './flowSteps.ts';
 
 test.each<[string, number[], string, string[][]]>([
   [
@@ -49,4 +50,10 @@ test('wins, kongs and checks come to one sum each, in the order in which they be
     '点炮 1 -50',
     '查花猪 1 -1600',
   ]);
+});
+
+test('a win without effects needs no answer', async () => {
+  const client = { data: { data_318: 7 }, sendRequest: vi.fn() };
+  await flowSteps[309]!.play!(client as never, { site: 0, texiao: [{ idxArr: [] }, { idxArr: [] }] });
+  expect(client.sendRequest).not.toHaveBeenCalled();
 });

@@ -41,8 +41,9 @@ async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof comm
   if (isOwn && !dataOf(client).asksWinners) endTrusteeship();
 }
 
-/** The server goes on when the effects of a win have been seen. */
+/** The server goes on when the effects of a win have been seen; where there are none it doesn't wait. */
 async function showEffects(client: mjClientBase, message: Message<309>, still = () => true): Promise<void> {
+  if (!message.site && message.texiao.every(({ idxArr }) => !idxArr.length)) return;
   const form = await hub.uiManager.getUiFrmPromise('uigamehzxlHuType');
   if (still()) {
     form?.show();
