@@ -7,12 +7,12 @@ import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { type MessageC2S, MessageEmpty } from '../../core/wire/messages.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
-import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { followChat } from '../../table/chat/showChat.ts';
 import { desk_destroy, enterGoldGame, onMatched, startGame } from '../../table/client/coins.ts';
 import { deskNews } from '../../table/client/deskNews.ts';
+import { hearMisfit } from '../../table/client/misfit.ts';
 import { showDetails } from '../../table/client/showDetails.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
 import { type CardBoard, ownSeat, type Turn } from '../board/CardBoard.ts';
@@ -135,8 +135,7 @@ export class CardClient {
     try {
       step.change?.(this.board, message);
     } catch (error) {
-      log.warn('the table is asked for anew:', error);
-      this.askAnew();
+      hearMisfit(this, error);
       return;
     }
     this.align();

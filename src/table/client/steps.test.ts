@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { emptyBoard } from '../board/Board.ts';
@@ -55,14 +57,28 @@ test.each<[string, Step, number, string[]]>([
   expect(told.slice(0, expected.length)).toEqual(expected);
 });
 
+const misfit = () => {
+  throw new Error('no such tile');
+};
+
 test('a message that does not fit the board brings the whole table anew, and the next one is heard', () => {
-  const misfit = () => {
-    throw new Error('no such tile');
-  };
   const queue = tableWith({ 1: { change: misfit, play: () => after(1) }, 2: { change } });
   queue.add(1, 0);
   queue.add(2, 5);
   expect(told).toEqual(['ask anew', '5', 'align']);
+});
+
+test('a table that never fits is left, but not one that has to be asked for now and then', async () => {
+  const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, () => told.push('leave'));
+  const queue = tableWith({ 1: { change: misfit } });
+  for (let at = 0; at < 9; at++) {
+    await time.pass(20_000);
+    queue.add(1, 0);
+  }
+  expect(told).toEqual(Array(9).fill('ask anew'));
+  while (told.length < 20 && told.at(-1) !== 'leave') queue.add(1, 0);
+  expect(told.at(-1)).toBe('leave');
+  stop();
 });
 
 test('what was forgotten does not begin', async () => {

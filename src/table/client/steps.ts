@@ -2,6 +2,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Board } from '../board/Board.ts';
+import { hearMisfit } from './misfit.ts';
 
 /** What steps need of the table that they play at. */
 export interface StepTable {
@@ -58,9 +59,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   try {
     step.change?.(table.board, message);
   } catch (error) {
-    // What lies here is not what the server means.
-    log.warn('the table is asked for anew:', error);
-    table.askAnew();
+    hearMisfit(table, error);
     return undefined;
   }
   const ack = ackOf(step, message);
