@@ -21,6 +21,7 @@ const points = () => globalData.deskPlayers.find(({ uid }) => uid === globalData
 test('friends play several games, know their points after a lost line, and see how the room went', async () => {
   hub.deskManager.lastCreateRule = { ...defaultsOf(4003), ju_shu: 3 };
   const room = await sitWithFriends(client, 4003, 2);
+  const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
   for (const game of [1, 2, 3]) {
     await begun();
     expect(table().data.currJu).toBe(game);
@@ -37,8 +38,9 @@ test('friends play several games, know their points after a lost line, and see h
     // Both see that he is ready while the end is still shown, and nobody waits for him.
     if (game === 1) UIEventListener.Get(next()).onClick!(null!);
   }
+  void main.set_menuVisible(true);
   await client.seen('uibfresult');
-  expect([points(), next().active]).toEqual([-3, false]);
+  expect([points(), next().active, main.btns.active]).toEqual([-3, false, false]);
   await answered(client, hub.uiManager.get_loaded_ui('uibfresult')!.playAgain());
   await client.seen('uiGameIndesk');
   expect(globalData.bfID).not.toBe(room.bf_id);

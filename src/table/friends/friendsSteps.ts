@@ -114,6 +114,8 @@ function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
   gameDesk.unschedule(offerNext);
   for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple', 'uiBfdismiss', 'uibfgpsinfo'])
     hub.uiManager.HideFrm(name);
+  // The way to the result would lie on it.
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.set_menuVisible(false);
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.setcloseTime();
     bar.SetNextBtnActive(false);
