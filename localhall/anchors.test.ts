@@ -24,7 +24,7 @@ let client: TestClient;
 let pushes: [id: number, message: any][] = [];
 
 const player = () => hall.players.find(client.uid)!;
-const clubs = async () => (await request(149001))!.fanclub_list;
+const clubs = async () => (await request(149001))!.fanclub_list!;
 const club = async (id: number): Promise<Club> => (await clubs()).find((one) => one.id === id)!;
 const errorOf = (reply: { err_id?: number } | null) => reply?.err_id;
 const pushed = (id: number) =>
@@ -81,7 +81,7 @@ test('the hands of a club are played once, and nobody else waits for them', asyn
 
 test('what streamers share can be watched and liked, however much is played since', async () => {
   kept.files = 2;
-  const { logs } = (await request(149002, { id: VIOLET }))!.info;
+  const { logs = [] } = (await request(149002, { id: VIOLET }))!.info;
   for (const { data } of logs) {
     const { replay, tiles, scored } = readWin(data);
     expect([tiles.length >= 14, scored.length > 0]).toEqual([true, true]);
@@ -95,7 +95,7 @@ test('what streamers share can be watched and liked, however much is played sinc
   expect(await opinion(2)).toMatchObject({ is_help: 0, help_num });
 
   await request(149004, { data: '{"huname":"十三幺"}', game_id: 1066 });
-  expect(readWin((await request(149002, { id: OWN }))!.info.logs[0]!.data).huname).toBe('十三幺');
+  expect(readWin((await request(149002, { id: OWN }))!.info.logs![0]!.data).huname).toBe('十三幺');
 });
 
 test('a code is redeemed once and ties the player to its streamer', async () => {

@@ -30,8 +30,10 @@ interface PurchaseRequest {
 
 /** The requests of everything that sells. Where nothing else is said a refusal is told to the player and gives null. */
 export const shopService = {
-  getShopList: async ({ shop_id }: { shop_id: number }) =>
-    doneOrTold<ShopList>(await insist(() => request(119001, { shop_id }))),
+  async getShopList({ shop_id }: { shop_id: number }): Promise<ShopList | null> {
+    const reply = doneOrTold(await insist(() => request(119001, { shop_id })));
+    return reply && { ...reply, goods_list: reply.goods_list ?? [] };
+  },
 
   /** The reply also when it is a refusal. */
   async buyItem(wish: PurchaseRequest): Promise<Bought | null> {
@@ -77,6 +79,8 @@ export const shopService = {
   },
 
   /** How things stand for single goods. The player hears of no refusal. */
-  getShopList_v2: async (goods_list: number[]) =>
-    done<{ ret: number; goods_info: (ShopEntry | null)[] }>(await insist(() => request(119014, { goods_list }))),
+  async getShopList_v2(goods_list: number[]): Promise<{ goods_info: (ShopEntry | null)[] } | null> {
+    const reply = done(await insist(() => request(119014, { goods_list })));
+    return reply && { goods_info: reply.goods_info ?? [] };
+  },
 };

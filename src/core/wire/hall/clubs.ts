@@ -47,8 +47,9 @@ declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     119005: { reward: Prop[] };
-    149001: { fanclub_list: Club[] };
-    149002: { info: { user_num: number; logs: Trend[] } };
+    /** No list, here and in the next one, when there is nothing. */
+    149001: { fanclub_list?: Club[] };
+    149002: { info: { user_num: number; logs?: Trend[] } };
     /** In the order asked; 0 for none. */
     149003: { id: number[]; end_time: number[] };
     /** The club whose card is worn afterwards; 0 for none. */

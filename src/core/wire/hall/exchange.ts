@@ -38,7 +38,7 @@ export const requests = describe({
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    119006: { award_list: ExchangeRecord[]; default_addr?: DefaultAddr };
+    119006: { award_list?: ExchangeRecord[]; default_addr?: DefaultAddr };
     119007: { reward: Prop[] };
   }
 }

@@ -60,13 +60,14 @@ export interface ShopEntry {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    119001: { goods_list: ShopEntry[] };
+    /** No list, here and in the last one, when it would be empty. */
+    119001: { goods_list?: ShopEntry[] };
     119003: { reward: Prop[] };
     119004: { reward: Prop[] };
     /** JSON of the order, which the channel of the payment reads. */
     119009: { data: string };
     119012: { reward: Prop[] };
     /** One for each id asked for; null for one that nobody knows. */
-    119014: { goods_info: (ShopEntry | null)[] };
+    119014: { goods_info?: (ShopEntry | null)[] };
   }
 }

@@ -39,6 +39,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   declare btn_close?: Node;
   declare btn_rule?: Node;
 
+  /** Lists that the server may leave out while nothing is in them. */
+  protected readonly blank: object = {};
   /** A claim changes which buttons the hall shows. */
   protected readonly changesButtons: boolean = false;
   /** Also stands among the free coins. */
@@ -86,7 +88,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   setActUi(detail: ActivityDetail): void {
     this.currActiveData = detail;
-    this.currDetailData = fieldsIn(detail);
+    this.currDetailData = { ...this.blank, ...fieldsIn(detail) };
     // The next opening asks anew, also after an answer that came too late for this one.
     if (!this.isRunning) return;
     this.parms.detail_data = detail;

@@ -43,6 +43,7 @@ const WORDS: Partial<Record<SlotState, string>> = { claimed: '明日再来', ear
 /** Rewards for being there at certain times of the day. */
 @activityWindow('hall_signin://UiActTimeLogin', { title: '限时登录' }, page)
 export class UiActTimeLogin extends activityOf(page) {
+  protected override readonly blank = { receive_step: [] };
   protected override readonly givesFreeCoins = true;
   /** Of all slots, as they are drawn. */
   private states = '';

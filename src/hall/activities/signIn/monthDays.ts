@@ -13,9 +13,9 @@ export interface MonthEntry {
 export interface MonthData {
   /** Signed so far. */
   days: number;
-  day_award: MonthEntry[];
+  day_award?: MonthEntry[];
   /** For days signed in all. */
-  add_award: MonthEntry[];
+  add_award?: MonthEntry[];
   /** Missed days that can still be made up. */
   retroactive_days: number;
   /** What multiplies a claim: 0 nothing, 1 an advertisement, 2 a share. */
@@ -47,7 +47,7 @@ export function progressOf(days: number, steps: readonly MonthEntry[]): number {
 }
 
 /** How much can be had without making up a day. */
-export const waitingIn = ({ day_award, add_award }: MonthData): number =>
+export const waitingIn = ({ day_award = [], add_award = [] }: MonthData): number =>
   day_award.filter(({ status }) => status === DayState.TODAY).length +
   add_award.filter(({ status }) => status === StepState.OPEN).length;
 

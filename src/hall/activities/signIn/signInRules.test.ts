@@ -8,7 +8,6 @@ const { LATER, TODAY, MAKE_UP, SIGNED, NO_MAKE_UP, MISSED } = DayState;
 const month = (retroactive_days: number, ...states: number[]): MonthData => ({
   days: 0,
   day_award: states.map((status, at) => ({ number: states.length - at, status })),
-  add_award: [],
   retroactive_days,
   times_type: 0,
   ad_times: 1,

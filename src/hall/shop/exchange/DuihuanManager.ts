@@ -49,7 +49,7 @@ export class DuihuanManager {
     const reply = doneWithoutError(await request(119006));
     if (!reply) return null;
     this.duihuanMap = new Map();
-    for (const record of reply.award_list) {
+    for (const record of reply.award_list ?? []) {
       const page = D.awardList[record.prize_id]?.page_id;
       if (!page) log.debug('awardList has no row', record.prize_id);
       else this.duihuanMap.set(page, (this.duihuanMap.get(page) ?? new Map()).set(record.prize_id, record));

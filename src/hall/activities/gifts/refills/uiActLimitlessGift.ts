@@ -59,6 +59,7 @@ const page = giftPage(
 /** Fills the balance up for rooms of a level. It comes up by itself only for who needs it. */
 @giftWindow('hall_gifts_refills://uiActLimitlessGift', page)
 export class uiActLimitlessGift extends giftOf(page) {
+  protected override readonly blank = { enjoy_arr: [], enjoy_data: [], add_prop: [] };
   /** The hall fills up who is short when it is asked anew; then there is nothing left to show. */
   protected override readonly stays = true;
 
@@ -72,7 +73,7 @@ export class uiActLimitlessGift extends giftOf(page) {
   }
 
   protected override draw(data: LimitlessData): void {
-    const { enjoy_arr = [], add_prop = [] } = data;
+    const { enjoy_arr, add_prop } = data;
     const current = D.roomRule[globalData.goldSiteID]?.roomlve;
     const level = Number(this.trigger ?? current ?? enjoy_arr[0]?.level);
     const refill = enjoy_arr.find((one) => one.level === level);

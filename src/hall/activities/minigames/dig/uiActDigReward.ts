@@ -66,6 +66,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A field to dig in, layer below layer; a grand prize opens the next one. */
 @window('hall_dig://uiActDigReward', layout)
 export class uiActDigReward extends miniGameOf(layout) {
+  protected override readonly blank = { opened_hole: [] };
   ad_have = 0;
   ad_totle = 0;
   /** That the window tells of. */

@@ -159,8 +159,9 @@ export class QslManager extends PassManager {
     );
   }
 
-  setLevelState(user: SeasonUser): void {
-    this.currUserData = user;
+  /** Of a newcomer the server may leave out what is empty. */
+  setLevelState(user: Partial<SeasonUser>): void {
+    this.currUserData = { ...NOBODY, ...user };
   }
 
   private get act() {

@@ -1,0 +1,54 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../testing/wholeClient.ts';
+import { Label } from '../engine/widgets/Label.ts';
+import { showForm } from '../ui/forms/showForm.ts';
+
+const client = new WholeClient();
+const { time, hall } = client;
+/** The list without which the server answers, or with which, but empty. */
+let bare: { list: string; isLeftOut: boolean } | null = null;
+
+const bared = (_key: string, value: any) =>
+  bare && value && Object.hasOwn(value, bare.list)
+    ? { ...value, [bare.list]: bare.isLeftOut ? undefined : [] }
+    : typeof value === 'string' && value.startsWith('{')
+      ? JSON.stringify(JSON.parse(value), bared)
+      : value;
+
+beforeAll(async () => {
+  await client.start();
+  for (const [id, handler] of Object.entries(hall.handlers)) {
+    hall.handlers[Number(id)] = async (call) => {
+      const answer = await handler!(call);
+      return bare && answer && !(answer instanceof Uint8Array) ? JSON.parse(JSON.stringify(answer, bared)) : answer;
+    };
+  }
+});
+afterAll(() => client.stop());
+
+async function textsIn(name: string, parms: object | undefined, list: string, isLeftOut: boolean): Promise<string[]> {
+  bare = { list, isLeftOut };
+  const form = (await showForm(name, { ...parms }))!;
+  await time.pass(3000);
+  const labels = form.node.componentsBelow(Label).filter(({ node, text }) => node.activeInTree && text);
+  // Without the time that is left.
+  const texts = labels.map(({ text }) => text.replace(/\d+/g, '0')).sort();
+  // The next one shall not show what this one has drawn.
+  form.node.destroy();
+  bare = null;
+  await time.pass(1000);
+  return texts;
+}
+
+test.each<[string, string, object?]>([
+  ['UiActTimeLogin', 'receive_step', { act_id: 1077 }],
+  ['uiActDigReward', 'opened_hole', { act_id: 899 }],
+  ['uiActLimitlessGift', 'enjoy_data', { act_id: 1916 }],
+  ['UiQslMain', 'status_free', { act_id: 1098 }],
+  ['uiShoppingMallEx', 'goods_list'],
+  ['UiDuiHuanLayer', 'award_list'],
+])('%s shows the same whether the server sends an empty %s or none', async (name, list, parms) => {
+  const usual = await textsIn(name, parms, list, false);
+  expect(usual.length).toBeGreaterThan(3);
+  expect(await textsIn(name, parms, list, true)).toEqual(usual);
+});
