@@ -1,8 +1,11 @@
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { pushReports } from '../assistants/dispatchNews.ts';
+import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
 import { callAgain } from '../match/starts.ts';
 import { tellMissed } from '../missed.ts';
+import type { Player } from '../Players.ts';
+import type { PlayerEvents } from '../playerEvents.ts';
 import { beginDots, pushDots } from '../redDots.ts';
 import { tellTaskDots } from '../taskDots.ts';
 import { waitingAchievements } from './achievements.ts';
@@ -28,6 +31,25 @@ const NEWS = 12201;
 /** A row of `marquee` that is shown as it stands. */
 const EVENT = { id: 2, mtype: 5, attr: [] };
 
+/** The client counts for itself, once it has a dot. */
+const countSeason = (hall: HallServer, { user_id }: Player) =>
+  pushDots(hall, user_id, SEASON_PASS, { act_list: [SEASON], red_num: [0] });
+
+/** More than a client counts of any activity. */
+const ALL = 1000;
+
+export const events: PlayerEvents = {
+  newDay: (hall, player) => {
+    for (const [module, page] of ACTIVITIES) {
+      const dots = activityDots(player, page);
+      // What is left of yesterday's would be counted twice.
+      pushDots(hall, player.user_id, module, { ...dots, red_num: dots.red_num.map(() => -ALL) });
+      pushDots(hall, player.user_id, module, dots);
+    }
+    countSeason(hall, player);
+  },
+};
+
 export const handlers: Handlers = {
   // Asked for after every login; the counts come as pushes, and the news with them.
   108007: ({ hall, player }) => {
@@ -37,8 +59,7 @@ export const handlers: Handlers = {
     tellTaskDots(hall, player);
     count(ACHIEVEMENTS, waitingAchievements(player));
     for (const [module, page] of ACTIVITIES) count(module, activityDots(player, page));
-    // It counts for itself, once it has a dot.
-    count(SEASON_PASS, { act_list: [SEASON], red_num: [0] });
+    countSeason(hall, player);
     tellBountyDots(hall, player);
     pushReports(hall, player);
     hall.push(player.user_id, NEWS, EVENT);

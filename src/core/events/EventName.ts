@@ -14,6 +14,7 @@ export const EventName = {
   on_http_login_result: 'on_http_login_result', // result of the HTTP login
   on_tcp_login_success: 'on_tcp_login_success',
   on_sys_login: 'on_hall_login',
+  on_new_day: 'on_new_day', // it is midnight for the server
   on_sys_show: 'on_sys_show',
   on_sys_hide: 'on_sys_hide',
   on_dealabtable: 'on_dealabtable',

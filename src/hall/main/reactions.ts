@@ -20,6 +20,7 @@ export const WITH_RECORD: Refreshes = [
 // biome-ignore format: a table
 export const BY_EVENT: Record<string, Refreshes> = {
   [EventName.on_sys_login]: ['activities', 'supplies', 'record', 'shop'],
+  [EventName.on_new_day]: ['activities', 'freeCoins'],
   [EventName.on_reJoin_hall]: [
     'shop', 'vip', 'activities', 'town', 'supplies', 'noRewards', 'noBanner', 'results', 'secondCoin', 'achievements',
     'tables',

@@ -330,9 +330,11 @@ test('what a screen covers comes back when it closes, also what came up beneath 
   expect(seen()).toEqual([false, false]);
 });
 
-test('what shows at midnight is renewed, once', async () => {
+test('what shows at midnight is renewed, once, and all hear of the new day', async () => {
   const time = useClock(new VirtualClock());
   manager.wake();
+  const newDay = vi.fn();
+  const stop = eventMananger.AddListener(EventName.on_new_day, newDay);
   manager.getUiFrm(DEMO, (form) => form.show());
   await arrive();
   const renew = vi.spyOn(manager.get_loaded_ui(DEMO)!, 'renew');
@@ -340,7 +342,8 @@ test('what shows at midnight is renewed, once', async () => {
   await time.pass(left);
   expect(renew).not.toHaveBeenCalled();
   await time.pass(60_000);
-  expect(renew).toHaveBeenCalledOnce();
+  expect([renew.mock.calls.length, newDay.mock.calls.length]).toEqual([1, 1]);
+  stop();
 });
 
 test('while its table runs, a game has a window of its own in the place of a common one', async () => {

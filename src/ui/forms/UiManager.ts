@@ -59,6 +59,7 @@ export class UiManager {
         if (day === today()) return;
         day = today();
         this.renewShown();
+        eventMananger.sendEvent(EventName.on_new_day);
       }),
     );
   }

@@ -3,6 +3,8 @@ import { today } from '../../../../localhall/days.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { AdResult } from '../../../core/constants/AdResult.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
@@ -10,6 +12,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 
 const NEW_YEAR = 1080;
 const MONTH = 1055;
+const DAILY = 1001;
 const client = new WholeClient();
 
 beforeAll(async () => {
@@ -50,4 +53,18 @@ test('a sign-in that the line has swallowed is not sent again: on a later day it
   sign();
   await client.time.pass(1000);
   expect(form.currDetailData.days).toBe(1);
+});
+
+test('with a new day what can be had again has its red dot, in the hall and among the free coins', async () => {
+  const { redPointHelper } = hub;
+  const dots = () => [redPointHelper.actCount(DAILY), redPointHelper.redPointMap.get(`free_${DAILY}`)?.num];
+  redPointHelper.setActValChange(DAILY, 0);
+  redPointHelper.setFreeCoinRedPoint(DAILY, 0);
+  // The next day it is still there.
+  for (let day = 0; day < 2; day++) {
+    client.hall.tell('newDay', client.hall.players.find(globalData.myUid)!);
+    eventMananger.sendEvent(EventName.on_new_day);
+    await client.time.pass(1000);
+    expect(dots()).toEqual([1, 1]);
+  }
 });
