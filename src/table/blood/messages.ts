@@ -1,5 +1,5 @@
-import { common, SEAT, TILE } from '../protocol/common.ts';
-import { i8, i16, i32, i64, list, str, u8 } from '../protocol/layouts.ts';
+import { common, DELAYS, DESK } from '../protocol/common.ts';
+import { i8, i16, i32, i64, list, str } from '../protocol/layouts.ts';
 
 const THREE_IN = { ruPai1: i8, ruPai2: i8, ruPai3: i8 };
 const THREE_OUT = { chuPai1: i8, chuPai2: i8, chuPai3: i8 };
@@ -66,37 +66,6 @@ export const bloodMessages = common
     },
     401: { playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i16 },
     /** The whole table; nobody is told how long he has thought. */
-    503: {
-      deskState: i8,
-      daoState: i8,
-      mySite: i8,
-      playtype: u8,
-      quan: u8,
-      currJu: i8,
-      maxJu: i8,
-      zhuangSite: i8,
-      chupaiSite: i8,
-      touzCount: i8,
-      touzArr: list(i8),
-      deskHideNum: i8,
-      playerNum: i8,
-      playerData: list(SEAT),
-      operCode: i16,
-      pSite: i8,
-      paiNum: i8,
-      operPaiArr: list(TILE),
-      pai_leavenum: i16,
-      playerNum_hupai: i8,
-      hu_state: list(i8),
-      s_site: i8,
-      pai_num: i8,
-      pai_val: list(i8),
-      playerNum_jinhu: i8,
-      jinhu_type: list(i8),
-      sumwait: i32,
-      outtimenum: i8,
-      playerNum_Opt: i8,
-      opt_Arr: list({ hostNum: i8, excessiveTime: i8, isOpt: i8 }),
-    },
+    503: { ...DESK, playerNum_hupai: i8, hu_state: list(i8), ...DELAYS },
   })
   .without(106, 251, 252, 260, 301, 310, 320, 321, 350, 360, 361, 362, 363, 390);

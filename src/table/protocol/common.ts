@@ -28,6 +28,15 @@ export const DESK = {
   operCode: i16, pSite: i8, paiNum: i8, operPaiArr: list(TILE), pai_leavenum: i16,
 };
 
+/** What follows at most tables; `sumwait`: so many seconds a tournament lets him think. */
+// biome-ignore format: a table
+const MORE = {
+  s_site: i8, pai_num: i8, pai_val: list(i8), playerNum_jinhu: i8, jinhu_type: list(i8), sumwait: i32, outtimenum: i8,
+};
+
+/** The same where the server tells who was too slow. */
+export const DELAYS = { ...MORE, playerNum_Opt: i8, opt_Arr: list({ hostNum: i8, excessiveTime: i8, isOpt: i8 }) };
+
 /** Hands that are laid down. */
 // biome-ignore format: a table
 export const HANDS = {
@@ -160,10 +169,7 @@ export const common = new TableMessages({
   /** The hand is over. */
   502: { overtype: i8, currJu: i8, maxJu: i8 },
   /** The whole table, for somebody who comes back. */
-  503: {
-    ...DESK, s_site: i8, pai_num: i8, pai_val: list(i8), playerNum_jinhu: i8, jinhu_type: list(i8), sumwait: i32, outtimenum: i8, playerNum_1: i8,
-    thinkTime: list(i32),
-  },
+  503: { ...DESK, ...MORE, playerNum_1: i8, thinkTime: list(i32) },
   504: {
     BF_id: i64, BF_dijin: i32, BF_pwd: i32, BF_btime: i32, BF_etime: i32, hostid: i32, num: i8,
     playerArr: list({

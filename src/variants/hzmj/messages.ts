@@ -1,10 +1,16 @@
 import { HAND_RECORD, RECORDED_HAND } from '../../table/families/handRecord.ts';
-import { common, OPERATION, TILE, WALL_TILE, WINS } from '../../table/protocol/common.ts';
+import { common, DELAYS, DESK, OPERATION, TILE, WALL_TILE, WINS } from '../../table/protocol/common.ts';
 import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
-import { wide } from '../../table/protocol/wide.ts';
+
+/** Tables that tell what each hand was worth, and where nobody raises. */
+// biome-ignore format: a table
+export const recorded = common.with({
+  322: WINS,
+  398: { ...HAND_RECORD, playArr: list({ ...RECORDED_HAND, huaPaiNum: i8, huaPaiArr: list(TILE) }) },
+}).without(106, 251, 252, 260, 320, 321, 350, 360, 361, 362, 363, 390, 504);
 
 // biome-ignore format: a table
-export const messages = common.with({
+export const messages = recorded.with({
   /** Red dragons that each seat has discarded. */
   300: { playerNum: i8, chuHzNum: list(i8) },
   /** The birds that are drawn for a win, and those that hit. */
@@ -17,10 +23,8 @@ export const messages = common.with({
   305: { wanfaNum: i8, wanfaVal: list(i8) },
   /** What a player should know about his red dragons. */
   306: { site: i8, type: i8 },
-  322: WINS,
-  398: { ...HAND_RECORD, playArr: list({ ...RECORDED_HAND, huaPaiNum: i8, huaPaiArr: list(TILE) }) },
-  503: wide.layouts[503],
-}).without(106, 251, 252, 260, 320, 321, 350, 360, 361, 362, 363, 390, 504);
+  503: { ...DESK, ...DELAYS },
+});
 
 // biome-ignore format: a table
 export const withFlowers = messages.with({

@@ -1,9 +1,12 @@
-import { OPERATION, WINS } from '../../table/protocol/common.ts';
+import { messages as flow } from '../../table/flow/messages.ts';
+import { common, DELAYS, DESK, OPERATION, WINS } from '../../table/protocol/common.ts';
+import { flipped } from '../../table/protocol/flipped.ts';
 import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
-import { wide } from '../../table/protocol/wide.ts';
 
 // biome-ignore format: a table
-export const messages = wide.with({
+export const messages = flow.with({
+  114: flipped.layouts[114],
+  210: common.layouts[210],
   /** Somebody declares his hand ready with a covered discard. */
   208: OPERATION,
   /** The wild tile, and who has declared. */
@@ -22,4 +25,5 @@ export const messages = wide.with({
     playerdata: list({ psite: i8, mingxitypenum: i8, mingxitypedata: list({ index: i8, val: i8 }), hunamedata: str }),
   },
   322: WINS,
-});
+  503: { ...DESK, ...DELAYS },
+}).without(312, 319);

@@ -1,6 +1,6 @@
+import { messages as flow } from '../../table/flow/messages.ts';
 import { common, OPERATION, TILE } from '../../table/protocol/common.ts';
 import { i8, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
-import { wide } from '../../table/protocol/wide.ts';
 
 const RESTORED = common.layouts[300];
 const tianjin = common.with({ 100: { pSite: i8, ready: i8 } }).without(350, 360, 361, 362, 363, 390);
@@ -24,7 +24,7 @@ export const tdh = tianjin.with({
     showtime: i8,
   },
   401: { ...common.layouts[401], showtime: u8 },
-  504: { ...common.layouts[504], ...wide.layouts[398] },
+  504: { ...common.layouts[504], ...flow.layouts[398] },
 }).without(320, 321);
 
 /** Who lets a win go wins twice as much later. */
