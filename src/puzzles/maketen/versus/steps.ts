@@ -60,40 +60,40 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: Message<104>): v
   showPanels(client);
 }
 
+/** The supply tile that lies beside a board, and what is left behind it. */
+function supplyIn({ state, b_Val, leftpai_Arr }: Message<110>, isEndless: boolean) {
+  if (state === STATE.playing) return {};
+  if (state !== STATE.supply || isEndless) return { supply: b_Val };
+  const [supply, ...rest] = leftpai_Arr;
+  return { supply, leftpai_Arr: rest };
+}
+
 /** A new game, or the own board after the line was cut or the other's was watched. */
 function deal(client: c10ttlClient, message: Message<110>): void {
   const { desk } = client;
   const { isEndless, fight_mode } = desk.game_Data;
-  const { is_con, state, b_Val, leftpai_Arr } = message;
+  const { is_con, state } = message;
   client.endWatching();
   for (const page of ['c10ttlMatching', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const)
     if (hub.uiManager.getUIVisible(page)) hub.uiManager.HideFrm(page);
   const isNew = is_con !== 1;
-  const hasSupply = !isNew && state !== STATE.playing;
-  // There the supply tile is still the first of the rest.
-  const isFirst = hasSupply && state === STATE.supply && !isEndless;
-  const game = toldGame(isEndless, {
-    ...message,
-    leftpai_Arr: isFirst ? leftpai_Arr.slice(1) : leftpai_Arr,
-    supply: isFirst ? leftpai_Arr[0] : hasSupply ? b_Val : 0,
-    plan: levelOf(fight_mode),
-    isNew,
-  });
+  const supplied = isNew ? {} : supplyIn(message, isEndless);
+  const game = toldGame(isEndless, { ...message, ...supplied, plan: levelOf(fight_mode), isNew });
   const isOver = state >= STATE.dead;
   const ended = state > STATE.cleared ? DeskState.over : DeskState.waiting;
   globalData.deskStateType = isOver ? ended : DeskState.playing;
   // First: a board may go on at once.
   desk.witness = client.reporter;
-  if (!isNew) {
-    desk.topLayer.init();
-    if (isOver) desk.lay(game, 'over');
-    else desk.resume(game);
-    if (isOver && ended === DeskState.waiting) sayToWait();
-  } else {
+  if (isNew) {
     client.acknowledge(110);
     desk.begin(game);
     if (!isEndless) void desk.oping_fanpai(0);
+    return;
   }
+  desk.topLayer.init();
+  if (isOver) desk.lay(game, 'over');
+  else desk.resume(game);
+  if (isOver && ended === DeskState.waiting) sayToWait();
 }
 
 function setScores(client: c10ttlClient, message: Message<301>): void {
