@@ -5,7 +5,6 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { UiGameMatching } from '../../../hall/rooms/matching/UiGameMatching.ts';
 import { hub } from '../../../hub.ts';
 import { showHead } from '../../../services/player/showPlayer.ts';
-import { UNKNOWN_FACE } from '../../../table/screens/seatLayout.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -56,7 +55,7 @@ export class uigameMatch_zzq extends UiGameMatching {
 
   override reload(search: { uids: number[]; showType: number }): void {
     super.reload(search);
-    for (const slot of this.slots) this.seat(slot, '');
+    for (const slot of this.slots) this.seat(slot, null);
     this.showHeads(search.uids);
     this.dots = 0;
     const step = () => {
@@ -78,19 +77,17 @@ export class uigameMatch_zzq extends UiGameMatching {
       if (!slot) continue;
       const known = globalData.deskPlayers.find((player) => player.uid === uid)?.head;
       if (known) this.seat(slot, known);
-      else
-        void hub.userManager
-          .getUserBaseInfo({ target_user_id: uid })
-          .then(({ head }) => this.seat(slot, head || UNKNOWN_FACE));
+      else void hub.userManager.getUserBaseInfo({ target_user_id: uid }).then(({ head }) => this.seat(slot, head));
     }
   }
 
-  private seat(slot: Node, head = ''): void {
+  /** Null: somebody is still looked for. */
+  private seat(slot: Node, head: string | null): void {
     if (!slot.isValid) return;
     const sprite = slot.child('headspr')!.component(Sprite)!;
-    sprite.node.active = !!head;
-    slot.child('busy')!.active = !head;
-    if (!head) return;
+    sprite.node.active = head !== null;
+    slot.child('busy')!.active = head === null;
+    if (head === null) return;
     void showHead(sprite, head);
     sprite.node.setScale(0.4);
     tween(sprite.node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
