@@ -188,13 +188,14 @@ export function drawSeveral(board: Board, message: Message<111>): void {
   seat.hand.push(...seat.drawn.splice(0, seat.drawn.length - 1));
 }
 
-/** The tile that somebody has claimed for his win may be told with his hand, or not. */
 function showHand(seat: SeatTiles, told: Told[]): void {
   const tiles = handOf(seat);
   const hidden = tiles.filter(({ value }) => !value);
   const left = [...told];
-  for (const { value } of tiles) {
-    const known = left.length > hidden.length ? left.findIndex(({ paiVal }) => value && paiVal === value) : -1;
+  for (const { value } of tiles.filter((tile) => tile.value)) {
+    // What he has claimed for his win is known, and may be told with his hand, or not.
+    if (left.length <= hidden.length) break;
+    const known = left.findIndex(({ paiVal }) => paiVal === value);
     if (known >= 0) left.splice(known, 1);
   }
   hidden.forEach((tile, k) => void (left[k] && reveal(tile, left[k])));

@@ -104,11 +104,12 @@ export async function learnOf(player: (typeof globalData.deskPlayers)[number]): 
   Object.assign(player, { head, nick });
   if (globalData.bfID > 0 || globalData.matchID > 0) return;
   const isSecondCurrency = globalData.isSuibeiRule();
-  // His purse gets only at the end what the hand has brought; the desk knows it.
+  if (!isSecondCurrency) player.score = gold_bean;
+  // The purse of who comes back gets only at the end what the hand has brought; the desk knows it.
   const isBack = player.uid === globalData.myUid && !globalData.entergame?.isNormal;
-  const asksDesk = isSecondCurrency || isBack;
-  const reply = asksDesk ? done(await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid)) : null;
-  player.score = reply?.number ?? (isSecondCurrency ? player.score : gold_bean);
+  if (!isSecondCurrency && !isBack) return;
+  const reply = done(await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid));
+  player.score = reply?.number ?? player.score;
 }
 
 /** 100: somebody is asked whether he is ready for the next hand, or says so. */

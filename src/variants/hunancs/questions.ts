@@ -47,9 +47,10 @@ export async function askForSea(client: mjClientBase, { site }: Message<305>): P
 /** 310: whether to win before the first discard. Only the tiles that would be shown stay bright. */
 export async function askForFirst(client: mjClientBase, { pSite, flag, liangpaiArr }: Message<310>): Promise<void> {
   const { hand, board } = client.data;
+  const isOwn = pSite === globalData.mySite;
   // The others needn't always know of it.
-  if (flag && pSite !== globalData.mySite) return;
-  if (pSite === globalData.mySite) hand.allowed = liangpaiArr.map(({ paiVal }) => paiVal);
+  if (flag && !isOwn) return;
+  if (isOwn) hand.allowed = liangpaiArr.map(({ paiVal }) => paiVal);
   client.align();
   const { names } = firstWins(handOf(board.seats[pSite]!).map(({ value }) => value));
   // The server may know more wins than have a name here.
