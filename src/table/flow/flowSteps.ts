@@ -60,7 +60,7 @@ function addToFlow(client: mjClientBase, scores: readonly number[], text: string
 type Payments = NonNullable<HandScores['players2']>;
 
 /** What payments come to that are told one by one; who is out of coins may be said there alone. */
-const sumsOf = (payments: Payments, players?: HandScores['players']): HandScores['players'] =>
+const totalsOf = (payments: Payments, players?: HandScores['players']): HandScores['players'] =>
   payments[0]!.map(({ user_id }, seat) => {
     const parts = payments.flatMap((payment) => payment[seat] ?? []);
     const real_score = parts.reduce((sum, part) => sum + part.real_score, 0);
@@ -72,7 +72,7 @@ function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
   const bySeat = (players: HandScores['players']) => players.map(({ real_score }) => real_score);
   const { players, extradata = '', players2 = [] } = scores;
   for (const list of players2) addToFlow(client, bySeat(list), list.map(({ name }) => name).join());
-  if (players2.length) return showScores(client, { ...scores, extradata, players: sumsOf(players2, players) });
+  if (players2.length) return showScores(client, { ...scores, extradata, players: totalsOf(players2, players) });
   addToFlow(client, bySeat(players), extradata);
   return showScores(client, scores);
 }

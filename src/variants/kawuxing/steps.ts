@@ -135,9 +135,9 @@ async function showHand(client: Client, message: Message<263> | Crazy<263>): Pro
 function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>>): void {
   const { piaoArr, playerLiangDataArr, playerLiangDataArr1: counts, isshanglou } = message;
   const { data } = client;
-  // Who is still to choose is marked.
-  if (wayOfRaising() !== NOBODY)
-    for (const [seat, { piao, piaoOver }] of piaoArr.entries()) if (!piaoOver) data.raises[seat] = piao;
+  // Who is still to choose is marked. A 0 is told for each also where nobody raises.
+  const raised = wayOfRaising() === NOBODY ? [] : piaoArr;
+  for (const [seat, { piao, piaoOver }] of raised.entries()) if (!piaoOver) data.raises[seat] = piao;
   if (globalData.mySite in data.raises && piaoArr.some(({ piaoOver }) => piaoOver)) showWaiting(RAISE);
   data.isDoubled = isshanglou === DOUBLED;
   // When the hand is over nobody waits for anything.
