@@ -1,23 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import { mjDataBase, perHand, type SeatMarks } from '../client/mjDataBase.ts';
 import type { Steps } from '../client/steps.ts';
 import type { common } from '../protocol/common.ts';
-import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { choiceIn } from './timedChoice.ts';
-
-/** The data of a table where everybody chooses before the deal for how much more he plays; `wordsFor` names a stake. */
-export const withStakes = (wordsFor: (stake: number) => string) =>
-  class extends perHand({ stakes: [] as number[] }, mjDataBase) {
-    override seatMarks(seat: Seat): SeatMarks {
-      const marks = super.seatMarks(seat);
-      const stake = this.stakes[seat];
-      if (stake === undefined) return marks;
-      return { ...marks, badges: [{ words: wordsFor(stake), color: stake ? 'gold' : 'red' }, ...(marks.badges ?? [])] };
-    }
-  };
 
 /** Asks the player in a `timedChoice`, which stays with the words for others until all have chosen. */
 export async function askForStake(client: mjClientBase, window: string): Promise<void> {
@@ -29,13 +16,14 @@ export async function askForStake(client: mjClientBase, window: string): Promise
 /** He has chosen, and others have not. */
 export const showWaiting = (window: string): void => hub.uiManager.getUiFrm(window, (form) => form.show(null));
 
-/** What everybody plays for lies open at the same moment. */
-export function showStakes({ data }: mjClientBase, window: string, stakes: number[]): void {
-  hub.uiManager.HideFrm(window);
-  Object.assign(data, { stakes });
-}
-
-export const stakeSteps = (window: string): Steps<mjClientBase> => ({
-  115: { play: (client) => askForStake(client, window), hold: 5 },
-  116: { play: (client, { piaoArr }: MessageOf<typeof common, 116>) => showStakes(client, window, piaoArr), hold: 0 },
+/** Everybody is asked before the deal how far he raises; the answers lie open at the same moment. */
+export const raiseSteps = (window: string): Steps<mjClientBase> => ({
+  115: { play: (client) => askForStake(client, window), hold: 0 },
+  116: {
+    play: ({ data }, { piaoArr }: MessageOf<typeof common, 116>) => {
+      hub.uiManager.HideFrm(window);
+      data.raises = piaoArr;
+    },
+    hold: 0,
+  },
 });

@@ -8,7 +8,7 @@ import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/cli
 import { ruleOf } from '../../table/client/roomOf.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, declare } from '../../table/client/turns.ts';
-import { askForStake, showWaiting } from '../../table/families/stakes.ts';
+import { askForStake, raiseSteps, showWaiting } from '../../table/families/stakes.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -80,7 +80,7 @@ export class gyzjData extends perHand(nothingTold, mjDataBase) {
 
 const dataOf = ({ data }: mjClientBase) => data as gyzjData;
 
-const askForRaise = (client: mjClientBase): Promise<void> => askForStake(client, 'uigyzjjiapiao');
+const RAISE = 'uigyzjjiapiao';
 
 function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): void {
   const data = dataOf(client);
@@ -92,9 +92,9 @@ function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): vo
   });
   const own = playerData[globalData.mySite];
   if (!isPiao || !own) return;
-  if (own.piaofinish) showWaiting('uigyzjjiapiao');
+  if (own.piaofinish) showWaiting(RAISE);
   // Nothing else asks him once more.
-  else void askForRaise(client);
+  else void askForStake(client, RAISE);
 }
 
 function showChicken(client: mjClientBase, message: Message<312>): void {
@@ -161,14 +161,7 @@ async function countChickens(client: mjClientBase, message: Message<310>, still 
 
 const steps: Steps<mjClientBase> = {
   30: { play: beginAndTell, hold: 0 },
-  115: { play: askForRaise, hold: 0 },
-  116: {
-    play: ({ data }, { piaoArr }: Message<116>) => {
-      hub.uiManager.HideFrm('uigyzjjiapiao');
-      data.raises = piaoArr;
-    },
-    hold: 0,
-  },
+  ...raiseSteps(RAISE),
   208: {
     change: changes[208],
     play: (client, message: Message<208>) => {

@@ -3,7 +3,6 @@ import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { seatPlayers } from '../../table/client/start.ts';
-import { askForStake } from '../../table/families/stakes.ts';
 import { choiceIn } from '../../table/families/timedChoice.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -28,8 +27,6 @@ export function swapSeats(client: mjClientBase, { playerArr }: Message<103>): Pr
   const { gameID: gameId, deskID: deskId } = globalData;
   return seatPlayers(client, { gameId, deskId, playerNum: playerArr.length, playerArr, roleNum: 0, roleArr: [] });
 }
-
-export const askForRaise = (client: mjClientBase): Promise<void> => askForStake(client, 'uihunancsjiapiao');
 
 /** The first answer of these windows refuses; the others see that they wait. */
 async function isWanted(window: string, site: Seat, ask?: string): Promise<boolean | null> {

@@ -4,7 +4,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim } from '../../table/client/turns.ts';
-import { showWaiting } from '../../table/families/stakes.ts';
+import { raiseSteps, showWaiting } from '../../table/families/stakes.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -12,7 +12,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { ownChanges as changes } from './changes.ts';
 import { messages } from './messages.ts';
-import { askForFirst, askForRaise, askForSea, close, endQuestions, swapSeats } from './questions.ts';
+import { askForFirst, askForSea, close, endQuestions, swapSeats } from './questions.ts';
 import {
   BOXES,
   callNames,
@@ -39,6 +39,7 @@ export class hunancsData extends mjDataBase {
   }
 }
 
+const RAISE = 'uihunancsjiapiao';
 const KONG = { sign: 'bu' };
 const OPENING = { sign: 'kaigang', voice: 53 };
 const opening = (code: 251 | 252 | 253) => ({ change: changes[code], play: claim(code), hold: 2 });
@@ -54,14 +55,7 @@ const steps: Steps<mjClientBase> = {
     hold: 5,
     ack: 114,
   },
-  115: { play: askForRaise, hold: 0 },
-  116: {
-    play: ({ data }, { piaoArr }: Message<116>) => {
-      close('uihunancsjiapiao');
-      data.raises = piaoArr;
-    },
-    hold: 0,
-  },
+  ...raiseSteps(RAISE),
   206: withMore({ ...mahjongSteps[206], change: changes[206] }, () => close(...BOXES)),
   251: opening(251),
   252: opening(252),
@@ -70,7 +64,7 @@ const steps: Steps<mjClientBase> = {
     change: changes[300],
     play: ({ data }, { playerData }: Message<300>) => {
       data.raises = playerData.map(({ piao }) => piao);
-      if (playerData.some(({ state }, site) => !state && site !== globalData.mySite)) showWaiting('uihunancsjiapiao');
+      if (playerData.some(({ state }, site) => !state && site !== globalData.mySite)) showWaiting(RAISE);
     },
     hold: 0,
   },

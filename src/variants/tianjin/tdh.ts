@@ -1,14 +1,34 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
 import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
-import { askForStake, showStakes, showWaiting, stakeSteps, withStakes } from '../../table/families/stakes.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { askForStake, showWaiting } from '../../table/families/stakes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { tdh as messages } from './messages.ts';
 import { STAKES } from './stakeNames.ts';
 import { tianjin } from './table.ts';
 
+type Message<Id> = MessageOf<typeof messages, Id>;
+
 const WINDOW = 'UiGameTianjtdhjiapiao';
 
-export class tianjtdhData extends withStakes((stake) => STAKES[stake] ?? `${stake}炮`) {}
+/** Beside what players raise against the banker, everybody has a stake of his own. */
+export class tianjtdhData extends perHand({ stakes: [] as number[] }, mjDataBase) {
+  override seatMarks(seat: Seat): SeatMarks {
+    const marks = super.seatMarks(seat);
+    const stake = this.stakes[seat];
+    if (stake === undefined) return marks;
+    const badge = { words: STAKES[stake] ?? `${stake}炮`, color: stake ? 'gold' : 'red' } as const;
+    return { ...marks, badges: [badge, ...(marks.badges ?? [])] };
+  }
+}
+
+function showStakes({ data }: mjClientBase, stakes: number[]): void {
+  hub.uiManager.HideFrm(WINDOW);
+  Object.assign(data, { stakes });
+}
 
 /** Before the deal everybody chooses for how much more he plays. */
 export default tianjin({
@@ -16,13 +36,14 @@ export default tianjin({
   data: tianjtdhData,
   arrivals: scoresInTurn,
   steps: {
-    ...stakeSteps(WINDOW),
+    115: { play: (client) => askForStake(client, WINDOW), hold: 5 },
+    116: { play: (client, { piaoArr }: Message<116>) => showStakes(client, piaoArr), hold: 0 },
     300: {
-      play: (client, { infoList }: MessageOf<typeof messages, 300>) => {
+      play: (client, { infoList }: Message<300>) => {
         if (infoList[globalData.mySite]?.PiaoOver) return askForStake(client, WINDOW);
         if (infoList.some(({ PiaoOver }) => PiaoOver)) return showWaiting(WINDOW);
         const stakes = infoList.map(({ piao }) => piao);
-        return showStakes(client, WINDOW, stakes);
+        return showStakes(client, stakes);
       },
       hold: 5,
     },
