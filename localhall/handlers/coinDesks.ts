@@ -93,15 +93,21 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
   desk.begin();
 }
 
+/** Who waits in a room hears that his desk is there, and with whom he sits. */
+export function callToDesk(desk: Desk): void {
+  const { id: desk_id, players, plan } = desk;
+  const { room_id } = plan.place;
+  desk.tell(13007, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
+}
+
 function announce(desk: Desk): void {
-  const { id: desk_id, room: room_id, players, people } = desk;
   desk.doubled = [];
-  for (const player of people) {
+  for (const player of desk.people) {
     const stay = stayOf(player);
     if (stay.isDoubled) desk.doubled.push(player.user_id);
-    Object.assign(stay, { lastRoom: room_id, isDoubled: false });
+    Object.assign(stay, { lastRoom: desk.room, isDoubled: false });
   }
-  if (desk.isFirst) desk.tell(13007, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
+  if (desk.isFirst) callToDesk(desk);
 }
 
 /** What each player wins or loses. */

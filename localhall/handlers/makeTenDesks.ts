@@ -7,7 +7,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { canPay, choose, levelOf } from '../maketen/entry.ts';
 import type { Player } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { computers } from './coinDesks.ts';
+import { callToDesk, computers } from './coinDesks.ts';
 import { queue, unqueue } from './coinRooms.ts';
 
 /** Seats two players of the make-ten game, or one and a computer. It is played for nothing but the honour. */
@@ -25,8 +25,7 @@ export function openMakeTen(
     players,
     place: { room_id: room },
     balance: () => 0,
-    announce: () =>
-      desk.tell(13007, { desk_id: desk.id, room_id: room, show_room_id: 0, is_mix: 0, shadow_players: [], players }),
+    announce: () => callToDesk(desk),
     settle: (scores) => {
       for (const { user_id, place } of desk.people) if (place.desk_id === desk.id) hall.setPlace(user_id, {});
       return scores;

@@ -9,7 +9,7 @@ import { type Player, STORY_OVER } from '../Players.ts';
 import { rowOf } from '../rowOf.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { give } from './bagItems.ts';
-import { balanceIn, computerBalance, computers } from './coinDesks.ts';
+import { balanceIn, callToDesk, computerBalance, computers } from './coinDesks.ts';
 import { handsOf } from './hands.ts';
 
 /** Who plays with the new player, by seat. */
@@ -28,16 +28,14 @@ export function guestOf(hall: HallServer, player: Player, uid: number): object |
 function openStoryDesk(hall: HallServer, player: Player): void {
   const { gameid: gameId, roomrule: rule, personnum } = rowOf(STORY_ROOM);
   const players = computers(personnum - 1).toSpliced(PLAYER, 0, player.user_id);
-  const place = { room_id: STORY_ROOM };
   const desk: Desk = new Desk(hall, {
     gameId,
     room: STORY_ROOM,
     rule,
     players,
-    place,
+    place: { room_id: STORY_ROOM },
     balance: (seat) => (seat === PLAYER ? balanceIn(player, STORY_ROOM) : computerBalance(players[seat]!)),
-    announce: () =>
-      desk.tell(13007, { desk_id: desk.id, ...place, show_room_id: 0, is_mix: 0, shadow_players: [], players }),
+    announce: () => callToDesk(desk),
     settle: (scores) => {
       give(hall, player, [{ prop_id: COINS, prop_num: scores[PLAYER]! }]);
       if (player.place.desk_id === desk.id) hall.setPlace(player.user_id, {});
