@@ -3,7 +3,7 @@ import type { HuntData, HuntRecord } from '../src/hall/company/anchors/hunt/hunt
 import { Hunt, huntOutcome } from '../src/table/coins/hunt.ts';
 import type { Desk } from './Desk.ts';
 import { dayOf, ownToday, today } from './days.ts';
-import { draw } from './draw.ts';
+import { drawFrom } from './draw.ts';
 import type { HallServer } from './HallServer.ts';
 import { reward } from './handlers/bagItems.ts';
 import { type Player, seconds } from './Players.ts';
@@ -87,7 +87,7 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
   // A player with a club of his own is somebody's target too, once he plays for more.
   const [quarry] = players.filter((uid) => hall.players.find(uid) && isStreamer(uid));
   if (quarry && roomlve >= HUNTED.level && players.length < personnum && isDue(hall, quarry)) {
-    const hunter = HUNTERS[draw(HUNTERS.length)]!;
+    const hunter = drawFrom(HUNTERS);
     players.push(hunter);
     hunts.set(hunter, quarry);
   }

@@ -1,10 +1,10 @@
-import { randomInt } from 'node:crypto';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { parseRemoteJson } from '../../src/core/tools/remoteJson.ts';
 import type { HallRequests } from '../../src/core/wire/hallMessages.ts';
 import { maipai_action_type as Action, BUYS, BuyTilesError } from '../../src/variants/buytiles/actions.ts';
 import { nextPrice, type SessionRow } from '../../src/variants/buytiles/rows.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { draw, drawFrom } from '../draw.ts';
 import { TOO_POOR } from '../errorIds.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
@@ -61,7 +61,7 @@ function start(hall: HallServer, player: Player, { room_id }: Fields): Answer<10
   if (!row) return refuse(ActivityError.NO_SUCH_ACTION);
   if (kept.game && !kept.game.data && kept.game.room === row.id) return act_data(kept.game.started);
   if (!take(hall, player, [{ prop_id: row.Prop_ID, prop_num: row.lead }])) return refuse(TOO_POOR);
-  const hand = drawinghand.rows[randomInt(drawinghand.rows.length)]!;
+  const hand = drawFrom(drawinghand.rows);
   const started = { ting_count: STEPS, win_count: kept.wins[row.id] ?? 0, ting_id: hand.id };
   kept.game = { room: row.id, started, buys: 0, gangs: 0, bought: {}, scores: [], data: '', known: 0 };
   kept.settled = null;
@@ -79,8 +79,8 @@ function buy(hall: HallServer, player: Player, { is_gang = 0, score_list = [] }:
   poolOf(hall).amount += Math.floor(price * FED);
   game.buys++;
   game.gangs += is_gang;
-  const mayWin = score_list.length > 0 && game.buys + game.gangs > STEPS && !randomInt(chances.tiles);
-  const score = mayWin ? score_list[randomInt(score_list.length)]! : 0;
+  const mayWin = score_list.length > 0 && game.buys + game.gangs > STEPS && !draw(chances.tiles);
+  const score = mayWin ? drawFrom(score_list) : 0;
   game.scores = mayWin ? score_list : [];
   game.bought = { buy_count: game.buys, gang_num: game.gangs, is_hu: Number(mayWin), score };
   return act_data(game.bought);

@@ -1,8 +1,8 @@
-import { randomInt } from 'node:crypto';
 import { battleRoom } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { BATTLE_ROOM_GAME } from '../../src/core/constants/GameScence.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { drawRow } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
 import { own, type Player } from '../Players.ts';
@@ -63,8 +63,7 @@ export const kinds: ActivityKinds = {
     claim: (hall, player, { room_id }) => {
       const state = stateOf(player, room_id);
       if (state.hands < HANDS) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      const chance = randomInt(100);
-      const reward = rewardOf(STEPS[state.step]![CHANCES.findIndex((upTo) => chance < upTo)]);
+      const reward = rewardOf(STEPS[state.step]![drawRow(CHANCES)]);
       Object.assign(state, { step: (state.step + 1) % STEPS.length, hands: 0 });
       give(hall, player, reward);
       return { reward };

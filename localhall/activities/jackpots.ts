@@ -1,7 +1,7 @@
-import { randomInt } from 'node:crypto';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { draw, drawFrom, drawRow } from '../draw.ts';
 import { give } from '../handlers/bagItems.ts';
 import { currencyOf } from '../handlers/coinDesks.ts';
 import { games } from '../mahjong/games.ts';
@@ -69,10 +69,9 @@ export const kinds: ActivityKinds = {
       const pool = poolOf(hall, room);
       pool.filled = Math.min(pool.filled + PER_HAND, FULL);
       if (pool.filled < FULL || score <= 0) return;
-      const chance = randomInt(100);
-      const row = CHANCES.findIndex((upTo) => chance < upTo);
-      const question_type = randomInt(3);
-      const question_value = question_type === 2 ? BONUSES[randomInt(BONUSES.length)]! : 0;
+      const row = drawRow(CHANCES);
+      const question_type = draw(3);
+      const question_value = question_type === 2 ? drawFrom(BONUSES) : 0;
       const prop_num = Math.round((prizesOf(room)[row]! * (100 + question_value)) / 100);
       const prop_id = currencyOf(room);
       pool.filled = 0;

@@ -3,7 +3,7 @@ import { GetType, MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { PrizeState, StageState } from '../../src/hall/activities/minigames/boxes/digBox.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { ownToday } from '../days.ts';
-import { draw } from '../draw.ts';
+import { drawFrom } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give, type Prop, reward, take } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
@@ -84,7 +84,7 @@ export const kinds: ActivityKinds = {
       const left = [...PRIZES.keys()].filter((at) => !box.won.includes(at));
       if (!left.length || !leftBy(box, take_type)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       if (take_type === DIAMOND && !take(hall, player, [prop(DIAMONDS, PRICE)])) return refuse(MiniGameError.SHORT);
-      const reward_inx = left[draw(left.length)]!;
+      const reward_inx = drawFrom(left);
       box.used[take_type] = (box.used[take_type] ?? 0) + 1;
       box.won.push(reward_inx);
       give(hall, player, [PRIZES[reward_inx]!]);

@@ -4,7 +4,7 @@ import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import { Dig, HOLES } from '../../src/hall/activities/minigames/dig/dig.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
-import { draw } from '../draw.ts';
+import { draw, drawFrom } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give, type Prop, take } from '../handlers/bagItems.ts';
 import { own, type Player } from '../Players.ts';
@@ -60,7 +60,7 @@ export const kinds: ActivityKinds = {
       if (action_type !== ActivityAction.DIG || !isCovered || isWon(pit)) return refuse(ActivityError.NO_SUCH_ACTION);
       if (isFree(pit)) pit.day = today();
       else if (!take(hall, player, [prop(HOE, pit.level)])) return refuse(MiniGameError.SHORT);
-      const found = index === pit.grand ? GRAND[pit.level - 1]! : SMALL[draw(SMALL.length)]!;
+      const found = index === pit.grand ? GRAND[pit.level - 1]! : drawFrom(SMALL);
       pit.opened.push({ ...found, index });
       give(hall, player, [found]);
       return { act_data: stateOf(pit) };

@@ -3,7 +3,7 @@ import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY, midnight, today } from '../days.ts';
-import { draw } from '../draw.ts';
+import { drawFrom } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
 import { own, type Player, seconds } from '../Players.ts';
@@ -54,7 +54,7 @@ const jackpot = (): number => GROWTH * (DAY + seconds() - midnight());
 /** One of the values that no card shows yet. */
 function nextValue({ cards }: Board): number {
   const left = Array.from({ length: CARDS }, (_, at) => at + 1).filter((value) => !cards.includes(value));
-  return left[draw(left.length)]!;
+  return drawFrom(left);
 }
 
 export const activities: LocalActivity[] = [{ act_id: 2102, act_type, act_name: '翻牌寻宝', scenes: [5] }];

@@ -4,7 +4,7 @@ import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { midnight, ownToday } from '../days.ts';
-import { draw } from '../draw.ts';
+import { draw, drawFrom } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { reward, take } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
@@ -66,10 +66,10 @@ export const kinds: ActivityKinds = {
       if (action_type !== ActivityAction.TURN_HAUL || game.faces[index] !== 0)
         return refuse(ActivityError.NO_SUCH_ACTION);
       if (game.won || usedIn(game) >= TURNS.free + TURNS.extra) return refuse(MiniGameError.NO_TURN);
-      game.faces[index] = FACES[draw(FACES.length)]!;
+      game.faces[index] = drawFrom(FACES);
       if (draw(ODDS)) return {};
       game.hit = index;
-      game.won = PRIZES[draw(PRIZES.length)]!;
+      game.won = drawFrom(PRIZES);
       return {};
     },
     claim: (hall, player) => {

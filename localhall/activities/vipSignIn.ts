@@ -1,7 +1,7 @@
-import { randomInt } from 'node:crypto';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { dayNumber } from '../../src/hall/activities/signIn/vipDigits.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
 import { levelOf } from '../handlers/userVip.ts';
@@ -27,7 +27,8 @@ export const kinds: ActivityKinds = {
       const last = lastOf(player);
       if (last.ymd === now()) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const digits = LEVELS.filter((level) => level <= levelOf(player)).length;
-      const value = randomInt(10 ** (digits - 1), 10 ** digits);
+      const least = 10 ** (digits - 1);
+      const value = least + draw(9 * least);
       Object.assign(last, { ymd: now(), value });
       const reward = [{ prop_id: COINS, prop_num: value }];
       give(hall, player, reward);

@@ -4,6 +4,7 @@ import { type CardId, cardValue, faceOf, SMALL_JOKER } from '../../src/cards/rul
 import { checkOperBomb } from '../../src/cards/rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../../src/cards/rules/tasks.ts';
 import type { Desk } from '../Desk.ts';
+import { draw } from '../draw.ts';
 import { bottomBonus } from './bottomBonus.ts';
 import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
@@ -37,7 +38,7 @@ export class DouDiZhuDesk extends CardDesk {
   private readonly open: boolean[];
   private readonly peeks = new Set<number>();
   private readonly counters = new Set<number>();
-  private readonly task = Math.floor(Math.random() * LAST_HAND_TASKS.length);
+  private readonly task = draw(LAST_HAND_TASKS.length);
   private isTaskDone = false;
   private parts = { ...PLAIN };
   private spring = 0;
@@ -45,7 +46,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   constructor(desk: Desk, deck = () => shuffledDeck(doudizhu)) {
     super(desk, doudizhu, ddzMsg, deck);
-    this.first = Math.floor(Math.random() * desk.players.length);
+    this.first = draw(desk.players.length);
     this.open = desk.players.map(() => false);
   }
 

@@ -3,6 +3,7 @@ import { guandanMsg } from '../../src/cards/messages/guandanMsg.ts';
 import { guandan } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, heartOf, idsOf } from '../../src/cards/rules/cardIds.ts';
 import type { Desk } from '../Desk.ts';
+import { draw } from '../draw.ts';
 import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 
@@ -12,7 +13,7 @@ export class GuandanDesk extends CardDesk {
   protected readonly ranks: { level: number; wild: CardId[] };
   private told = 0;
 
-  constructor(desk: Desk, deck = () => shuffledDeck(guandan), level = 2 + Math.floor(Math.random() * 13)) {
+  constructor(desk: Desk, deck = () => shuffledDeck(guandan), level = 2 + draw(13)) {
     super(desk, guandan, guandanMsg, deck);
     const heart = heartOf(level === 2 ? 15 : level);
     this.ranks = { level, wild: idsOf([heart, heart]) };
@@ -20,7 +21,7 @@ export class GuandanDesk extends CardDesk {
 
   protected override afterDeal(): void {
     this.tellLevel(this.sendAll.bind(this));
-    this.await(309, () => this.begin(Math.floor(Math.random() * 4), partnerOf));
+    this.await(309, () => this.begin(draw(4), partnerOf));
   }
 
   private tellLevel(send: (id: number, draft: object) => void): void {

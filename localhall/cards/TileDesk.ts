@@ -7,6 +7,7 @@ import { messages, requests } from '../../src/variants/mjddz/messages.ts';
 import { isFlower, leadOf, leastNeeded, tileGame } from '../../src/variants/mjddz/tileGame.ts';
 import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
+import { draw } from '../draw.ts';
 import { handsBefore } from '../mahjong/firstHand.ts';
 import { rowOf } from '../rowOf.ts';
 import { CardDesk } from './CardDesk.ts';
@@ -20,7 +21,7 @@ export class TileDesk extends CardDesk {
   protected landlord = -1;
   protected readonly ranks = { level: 0, wild: [] };
   protected override readonly requests = requests;
-  private readonly banker = Math.floor(Math.random() * 4);
+  private readonly banker = draw(4);
   private choices: Choices<number[]> | null = null;
   private asked = -1;
   private readonly open = [false, false, false, false];

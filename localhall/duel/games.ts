@@ -2,6 +2,7 @@ import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { beastMessages, messages, requests } from '../../src/variants/duel/messages.ts';
 import type { Games } from '../Desk.ts';
+import { draw } from '../draw.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
@@ -19,7 +20,7 @@ function tilesFor(rule: readonly number[]): number[] {
   const tiles = shuffled(VALUES);
   if (FLOWERS.some((at) => rule[at] === WITHOUT)) return tiles;
   for (let flower = FLOWER; flower < FLOWER + 8; flower++) {
-    tiles.splice(Math.floor(Math.random() * (tiles.length + 1)), 0, flower);
+    tiles.splice(draw(tiles.length + 1), 0, flower);
   }
   return tiles;
 }

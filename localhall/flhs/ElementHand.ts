@@ -13,6 +13,7 @@ import {
   SUMMONED,
   WIND,
 } from '../../src/variants/flhs/cards.ts';
+import { draw, drawFrom } from '../draw.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 
@@ -47,7 +48,7 @@ export class ElementHand extends FlowHand {
   /** By chance, unless a first hand says which. */
   private nextCard(): number {
     const told = this.wall.draws?.[TABLE]?.shift();
-    return told ? told - CARD_TILE : Math.floor(Math.random() * KINDS.length);
+    return told ? told - CARD_TILE : draw(KINDS.length);
   }
 
   private tellCards(change: number[][], kind: { elementCardType: number; elementCardPai: number }): void {
@@ -80,7 +81,7 @@ export class ElementHand extends FlowHand {
   summon(seat: Seat): void {
     this.calls[seat]!++;
     const kinds = KINDS.filter((kind) => this.cards[seat]![kind]! <= FULL);
-    const card = kinds[Math.floor(Math.random() * kinds.length)]!;
+    const card = drawFrom(kinds);
     this.gain(seat, card, { elementCardType: SUMMONED, elementCardPai: 0 });
   }
 

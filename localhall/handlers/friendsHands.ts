@@ -1,8 +1,8 @@
+import { shuffleArray } from '../../src/core/tools/random.ts';
 import { type FriendsRecord, RoomState } from '../../src/core/wire/hall/friendsRooms.ts';
 import { Desk, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { mixed } from '../mahjong/Wall.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { close, FRIENDS, type Table, tableOf, tell } from './friendsRooms.ts';
@@ -59,7 +59,7 @@ export function play(hall: HallServer, table: Table): void {
 }
 
 function mixSeats(seats: Table['seats']): void {
-  const players = mixed(seats.map((_, site) => site)).map((site) => ({ ...seats[site]! }));
+  const players = shuffleArray(seats).map((seat) => ({ ...seat }));
   for (const [site, seat] of seats.entries()) Object.assign(seat, players[site], { site });
 }
 

@@ -1,7 +1,7 @@
-import { randomInt } from 'node:crypto';
 import { ItemType } from '../../src/core/constants/items.ts';
 import type { SummonState } from '../../src/core/wire/hall/bag.ts';
 import { midnight, today } from '../days.ts';
+import { draw, drawFrom } from '../draw.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { DressCall } from '../tables/DressCall.ts';
@@ -66,7 +66,7 @@ const itemOf = (dress: number) =>
   itemList.rows.find((row) => row.itemType === ItemType.DRESS && row.effectParameter === dress)!;
 
 function drawn(): Prop | null {
-  let at = randomInt(100);
+  let at = draw(100);
   for (const [weight, prop] of POOL) {
     if (at < weight) return prop;
     at -= weight;
@@ -74,8 +74,7 @@ function drawn(): Prop | null {
   return null;
 }
 
-/** Prizes for so many pulls. */
-function draw(player: Player, call: Call, count: number): Prop[] {
+function prizesFor(player: Player, call: Call, count: number): Prop[] {
   const summons = summonsOf(player, call);
   const [best = 0, ...others] = call.preview_reward;
   const props: Prop[] = [];
@@ -87,16 +86,16 @@ function draw(player: Player, call: Call, count: number): Prop[] {
     const missing = left.filter(({ effectParameter = 0 }) => !ownsDress(player, effectParameter));
     // After ten of them there may be none left that hasn't come yet.
     const from = [missing, left].find(({ length }) => length) ?? others.map((id) => itemOf(id));
-    return { prop_id: from[randomInt(from.length)]!.itemId, prop_num: 1 };
+    return { prop_id: drawFrom(from).itemId, prop_num: 1 };
   };
   for (let pull = 1; pull <= count; pull++) {
     summons.pulls++;
-    const isBest = !summons.hasBest && (summons.pulls >= SURE || randomInt(200) === 0);
+    const isBest = !summons.hasBest && (summons.pulls >= SURE || !draw(200));
     if (isBest) summons.hasBest = true;
     props.push(isBest ? { prop_id: itemOf(best).itemId, prop_num: 1 } : (drawn() ?? dress()));
   }
   const hasDress = props.some(({ prop_id }) => dressIn(prop_id));
-  if (count === 10 && !summons.hadTen && !hasDress) props.splice(randomInt(count), 1, dress());
+  if (count === 10 && !summons.hadTen && !hasDress) props.splice(draw(count), 1, dress());
   if (count === 10) summons.hadTen = true;
   return props;
 }
@@ -120,7 +119,7 @@ export const handlers: Handlers = {
     if (isFree) summons.free++;
     else if (!take(hall, player, [cost])) return refuse(SummonError.NO_TOKENS);
     const rounds = Math.floor((summons.pulls + num) / ROUND) - Math.floor(summons.pulls / ROUND);
-    reward(hall, player, draw(player, call, num), DRAWN);
+    reward(hall, player, prizesFor(player, call, num), DRAWN);
     const addup_prop = rounds ? [{ prop_id: call.reward_itemid, prop_num: BONUS * rounds }] : [];
     give(hall, player, addup_prop);
     return { ...stateOf(player, call), addup_prop };

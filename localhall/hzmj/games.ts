@@ -1,9 +1,10 @@
+import { shuffleArray } from '../../src/core/tools/random.ts';
 import { SUITED } from '../../src/table/rules/blocks.ts';
 import { messages, withFlowers } from '../../src/variants/hzmj/messages.ts';
 import type { Games } from '../Desk.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
-import { mixed, shuffled } from '../mahjong/Wall.ts';
+import { shuffled } from '../mahjong/Wall.ts';
 import { recordOf, winsOf } from '../mahjong/winsOf.ts';
 import { FLOWERS, FlowerHand, REFILL } from './FlowerHand.ts';
 import { RedHand, ZHONG } from './RedHand.ts';
@@ -56,7 +57,7 @@ const flowerGame = (rule: readonly number[]): MahjongGame<FlowerHand> => {
     ...game,
     messages: withFlowers,
     hand: FlowerHand,
-    tiles: () => mixed([...plainTiles(), ...FLOWERS]),
+    tiles: () => shuffleArray([...plainTiles(), ...FLOWERS]),
     draws: [REFILL],
     // Two flowers in his hand, and one that he draws for them.
     firstHands: [['12345678万 55条 春梅 中中 1筒 冬 9筒 2筒 3筒', ...game.firstHands![0]!.slice(1)]],

@@ -3,6 +3,7 @@ import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { howItLies } from '../../src/variants/kawuxing/changes.ts';
 import type { Desk } from '../Desk.ts';
+import { draw } from '../draw.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import { recorded } from '../mahjong/record.ts';
@@ -62,7 +63,7 @@ export class KwxDesk extends MahjongDesk {
     this.sendAll(OPT_JIA_PIAO, {});
     this.askTogether(this.seats, RAISING, {
       ask: () => {},
-      silent: (seat) => this.tellRaise(seat, this.desk.isComputer(seat) ? Math.floor(Math.random() * 3) : 0),
+      silent: (seat) => this.tellRaise(seat, this.desk.isComputer(seat) ? draw(3) : 0),
       done: (raises) => {
         raisesOf.set(this.desk, raises);
         this.deal();

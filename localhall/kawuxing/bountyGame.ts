@@ -1,9 +1,9 @@
+import { shuffleArray } from '../../src/core/tools/random.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { FLAGS } from '../../src/variants/kawuxing/bounty/bonds.ts';
 import { bounty as messages, requests } from '../../src/variants/kawuxing/bounty/messages.ts';
 import { RED_FACES, valueOfFace } from '../../src/variants/kawuxing/bounty/redFives.ts';
 import type { Told } from '../mahjong/MahjongGame.ts';
-import { mixed } from '../mahjong/Wall.ts';
 import { BountyHand } from './BountyHand.ts';
 import { crazyWaits } from './crazyWaits.ts';
 import { kawuxing, VALUES } from './kwxGame.ts';
@@ -12,7 +12,7 @@ import { kawuxing, VALUES } from './kwxGame.ts';
 function allTiles(): number[] {
   const four = [...VALUES, ...FLAGS].flatMap((value) => Array<number>(4).fill(value));
   for (const face of RED_FACES) four[four.indexOf(valueOfFace(face))] = face;
-  return mixed(four);
+  return shuffleArray(four);
 }
 
 const told = (values: readonly number[]) => values.map((paiVal) => ({ paiVal, paiflg: 0 }));

@@ -5,6 +5,7 @@ import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { distance } from '../../src/table/rules/hand.ts';
+import { draw } from '../draw.ts';
 import { type BloodHand, tilesToGive } from './BloodHand.ts';
 import { type BloodRules, bloodRules } from './bloodRules.ts';
 import type { Hand } from './Hand.ts';
@@ -93,7 +94,7 @@ export class BloodDesk extends PayingDesk {
 
   /** Says how the tiles go round. */
   protected rollExchange(): number {
-    return 1 + Math.floor(Math.random() * 6);
+    return 1 + draw(6);
   }
 
   private exchange(): void {

@@ -7,6 +7,7 @@ import type { ReplayDraft, ReplayKind, ReplayOper } from '../../src/table/replay
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { type Asker, Choices } from '../Choices.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
+import { draw } from '../draw.ts';
 import { Everybody } from '../Everybody.ts';
 import { decide, standIn } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
@@ -65,7 +66,7 @@ export class MahjongDesk implements DeskGame {
     this.everybody = new Everybody(desk);
     this.trustees = desk.players.map(() => false);
     this.toldScores = desk.players.map(() => 0);
-    const banker = Math.floor(Math.random() * desk.players.length);
+    const banker = draw(desk.players.length);
     this.hand = this.handFor(wall.banker ?? (wall.draws ? 0 : banker), wall);
     this.sitDown();
   }

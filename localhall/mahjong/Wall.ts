@@ -1,3 +1,4 @@
+import { shuffleArray } from '../../src/core/tools/random.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Choice, Hand } from './Hand.ts';
 
@@ -25,17 +26,7 @@ const timesIn = (values: readonly number[], value: number) => values.filter((oth
 
 /** Four of each value, or more, in an order by chance; `below` gives numbers from 0 on. */
 export const shuffled = (values: readonly number[], below?: (end: number) => number, copies = 4): number[] =>
-  mixed(
+  shuffleArray(
     values.flatMap((value) => Array<number>(copies).fill(value)),
     below,
   );
-
-/** The same tiles in an order by chance. */
-export function mixed(values: readonly number[], below = (end: number) => Math.floor(Math.random() * end)): number[] {
-  const tiles = [...values];
-  for (let at = tiles.length - 1; at > 0; at--) {
-    const other = below(at + 1);
-    [tiles[at], tiles[other]] = [tiles[other]!, tiles[at]!];
-  }
-  return tiles;
-}

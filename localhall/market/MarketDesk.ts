@@ -19,6 +19,7 @@ import {
 import { messages, requests } from '../../src/variants/zzq/messages.ts';
 import { total, worthOf } from '../../src/variants/zzq/worth.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
+import { drawFrom } from '../draw.ts';
 import { Everybody } from '../Everybody.ts';
 import { handsBefore } from '../mahjong/firstHand.ts';
 import { rowOf } from '../rowOf.ts';
@@ -32,7 +33,7 @@ const LIMIT = { ready: 20, start: 8, result: 12 };
 
 const anyTile = (): MarketTile => {
   const isMarked = Math.random() < 0.08;
-  return { value: PLAIN_VALUES[Math.floor(Math.random() * PLAIN_VALUES.length)]!, flag: isMarked ? MARKED : 0 };
+  return { value: drawFrom(PLAIN_VALUES), flag: isMarked ? MARKED : 0 };
 };
 const anyShop = () => Array.from({ length: SHOP }, anyTile);
 const told = ({ value, flag }: MarketTile) => ({ paiVal: value, paiFlag: flag });

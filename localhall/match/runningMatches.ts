@@ -1,4 +1,3 @@
-import { randomInt } from 'node:crypto';
 import {
   type Competitor,
   E_MATCH_STATE_TYPE as Stage,
@@ -7,6 +6,7 @@ import {
 import { clock } from '../../src/engine/clock.ts';
 import { getRewardIdByRank } from '../../src/services/match/records.ts';
 import { Desk, findDesk, games } from '../Desk.ts';
+import { drawFrom } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
 import { leaveCoinRooms } from '../handlers/coinRooms.ts';
 import { sendMail } from '../handlers/mails.ts';
@@ -215,7 +215,7 @@ function turnWheels(hall: HallServer, users: Contestant[], turn_table_reward_id:
   for (const { app_user_id } of users) {
     const player = hall.players.find(app_user_id);
     if (!player) continue;
-    const reward_id = prizes[randomInt(prizes.length)]!.prop_id;
+    const reward_id = drawFrom(prizes).prop_id;
     hall.push(app_user_id, 48214, { turn_table_reward_id, reward_id });
     sendMail(hall, player, {
       title: '幸运转盘奖励',

@@ -1,4 +1,4 @@
-import { draw } from '../draw.ts';
+import { drawFrom } from '../draw.ts';
 import { ownsDress, type Prop } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
@@ -16,5 +16,5 @@ export function leftIn(player: Player, box: number): Prop[][] {
 
 export function openBox(player: Player, box: number): Prop[] {
   const left = leftIn(player, box);
-  return left[draw(left.length)] ?? [];
+  return left.length ? drawFrom(left) : [];
 }

@@ -1,6 +1,7 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import { draw } from '../draw.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
@@ -84,7 +85,7 @@ export class TianjinDesk extends MahjongDesk {
   private askRound(id: number, seats: readonly Seat[], done: (answers: number[]) => void): void {
     this.question = id;
     this.askTogether(seats, PATIENCE, {
-      silent: (seat) => (this.desk.isComputer(seat) ? Math.floor(Math.random() * ANSWERS[id]!) : 0),
+      silent: (seat) => (this.desk.isComputer(seat) ? draw(ANSWERS[id]!) : 0),
       // Everybody sees that the banker is asked.
       ask: (seat) => (id === ZUOZHUANG_START ? this.sendAll(id, {}) : this.sendTo(seat, ...questionFor(id))),
       done: (answers) => {

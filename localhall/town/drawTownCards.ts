@@ -1,4 +1,4 @@
-import { draw } from '../draw.ts';
+import { drawFrom } from '../draw.ts';
 import type { Prop } from '../handlers/bagItems.ts';
 import { card } from '../tables/card.ts';
 
@@ -19,5 +19,5 @@ export function drawTownCards(street: number, count: number, leastStars = 1): Pr
 /** A card of one star comes five times as often as one of five. */
 function oneOf(cards: typeof card.rows): number {
   const lots = cards.flatMap(({ Id, star }) => Array<number>(6 - star).fill(Id));
-  return lots[draw(lots.length)]!;
+  return drawFrom(lots);
 }

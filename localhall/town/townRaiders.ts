@@ -1,7 +1,7 @@
 import { clock } from '../../src/engine/clock.ts';
 import { NoticeKind } from '../../src/hall/town/rules/kinds.ts';
 import { canBeAttacked } from '../../src/hall/town/rules/streets.ts';
-import { draw } from '../draw.ts';
+import { draw, drawFrom } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
 import { computers } from '../handlers/coinDesks.ts';
 import { perHall } from '../perHall.ts';
@@ -30,6 +30,6 @@ function visit(hall: HallServer, uid: number, raider: number): void {
   const { capacity, gold_coins_num } = vaultOf(hall, uid);
   const targets = townOf(hall, uid).buildings.filter(canBeAttacked);
   if (gold_coins_num === capacity && draw(2)) takeFromVault(hall, uid, raider);
-  else if (targets.length && draw(3)) attackBuilding(hall, uid, targets[draw(targets.length)]!, raider);
+  else if (targets.length && draw(3)) attackBuilding(hall, uid, drawFrom(targets), raider);
   else note(hall, uid, raider, NoticeKind.RAIDED, { raids: 1, hammers: 3 + draw(8) });
 }

@@ -1,6 +1,6 @@
 import type { TownPushes } from '../../src/core/wire/hall/town.ts';
 import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
-import { draw } from '../draw.ts';
+import { draw, drawFrom } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
 import { give } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
@@ -17,7 +17,7 @@ const LOTS = PRIZES.flatMap(({ lots }, type) => Array<number>(lots).fill(type));
 
 /** What a hand at a table brings for the town. */
 export function townReward(hall: HallServer, player: Player, desk_id: number): void {
-  const type = LOTS[draw(LOTS.length)]!;
+  const type = drawFrom(LOTS);
   const { item, most } = PRIZES[type]!;
   const num = Math.ceil(most / 2) + draw(Math.floor(most / 2) + 1);
   give(hall, player, [{ prop_id: item, prop_num: num }]);
