@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { request } from '../src/net/request.ts';
-import { COINS } from '../src/services/player/items.ts';
 import { TestClient } from '../testing/testClient.ts';
 import { HallServer } from './HallServer.ts';
 import { countOf } from './handlers/bagItems.ts';
+import { COINS } from './items.ts';
 
 const [REFILLS, REFILL, CARD] = [1916, 116001, 951];
 const hall = new HallServer();

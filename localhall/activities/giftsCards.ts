@@ -4,6 +4,7 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -22,9 +23,9 @@ const DAYS: Record<number, number> = {
   84013: 30,
   [SUPER_CARD]: 30,
 };
-const DAILY = [{ prop_id: 2, prop_num: 20_000 }];
+const DAILY = [{ prop_id: COINS, prop_num: 20_000 }];
 /** Comes on top of the dresses to try. */
-const GIFT = { prop_id: 1, prop_num: 60 };
+const GIFT = { prop_id: DIAMONDS, prop_num: 60 };
 
 /** Until when the player has them, by goods. */
 const cardsOf = (player: Player) => own<Record<number, number>>(player, 'giftCards', () => ({}));

@@ -4,6 +4,7 @@ import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { contentOf, goodsOf } from '../handlers/shop.ts';
+import { COINS } from '../items.ts';
 import { waitsUntil } from '../mahjong/OutOfCoins.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
@@ -46,7 +47,7 @@ const byAdvert: Pick<ActivityKind, 'claim'> = {
   claim: (hall, player, { act_id }) => {
     if (isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
     claimsOf(player)[act_id] = today();
-    reward(hall, player, [{ prop_id: 2, prop_num: sumOf(act_id) }]);
+    reward(hall, player, [{ prop_id: COINS, prop_num: sumOf(act_id) }]);
     return {};
   },
 };

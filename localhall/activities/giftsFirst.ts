@@ -3,6 +3,7 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
 import { own, type Player } from '../Players.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -11,11 +12,11 @@ const { ActTypeFirstPay, ActTypeFirstPayGift } = ActiveType;
 const [NEWCOMER, LABELLED, SPECIAL] = [30001, 30002, 50001];
 
 const REWARDS = {
-  1: [{ id: 2, num: 20000, day_title: '当日可领' }],
-  2: [{ id: 901, num: 3, day_title: '次日可领' }],
+  1: [{ id: COINS, num: 20000, day_title: '当日可领' }],
+  2: [{ id: DOUBLE_CARD, num: 3, day_title: '次日可领' }],
   3: [
-    { id: 1, num: 30, day_title: '第三日可领' },
-    { id: 2, num: 30000 },
+    { id: DIAMONDS, num: 30, day_title: '第三日可领' },
+    { id: COINS, num: 30000 },
   ],
 };
 type Day = keyof typeof REWARDS;

@@ -2,6 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { reward } from '../handlers/bagItems.ts';
+import { COINS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import { countsOf } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -10,10 +11,10 @@ const { Act: page } = ActMainTagType;
 
 /** What comes on top of the super packs: an item, and how many. */
 const SUPER: Record<number, readonly [number, number]> = {
-  104001: [901, 1],
-  104002: [2, 20_000],
-  104003: [902, 2],
-  104004: [901, 2],
+  104001: [DOUBLE_CARD, 1],
+  104002: [COINS, 20_000],
+  104003: [MEGAPHONE, 2],
+  104004: [DOUBLE_CARD, 2],
 };
 /** By the account level that opens them. */
 const LEVELS: Record<number, number> = { 57001: 1, 57002: 2, 57003: 3, 57004: 5, 57005: 8 };

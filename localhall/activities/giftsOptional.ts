@@ -2,16 +2,16 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { reward, take } from '../handlers/bagItems.ts';
+import { COINS, CRYSTALS, DIAMONDS, DOUBLE_CARD, HAMMER, MEGAPHONE, ROOM_CARD } from '../items.ts';
 import { own, type Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeOptionalGift: act_type } = ActiveType;
-const [DIAMONDS, COINS, HAMMER, CRYSTALS, DOUBLE, MEGAPHONE, ROOM_CARD] = [1, 2, 7, 16, 901, 902, 903];
 
 const props = (...list: [id: number, num: number][]) => list.map(([id, num]) => ({ id, num }));
-const small = props([COINS, 10000], [HAMMER, 5], [DOUBLE, 1], [MEGAPHONE, 2], [ROOM_CARD, 1]);
-const large = props([COINS, 40000], [HAMMER, 20], [DOUBLE, 5], [MEGAPHONE, 8], [ROOM_CARD, 4], [CRYSTALS, 50]);
+const small = props([COINS, 10000], [HAMMER, 5], [DOUBLE_CARD, 1], [MEGAPHONE, 2], [ROOM_CARD, 1]);
+const large = props([COINS, 40000], [HAMMER, 20], [DOUBLE_CARD, 5], [MEGAPHONE, 8], [ROOM_CARD, 4], [CRYSTALS, 50]);
 
 /** Packs of which the player chooses the content; -1 without a limit. */
 const PACKS = [

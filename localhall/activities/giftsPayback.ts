@@ -4,6 +4,7 @@ import { ownToday } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { bonusFor, goodsOf } from '../handlers/shop.ts';
+import { COINS } from '../items.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -39,7 +40,7 @@ const claim: ActivityKind['claim'] = (hall, player, { act_id, clearing_pay_type 
   if (act_id !== 2856 || clearing_pay_type !== 1 || seen.count >= ADVERTS)
     return refuse(ActivityError.NOTHING_TO_CLAIM);
   seen.count++;
-  reward(hall, player, [{ prop_id: 2, prop_num: BY_ADVERT }]);
+  reward(hall, player, [{ prop_id: COINS, prop_num: BY_ADVERT }]);
   return {};
 };
 

@@ -1,10 +1,10 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import type { HallServer } from '../HallServer.ts';
 import { countOf, give, type Prop } from '../handlers/bagItems.ts';
 import { refillEnds, useRefill } from '../handlers/doubleCards.ts';
 import { goodsOf } from '../handlers/shop.ts';
+import { COINS } from '../items.ts';
 import { type Player, seconds } from '../Players.ts';
 import { itemList } from '../tables/itemList.ts';
 import { ShopError } from '../tables/shopErrors.ts';

@@ -4,6 +4,7 @@ import { ownToday } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { take } from '../handlers/bagItems.ts';
 import { goodsOf } from '../handlers/shop.ts';
+import { DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
@@ -13,7 +14,7 @@ const PURCHASES = 2;
 /** Free, for an advertisement, for diamonds. */
 const REFRESHES = [1, 2, 3];
 /** What the last of them costs. */
-const COST = { prop_id: 1, prop_num: 10 };
+const COST = { prop_id: DIAMONDS, prop_num: 10 };
 
 export const activities: LocalActivity[] = [
   { act_id: 1876, act_type: ActTreasuryCome, act_name: '财宝驾到', scenes: [999] },

@@ -4,15 +4,16 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { type Prop, reward } from '../handlers/bagItems.ts';
 import { invitationsOf } from '../handlers/invitations.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypePullNew: act_type } = ActiveType;
 
 const STAGES: { goal: number; item: Prop }[] = [
-  { goal: 1, item: { prop_id: 2, prop_num: 5000 } },
-  { goal: 3, item: { prop_id: 2, prop_num: 20000 } },
-  { goal: 6, item: { prop_id: 1, prop_num: 100 } },
+  { goal: 1, item: { prop_id: COINS, prop_num: 5000 } },
+  { goal: 3, item: { prop_id: COINS, prop_num: 20000 } },
+  { goal: 6, item: { prop_id: DIAMONDS, prop_num: 100 } },
 ];
 
 function statusOf(player: Player, stage: number): number {

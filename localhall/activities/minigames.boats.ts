@@ -5,6 +5,7 @@ import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { sendMail } from '../handlers/mails.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD, ROOM_CARD } from '../items.ts';
 import { own, type Player } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
 import { joined, rewardOf } from '../rewards.ts';
@@ -19,12 +20,12 @@ const MAHJONG = 1;
 const SHOWN = 5;
 
 const MOVE_REWARDS = [
-  { dis: 500, id: 2, num: 2000 },
-  { dis: 1500, id: 901, num: 1 },
-  { dis: 3000, id: 2, num: 8000 },
-  { dis: 5000, id: 1, num: 20 },
-  { dis: 8000, id: 903, num: 2 },
-  { dis: 12000, id: 1, num: 60 },
+  { dis: 500, id: COINS, num: 2000 },
+  { dis: 1500, id: DOUBLE_CARD, num: 1 },
+  { dis: 3000, id: COINS, num: 8000 },
+  { dis: 5000, id: DIAMONDS, num: 20 },
+  { dis: 8000, id: ROOM_CARD, num: 2 },
+  { dis: 12000, id: DIAMONDS, num: 60 },
 ];
 /** Computer players; each day all of them get on by `PACE` metres. */
 const RIVALS = [210007, 230018, 250029, 270031, 290042, 310053, 330064, 350075, 370086, 390097];

@@ -6,21 +6,21 @@ import { ownToday } from '../days.ts';
 import { drawFrom } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give, type Prop, reward, take } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE, ROOM_CARD } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeDigBox, ActTypeChristmas } = ActiveType;
 const { FREE, AD, SHARE, DIAMOND, EXTRA } = GetType;
-const DIAMONDS = 1;
 const PRICE = 20;
 const ENDLESS = -1;
 
 const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
 const PRIZES = [
-  ...[prop(2, 2000), prop(901, 2), prop(1, 10)],
-  ...[prop(902, 2), prop(2, 20000), prop(903, 1)],
-  ...[prop(1, 30), prop(2, 5000), prop(20002, 1)],
+  ...[prop(COINS, 2000), prop(DOUBLE_CARD, 2), prop(DIAMONDS, 10)],
+  ...[prop(MEGAPHONE, 2), prop(COINS, 20000), prop(ROOM_CARD, 1)],
+  ...[prop(DIAMONDS, 30), prop(COINS, 5000), prop(20002, 1)],
 ];
 /** Prizes won, and the reward that comes with them. */
 const STAGES: Record<number, number> = { 1: 5511, 3: 5512, 6: 5513, 9: 5514 };

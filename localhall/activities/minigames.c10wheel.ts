@@ -5,6 +5,7 @@ import { ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give, take } from '../handlers/bagItems.ts';
+import { DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -15,7 +16,6 @@ const { FREE, AD, SHARE, DIAMOND } = c10WheelShowType;
 const PRIZES = 5000;
 const CELLS = 10;
 const PRICE = 20;
-const DIAMONDS = 1;
 /** Draws a day. */
 const DAILY: Record<number, number> = { [FREE]: 1, [AD]: 1, [SHARE]: 1 };
 

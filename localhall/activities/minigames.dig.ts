@@ -7,6 +7,7 @@ import { today } from '../days.ts';
 import { draw, drawFrom } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give, type Prop, take } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import { own, type Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -16,8 +17,16 @@ const HOE = 11121;
 const GOODS = { hoe: 2411, free: 2412 };
 
 const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
-const GRAND = [prop(1, 50), prop(901, 10), prop(20203, 1)];
-const SMALL = [prop(2, 500), prop(2, 800), prop(901, 1), prop(2, 1200), prop(902, 1), prop(1, 5), prop(2, 2000)];
+const GRAND = [prop(DIAMONDS, 50), prop(DOUBLE_CARD, 10), prop(20203, 1)];
+const SMALL = [
+  prop(COINS, 500),
+  prop(COINS, 800),
+  prop(DOUBLE_CARD, 1),
+  prop(COINS, 1200),
+  prop(MEGAPHONE, 1),
+  prop(DIAMONDS, 5),
+  prop(COINS, 2000),
+];
 
 interface Pit {
   level: number;

@@ -8,11 +8,11 @@ import { draw } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
+import { COINS } from '../items.ts';
 import { faceOf, own, type Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeFreeHongbao: act_type } = ActiveType;
-const COINS = 2;
 const LEAST = 2000;
 const MOST = 20000;
 /** Friends who open what is shared; both are equally lucky. */

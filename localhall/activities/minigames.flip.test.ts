@@ -3,9 +3,9 @@ import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
 import { countOf } from '../handlers/bagItems.ts';
 import { goodsOf } from '../handlers/shop.ts';
+import { COINS } from '../items.ts';
 import { activities, kinds } from './minigames.flip.ts';
 
-const COINS = 2;
 const GOODS_FOR_648 = 108;
 
 test('who turns up every card of a day wins the jackpot that the window shows', () => {

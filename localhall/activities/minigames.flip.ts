@@ -6,6 +6,7 @@ import { DAY, midnight, today } from '../days.ts';
 import { drawFrom } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { joined } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -21,8 +22,6 @@ const TIERS = [
   { num: 328, tnum: 5 },
   { num: 648, tnum: 7 },
 ];
-const COINS = 2;
-const DIAMONDS = 1;
 /** The dragons, which stand after the winds. */
 const SPECIAL = 16;
 /** Each second's share of the jackpot, as the window counts on. */

@@ -6,6 +6,7 @@ import { midnight, ownToday } from '../days.ts';
 import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { reward, take } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -23,8 +24,6 @@ const MISSED = 100;
 const perHit = (hits: number) => 800 * hits;
 /** Games a day: the sum of the first costs an advertisement, that of the second diamonds. */
 const PRICES = [-1, 20];
-const DIAMONDS = 1;
-const COINS = 2;
 
 interface Game {
   /** Of today. */

@@ -7,6 +7,7 @@ import { midnight, ownToday } from '../days.ts';
 import { draw, drawFrom } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { reward, take } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -19,8 +20,6 @@ const ODDS = 3;
 const PRIZES = [3000, 5000, 8000, 12000];
 /** Games a day: the first sum costs an advertisement, the second diamonds. */
 const PRICES = [0, 20];
-const DIAMONDS = 1;
-const COINS = 2;
 
 const newGame = (round: number) => ({
   round,

@@ -5,6 +5,7 @@ import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { countOf, give, reward, take } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
 import { own, type Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -17,9 +18,9 @@ const PUZZLE = [1, 1, 2, 2, 3, 3, 4, 5, 0].map((count) =>
   count ? { prop_id: PIECE, prop_num: count } : { prop_id: TOKEN, prop_num: 20 },
 );
 const PROGRESS = [
-  { max: 3, prop_id: 2, prop_num: 5000 },
-  { max: 6, prop_id: 901, prop_num: 3 },
-  { max: 9, prop_id: 1, prop_num: 60 },
+  { max: 3, prop_id: COINS, prop_num: 5000 },
+  { max: 6, prop_id: DOUBLE_CARD, prop_num: 3 },
+  { max: 9, prop_id: DIAMONDS, prop_num: 60 },
 ];
 /** Lie in the bag when the picture is first seen. */
 const FIRST = 5;

@@ -4,6 +4,7 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { Counted } from '../Counted.ts';
 import { refuse } from '../handler.ts';
 import { type Prop, reward } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE, ROOM_CARD } from '../items.ts';
 import { own, type Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -15,14 +16,14 @@ const EVERYTHING = 2;
 type Reward = readonly [item: number, count: number];
 /** Games, then the free reward and two superior ones. */
 const LEVELS: readonly (readonly [games: number, free: Reward, ...superior: [Reward, Reward]])[] = [
-  [1, [2, 1000], [2, 3000], [901, 1]],
-  [3, [901, 1], [2, 5000], [1, 10]],
-  [6, [2, 2000], [902, 2], [1, 15]],
-  [10, [902, 1], [2, 8000], [901, 2]],
-  [15, [2, 3000], [903, 1], [1, 20]],
-  [20, [1, 10], [2, 12000], [901, 3]],
-  [30, [2, 5000], [904, 3], [1, 30]],
-  [50, [1, 30], [2, 30000], [20002, 1]],
+  [1, [COINS, 1000], [COINS, 3000], [DOUBLE_CARD, 1]],
+  [3, [DOUBLE_CARD, 1], [COINS, 5000], [DIAMONDS, 10]],
+  [6, [COINS, 2000], [MEGAPHONE, 2], [DIAMONDS, 15]],
+  [10, [MEGAPHONE, 1], [COINS, 8000], [DOUBLE_CARD, 2]],
+  [15, [COINS, 3000], [ROOM_CARD, 1], [DIAMONDS, 20]],
+  [20, [DIAMONDS, 10], [COINS, 12000], [DOUBLE_CARD, 3]],
+  [30, [COINS, 5000], [904, 3], [DIAMONDS, 30]],
+  [50, [DIAMONDS, 30], [COINS, 30000], [20002, 1]],
 ];
 
 interface Climb {

@@ -5,6 +5,7 @@ import { Kind } from '../../src/hall/activities/signIn/sevenDays.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { type Prop, reward, take } from '../handlers/bagItems.ts';
+import { COINS, CRYSTALS, DIAMONDS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -12,25 +13,25 @@ import { PlayerError } from '../tables/playerErrors.ts';
 
 const { ActTypeMonthSign: act_type } = ActiveType;
 const MAKE_UPS = 3;
-const COST: Prop = { prop_id: 2, prop_num: 500 };
+const COST: Prop = { prop_id: COINS, prop_num: 500 };
 /** What an advertisement multiplies a claim by. */
 const TIMES = 2;
 
 /** Of weekdays, from Sunday on. */
 const REWARDS: Prop[] = [
-  { prop_id: 1, prop_num: 5 },
-  { prop_id: 2, prop_num: 1000 },
-  { prop_id: 901, prop_num: 1 },
-  { prop_id: 2, prop_num: 2000 },
-  { prop_id: 16, prop_num: 50 },
-  { prop_id: 2, prop_num: 3000 },
-  { prop_id: 902, prop_num: 1 },
+  { prop_id: DIAMONDS, prop_num: 5 },
+  { prop_id: COINS, prop_num: 1000 },
+  { prop_id: DOUBLE_CARD, prop_num: 1 },
+  { prop_id: COINS, prop_num: 2000 },
+  { prop_id: CRYSTALS, prop_num: 50 },
+  { prop_id: COINS, prop_num: 3000 },
+  { prop_id: MEGAPHONE, prop_num: 1 },
 ];
 const STEPS: [days: number, prop: Prop][] = [
-  [3, { prop_id: 2, prop_num: 5000 }],
-  [7, { prop_id: 901, prop_num: 3 }],
-  [14, { prop_id: 2, prop_num: 20000 }],
-  [21, { prop_id: 1, prop_num: 50 }],
+  [3, { prop_id: COINS, prop_num: 5000 }],
+  [7, { prop_id: DOUBLE_CARD, prop_num: 3 }],
+  [14, { prop_id: COINS, prop_num: 20000 }],
+  [21, { prop_id: DIAMONDS, prop_num: 50 }],
   [28, { prop_id: 20002, prop_num: 1 }],
 ];
 

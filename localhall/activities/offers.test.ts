@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { useClock, VirtualClock } from '../../src/engine/clock.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/activities.ts';
+import { COINS, CRYSTALS } from '../items.ts';
 
-const [RELIEF, CHEAP_COINS, CRYSTALS] = [1074, 1004, 16];
+const [RELIEF, CHEAP_COINS] = [1074, 1004];
 
 test.each([
   ['coins', 80_000, COINS, 79_000, [CHEAP_COINS]],

@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { isFirstTopUp } from '../handlers/orders.ts';
+import { COINS } from '../items.ts';
 import { seconds } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 

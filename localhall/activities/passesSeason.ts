@@ -9,6 +9,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
 import { type Prop, reward, take } from '../handlers/bagItems.ts';
 import { goodsOf, noteSale } from '../handlers/shop.ts';
+import { DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { addExperience, FINAL_PRIZE, goToTop, passLevel, seasonLevels, seasonOf, seasonTime } from '../passSeason.ts';
 import { rewardOf } from '../rewards.ts';
@@ -22,7 +23,6 @@ const TRACK = 9801;
 const TRACK_AND_LEVELS = 9802;
 const AT_ONCE = 9821;
 const EXPERIENCE = 9898;
-const DIAMONDS = 1;
 /** Windows in which the client shows a reward. */
 const Popup = { PLAIN: 0, OFFER: 81, BOUGHT: 83 } as const;
 

@@ -5,11 +5,11 @@ import { ownToday } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { levelOf } from '../handlers/userVip.ts';
+import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSubsidy: act_type } = ActiveType;
-const COINS = 2;
 const AMOUNT = 3000;
 /** Who has less may claim. */
 const THRESHOLD = 3000;

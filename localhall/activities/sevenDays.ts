@@ -1,10 +1,10 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { Claimed, Kind, Way } from '../../src/hall/activities/signIn/sevenDays.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { give, type Prop, take } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import { own, type Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -62,7 +62,7 @@ const MORE: Record<number, object> = {
 /** What a missed day costs there. */
 const costOf = (actId: number): Prop[] => {
   const { jewel_num = 0 } = (MORE[actId] ?? {}) as { jewel_num?: number };
-  return jewel_num ? [{ prop_id: 1, prop_num: jewel_num }] : [];
+  return jewel_num ? [{ prop_id: DIAMONDS, prop_num: jewel_num }] : [];
 };
 
 /** What a day or a step gives there: coins with the nobles' share on top. */

@@ -5,11 +5,11 @@ import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
 import { give } from '../handlers/bagItems.ts';
 import { levelOf } from '../handlers/userVip.ts';
+import { COINS } from '../items.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeVipSignin: act_type } = ActiveType;
-const COINS = 2;
 /** The level that opens each digit, the units last. */
 const LEVELS = [4, 3, 2, 1, 0];
 

@@ -1,7 +1,7 @@
 import { type AssistantGameRecord, type AssistantReport, AssistantState } from '../../src/core/wire/hall/assistants.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import { draw } from '../draw.ts';
 import type { Prop } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import { seconds } from '../Players.ts';
 import { times } from '../rewards.ts';
 import { rowOf } from '../rowOf.ts';
@@ -30,19 +30,19 @@ export interface Dispatch {
 
 /** What is in a bag, by kind. */
 const BAGS: readonly (readonly Prop[])[] = [
-  [{ prop_id: 2, prop_num: 200 }],
-  [{ prop_id: 2, prop_num: 500 }],
+  [{ prop_id: COINS, prop_num: 200 }],
+  [{ prop_id: COINS, prop_num: 500 }],
   [
-    { prop_id: 2, prop_num: 800 },
+    { prop_id: COINS, prop_num: 800 },
     { prop_id: 24003, prop_num: 1 },
   ],
   [
-    { prop_id: 2, prop_num: 1500 },
+    { prop_id: COINS, prop_num: 1500 },
     { prop_id: 24001, prop_num: 2 },
   ],
   [
-    { prop_id: 2, prop_num: 3000 },
-    { prop_id: 1, prop_num: 5 },
+    { prop_id: COINS, prop_num: 3000 },
+    { prop_id: DIAMONDS, prop_num: 5 },
   ],
 ];
 const OFFER = { times: 2, diamonds: 20 };

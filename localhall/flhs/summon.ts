@@ -2,6 +2,7 @@ import { type Desk, deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
 import { countOf, give } from '../handlers/bagItems.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { flhscost } from '../tables/flhscost.ts';
 import { RoomError } from '../tables/roomErrors.ts';
@@ -9,7 +10,6 @@ import { ElementDesk } from './ElementDesk.ts';
 
 /** Shown by the table in words of its own. */
 const NO_MORE = 1113003;
-const [DIAMOND, COIN] = [1, 2];
 
 const gameAt = (desk: Desk | undefined) => (desk?.game instanceof ElementDesk ? desk.game : null);
 
@@ -22,10 +22,10 @@ export function summon(hall: HallServer, player: Player): object {
   const { hand } = game;
   if (!hand.hasCalls(seat) || !hand.hasRoom(seat)) return refuse(NO_MORE);
   const { costtype, costItemCount = 0 } = flhscost.rows.find(({ roomid }) => roomid === desk.room) ?? {};
-  const prop_id = costtype === DIAMOND ? DIAMOND : COIN;
+  const prop_id = costtype === DIAMONDS ? DIAMONDS : COINS;
   const price = hand.freeOf(seat) ? 0 : costItemCount;
   // What the hand has cost so far is still in his purse.
-  const owed = prop_id === COIN ? Math.min(0, desk.paidTo(player.user_id)) : 0;
+  const owed = prop_id === COINS ? Math.min(0, desk.paidTo(player.user_id)) : 0;
   if (countOf(player, prop_id) + owed < price) return refuse(RoomError.NOT_ENOUGH);
   if (price) give(hall, player, [{ prop_id, prop_num: -price }]);
   hand.summon(seat);

@@ -1,19 +1,20 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE, ROUGE_CLOTH } from '../items.ts';
 import { pack } from '../sales/pack.ts';
 
 const { money, diamond } = ShopCurrency;
 const [WEEK_CARD, MONTH_CARD] = [954, 955];
-const [DIAMONDS, COINS, DOUBLE, MEGAPHONE, LANTERN_FRAME, RED_CLOTH] = [1, 2, 901, 902, 20002, 20202];
+const LANTERN_FRAME = 20002;
 
 // biome-ignore format: a table
 export const packs = [
   pack(84001, '周卡', money, 1200, [[WEEK_CARD, 1], [DIAMONDS, 120]], { goods_info: '立得120钻石，每日登录更有惊喜', goods_icon: 'art://item-week-card' }),
   pack(84002, '月卡', money, 3000, [[MONTH_CARD, 1], [DIAMONDS, 330]], { goods_info: '立得330钻石，畅玩整月', goods_icon: 'art://item-month-card' }),
 
-  pack(84011, '初级加倍包', diamond, 30, [[DOUBLE, 5]], { dash_price: 50, goods_info: '新手场专用' }),
-  pack(84012, '高级加倍包', money, 600, [[DOUBLE, 12], [COINS, 30000]], { dash_price: 1200, goods_info: '全部场次可用' }),
-  pack(84013, '加倍畅打包', diamond, 120, [[DOUBLE, 25], [MEGAPHONE, 2]], { dash_price: 250, discount: '5折', goods_info: '越打越划算' }),
+  pack(84011, '初级加倍包', diamond, 30, [[DOUBLE_CARD, 5]], { dash_price: 50, goods_info: '新手场专用' }),
+  pack(84012, '高级加倍包', money, 600, [[DOUBLE_CARD, 12], [COINS, 30000]], { dash_price: 1200, goods_info: '全部场次可用' }),
+  pack(84013, '加倍畅打包', diamond, 120, [[DOUBLE_CARD, 25], [MEGAPHONE, 2]], { dash_price: 250, discount: '5折', goods_info: '越打越划算' }),
 
   pack(141001, '每日金币月卡', diamond, 300, [[COINS, 100000]], { goods_info: '开通立得10万金币|每天再领2万金币' }),
-  pack(100001, '灯会装扮体验包', money, 600, [[LANTERN_FRAME, 1], [RED_CLOTH, 1]], { limit: [1, 0] }),
+  pack(100001, '灯会装扮体验包', money, 600, [[LANTERN_FRAME, 1], [ROUGE_CLOTH, 1]], { limit: [1, 0] }),
 ];

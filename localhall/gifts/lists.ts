@@ -1,8 +1,9 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD, HAMMER, MEGAPHONE } from '../items.ts';
 import { pack } from '../sales/pack.ts';
 
 const { money, diamond, ad, free } = ShopCurrency;
-const [DIAMONDS, COINS, HAMMER, DOUBLE, MEGAPHONE, KEY] = [1, 2, 7, 901, 902, 911];
+const KEY = 911;
 
 // biome-ignore format: a table
 export const packs = [
@@ -11,7 +12,7 @@ export const packs = [
   pack(104003, '超值金币', diamond, 100, [[COINS, 120000]], { dash_price: 120, discount: '8.3折', limit: [3, 2] }),
   pack(104004, '超值工具', diamond, 60, [[HAMMER, 30]], { limit: [5, 3] }),
 
-  pack(57001, '启程礼', free, 0, [[COINS, 5000], [DOUBLE, 1]], { limit: [1, 0] }),
+  pack(57001, '启程礼', free, 0, [[COINS, 5000], [DOUBLE_CARD, 1]], { limit: [1, 0] }),
   pack(57002, '初识礼', ad, 0, [[COINS, 8000], [MEGAPHONE, 1]], { limit: [1, 0] }),
   pack(57003, '小成礼', diamond, 30, [[COINS, 40000], [HAMMER, 5]], { dash_price: 60, limit: [2, 0] }),
   pack(57004, '登堂礼', money, 600, [[DIAMONDS, 80], [KEY, 1]], { dash_price: 1200, limit: [1, 0] }),

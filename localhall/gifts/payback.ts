@@ -1,8 +1,8 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { COINS } from '../items.ts';
 import { pack } from '../sales/pack.ts';
 
 const { money, diamond, ad } = ShopCurrency;
-const COINS = 2;
 
 // biome-ignore format: a table
 export const packs = [

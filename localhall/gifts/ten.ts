@@ -1,8 +1,9 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { COINS } from '../items.ts';
 import { pack } from '../sales/pack.ts';
 
 const { money, diamond } = ShopCurrency;
-const [COINS, TEN_CARD, SHUFFLE, HINT, LOOK] = [2, 1211, 3028, 3029, 3031];
+const [TEN_CARD, SHUFFLE, HINT, LOOK] = [1211, 3028, 3029, 3031];
 
 // biome-ignore format: a table
 export const packs = [

@@ -1,8 +1,8 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { COINS } from '../items.ts';
 import { pack } from '../sales/pack.ts';
 
 const { money, diamond } = ShopCurrency;
-const COINS = 2;
 
 /** What a discount adds to the coins is `goods_favour`. */
 // biome-ignore format: a table

@@ -2,6 +2,7 @@ import type { Achievement } from '../../src/core/wire/hall/achievements.ts';
 import { clock } from '../../src/engine/clock.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS, CRYSTALS, DIAMONDS } from '../items.ts';
 import { own, type Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { propsOf } from '../rewards.ts';
@@ -23,9 +24,6 @@ interface Achieved {
   bought: number;
 }
 
-const DIAMONDS = 1;
-const COINS = 2;
-const SECOND_CURRENCY = 16;
 const ACHIEVEMENTS = 7;
 
 const achievedBy = (player: Player) =>
@@ -35,7 +33,7 @@ const COUNTS: Record<number, ((player: Player) => number) | undefined> = {
   [Requirement.hands]: handsOf,
   [Requirement.won]: winsOf,
   [Requirement.coins]: (player) => countOf(player, COINS),
-  [Requirement.secondCurrency]: (player) => countOf(player, SECOND_CURRENCY),
+  [Requirement.secondCurrency]: (player) => countOf(player, CRYSTALS),
   [Requirement.level]: ({ user }) => user.account_level ?? 1,
   [Requirement.vip]: levelOf,
   [Requirement.dresses]: dressCount,

@@ -4,11 +4,11 @@ import { useClock, VirtualClock } from '../../src/engine/clock.ts';
 import { companionOf } from '../assistants/assistants.ts';
 import { endHandAt, limitLosses, pace } from '../assistants/dispatches.ts';
 import { HallServer } from '../HallServer.ts';
+import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { events, handlers } from './assistants.ts';
 import { countOf } from './bagItems.ts';
 
-const COINS = 2;
 let time: VirtualClock;
 let hall: HallServer;
 let player: Player;

@@ -1,7 +1,6 @@
 import { AssistantState } from '../../src/core/wire/hall/assistants.ts';
 import { energyToLeave, giftPrice, starCosts } from '../../src/hall/company/assistant/rules/costs.ts';
 import { UseType } from '../../src/hall/company/assistant/rules/rows.ts';
-import { COINS, DIAMONDS } from '../../src/services/player/items.ts';
 import {
   type Companion,
   companionOf,
@@ -25,6 +24,7 @@ import { callBack, sendOut, stateOf } from '../assistants/dispatches.ts';
 import { follow, pushReports, tellChange, unfollow } from '../assistants/dispatchNews.ts';
 import { stopWatching, watch } from '../assistants/watchedHands.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { times } from '../rewards.ts';
 import { rowOf } from '../rowOf.ts';

@@ -6,6 +6,7 @@ import { wornField } from '../../src/services/player/wornFields.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import { noteGiven } from '../missed.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { itemDress } from '../tables/itemDress.ts';
@@ -37,8 +38,8 @@ interface Belongings {
 
 /** Balances that stand in the player's record, and the pushes that tell of them. */
 const BALANCES: Record<number, Balance | undefined> = {
-  1: ['holy_bean', 17020, (cur_value) => ({ change_type: 1, cur_value })],
-  2: ['gold_bean', 17020, (cur_value) => ({ change_type: 2, cur_value })],
+  [DIAMONDS]: ['holy_bean', 17020, (cur_value) => ({ change_type: 1, cur_value })],
+  [COINS]: ['gold_bean', 17020, (cur_value) => ({ change_type: 2, cur_value })],
   36: ['quenti_score', 17254, (score) => ({ ret: 1, score })],
 };
 type Balance = [field: 'holy_bean' | 'gold_bean' | 'quenti_score', push: number, told: (value: number) => object];
@@ -54,7 +55,7 @@ const FIRST_DRESSES = [
   800000, 2000001, 2120001, 3000001, 4000001, 5000001, 6000001, 7000001, 8000001, 13000001, 6000002, 7000002,
 ];
 /** For a dress that the player owns already. */
-const INSTEAD: Prop = { prop_id: 2, prop_num: 1000 };
+const INSTEAD: Prop = { prop_id: COINS, prop_num: 1000 };
 
 /** Games cost him nothing for now. */
 export const hasFreeStamina = (player: Player) =>

@@ -1,8 +1,8 @@
 import type { Opening } from '../../src/core/wire/hall/beastRooms.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import { Desk, deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { godBeastItem } from '../tables/godBeastItem.ts';
@@ -14,7 +14,6 @@ import { endFor, forgetEnd, tellEnd } from './coinEnds.ts';
 
 const HANDS = 3;
 const BEASTS = 6;
-const DIAMOND = 1;
 /** A kind of price. */
 const FOR_DIAMONDS = 2;
 /** Seconds in which a treasure can still be taken after its room has closed. */
@@ -36,8 +35,8 @@ export function openBeastRoom(player: Player, room_id: number): void {
 const priceOf = (type: number, count: number) => (type === FOR_DIAMONDS ? count : 0);
 
 function pay(hall: HallServer, player: Player, prop_num: number): boolean {
-  if (countOf(player, DIAMOND) < prop_num) return false;
-  if (prop_num) take(hall, player, [{ prop_id: DIAMOND, prop_num }]);
+  if (countOf(player, DIAMONDS) < prop_num) return false;
+  if (prop_num) take(hall, player, [{ prop_id: DIAMONDS, prop_num }]);
   return true;
 }
 

@@ -1,5 +1,4 @@
 import { randomInt } from 'node:crypto';
-import { COINS } from '../../src/services/player/items.ts';
 import { SUMMON } from '../../src/variants/flhs/cards.ts';
 import { affordable } from '../affordable.ts';
 import { TOOLS, useTool } from '../cards/deskTools.ts';
@@ -8,6 +7,7 @@ import { summon } from '../flhs/summon.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { endHunts, huntOf, seatStreamers } from '../hunts.ts';
+import { COINS, CRYSTALS } from '../items.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { rowOf } from '../rowOf.ts';
 import { RoomError } from '../tables/roomErrors.ts';
@@ -30,7 +30,6 @@ export function computerBalance(uid: number, room = 0): number {
   const least = Math.max(POOREST, rowOf(room)?.mincoins ?? 0);
   return least + ((uid % 100) * least) / 20;
 }
-export const SECOND_CURRENCY = 16;
 const FIRST_CARD = 9;
 const INSURANCE_CARD = 13;
 /** Seconds for a player in the shop. */
@@ -47,7 +46,7 @@ function balanceOf(hall: HallServer, uid: number, room: number): number {
   return player ? balanceIn(player, room) : computerBalance(uid, room);
 }
 
-export const currencyOf = (room: number) => (rowOf(room)?.ruletype === 1 ? SECOND_CURRENCY : COINS);
+export const currencyOf = (room: number) => (rowOf(room)?.ruletype === 1 ? CRYSTALS : COINS);
 
 /** What the player's desk has brought somebody of a currency so far, and he has not in his purse. */
 export function paidAt(hall: HallServer, player: Player, uid: number, currency: number): number {

@@ -1,19 +1,19 @@
 import { INFINITE_TYPE } from '../../src/services/player/bag.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS, CRYSTALS } from '../items.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { itemList } from '../tables/itemList.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { countOf, give, type Prop } from './bagItems.ts';
-import { SECOND_CURRENCY, stayOf } from './coinDesks.ts';
+import { stayOf } from './coinDesks.ts';
 
 const TIMES = 3;
 /** By `ruletype`: the item type that fills up the balance, and the item it is paid in. */
 const REFILLS: Record<number, [itemType: number, item: number]> = {
   0: [INFINITE_TYPE.INFINITE_GOLD, COINS],
-  1: [INFINITE_TYPE.INFINITE_SUIBEI, SECOND_CURRENCY],
+  1: [INFINITE_TYPE.INFINITE_SUIBEI, CRYSTALS],
 };
 const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
 

@@ -1,6 +1,7 @@
 import { phoneFault } from '../../src/core/tools/phoneRules.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
 import { takeCode } from '../phone.ts';
 import { times } from '../rewards.ts';
 import { itemList } from '../tables/itemList.ts';
@@ -9,11 +10,11 @@ import { hasFreeStamina, isInBag, type Prop, reward, take } from './bagItems.ts'
 import { sendMail } from './mails.ts';
 
 /** What one piece brings when it is opened, at once or by mail; other items are used up elsewhere. */
-const OPENED: Record<number, Prop[] | undefined> = { 921: [{ prop_id: 2, prop_num: 8888 }] };
+const OPENED: Record<number, Prop[] | undefined> = { 921: [{ prop_id: COINS, prop_num: 8888 }] };
 const MAILED: Record<number, Prop[] | undefined> = {
   923: [
-    { prop_id: 1, prop_num: 20 },
-    { prop_id: 901, prop_num: 3 },
+    { prop_id: DIAMONDS, prop_num: 20 },
+    { prop_id: DOUBLE_CARD, prop_num: 3 },
   ],
 };
 /** What so many pieces make. */

@@ -1,6 +1,6 @@
 import { guideIDByName } from '../../src/core/constants/guideIDByName.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS } from '../items.ts';
 import { own, type Player } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { reward } from './bagItems.ts';

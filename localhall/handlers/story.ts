@@ -1,9 +1,9 @@
 import { clock } from '../../src/engine/clock.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import { Desk, deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS } from '../items.ts';
 import { PLAYER } from '../mahjong/StoryHand.ts';
 import { type Player, STORY_OVER } from '../Players.ts';
 import { rowOf } from '../rowOf.ts';

@@ -3,6 +3,7 @@ import type { SummonState } from '../../src/core/wire/hall/bag.ts';
 import { midnight, today } from '../days.ts';
 import { draw, drawFrom } from '../draw.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { DressCall } from '../tables/DressCall.ts';
 import { itemList } from '../tables/itemList.ts';
@@ -32,10 +33,10 @@ const BONUS = 10;
 const POOL: readonly [weight: number, prop: Prop][] = [
   [35, { prop_id: 10042, prop_num: 5 }],
   [15, { prop_id: 10042, prop_num: 10 }],
-  [15, { prop_id: 2, prop_num: 3000 }],
-  [10, { prop_id: 901, prop_num: 1 }],
+  [15, { prop_id: COINS, prop_num: 3000 }],
+  [10, { prop_id: DOUBLE_CARD, prop_num: 1 }],
   [10, { prop_id: 10011, prop_num: 1 }],
-  [5, { prop_id: 902, prop_num: 1 }],
+  [5, { prop_id: MEGAPHONE, prop_num: 1 }],
 ];
 
 function summonsOf(player: Player, call: Call): Summons {

@@ -1,11 +1,11 @@
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import { Counted, type Counts, winsOn, winsWith } from '../Counted.ts';
 import type { Desk, Win } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS, CRYSTALS } from '../items.ts';
 import { own, type Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { forgetDots } from '../redDots.ts';
@@ -17,7 +17,7 @@ import { chestBeside, chestOf } from '../taskChests.ts';
 import { tellTaskDots } from '../taskDots.ts';
 import { count, isClaimable, stateOf, TaskType, tasksIn, tasksOf, typeOf } from '../taskStates.ts';
 import { give, type Prop, reward } from './bagItems.ts';
-import { currencyOf, SECOND_CURRENCY } from './coinDesks.ts';
+import { currencyOf } from './coinDesks.ts';
 import { tellBountyDots } from './passesBounty.ts';
 
 /** Of a request: the tasks of the bounty pass, whose groups are lists of their own. */
@@ -46,7 +46,7 @@ function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, 
     [Counted.friendsHands]: Number(!!plan.areFriends),
     [Counted.bloodWins]: Number(isBlood && !!win),
     [Counted.coinsWon]: wonIn(COINS),
-    [Counted.secondCoinsWon]: wonIn(SECOND_CURRENCY),
+    [Counted.secondCoinsWon]: wonIn(CRYSTALS),
     [Counted.tenMatches]: Number(isTen),
     [Counted.tenWins]: Number(isTen && score > 0),
     ...(win && countsOfWin(plan.gameId, win)),

@@ -1,7 +1,7 @@
-import { DIAMONDS } from '../../src/services/player/items.ts';
 import { deskOf } from '../Desk.ts';
 import { TOO_POOR } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
+import { DIAMONDS } from '../items.ts';
 import { THROWN } from '../tables/itemDress.throwing.ts';
 import { itemDress } from '../tables/itemDress.ts';
 import { RoomError } from '../tables/roomErrors.ts';

@@ -1,9 +1,9 @@
 import type { TaskStamps } from '../../src/core/wire/hall/town.ts';
 import { RankBy, TownItemID } from '../../src/hall/town/rules/kinds.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import { dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
+import { COINS } from '../items.ts';
 import { seconds } from '../Players.ts';
 import { meetFirstGuests } from '../town/firstGuests.ts';
 import { personOf, streetOf, townOf } from '../town/towns.ts';

@@ -1,11 +1,11 @@
 import type { HallContent } from '../../src/core/wire/hallMessages.ts';
 import { Hit, NoticeKind, Pet, TownAction, TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import { canBeAttacked } from '../../src/hall/town/rules/streets.ts';
-import { COINS } from '../../src/services/player/items.ts';
 import { draw } from '../draw.ts';
 import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS } from '../items.ts';
 import { type Player, seconds } from '../Players.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { meetFirstGuests } from '../town/firstGuests.ts';

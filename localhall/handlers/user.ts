@@ -1,6 +1,6 @@
-import { COINS } from '../../src/services/player/items.ts';
 import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
+import { COINS } from '../items.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { isComputer, paidAt } from './coinDesks.ts';
 import { computerSeenBy } from './userOthers.ts';

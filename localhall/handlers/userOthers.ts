@@ -1,8 +1,8 @@
-import { COINS } from '../../src/services/player/items.ts';
 import { seatedAssistant } from '../assistants/assistants.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS } from '../items.ts';
 import { faceOf, own, type Player } from '../Players.ts';
 import { fans } from '../tables/fans.ts';
 import { PlayerError } from '../tables/playerErrors.ts';

@@ -1,17 +1,16 @@
-import { COINS } from '../../src/services/player/items.ts';
 import { ownToday } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { COINS, CRYSTALS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
 import { countOf, give, reward } from './bagItems.ts';
-import { SECOND_CURRENCY } from './coinDesks.ts';
 
 const SKIPS = 3;
 /** What a level fills up each day, as its amounts stand in `vipPower`. */
-const FILLED_UP = [COINS, SECOND_CURRENCY];
+const FILLED_UP = [COINS, CRYSTALS];
 /** Has the client say to what amount. */
 const FILLING = 78;
 

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
-import { COINS } from '../../src/services/player/items.ts';
+import { COINS } from '../items.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
 import { packs } from './packs.ts';
 

@@ -1,7 +1,6 @@
+import { COINS, DIAMONDS } from '../items.ts';
 import type { TableRows } from '../resources.ts';
 
-const COINS = 2;
-const DIAMONDS = 1;
 const CROWN = 20004;
 
 type Row = TableRows<'Bountyreward'>['rows'][number];

@@ -1,8 +1,9 @@
 import { PrizeType } from '../../src/hall/shop/exchange/awards.ts';
+import { COINS, DIAMONDS } from '../items.ts';
 import type { TableRows } from '../resources.ts';
 
 const { VIRTUAL, GOODS, RARE } = PrizeType;
-const [COINS, DIAMONDS, VOUCHERS] = [2, 1, 10011];
+const VOUCHERS = 10011;
 
 export type Award = TableRows<'awardList'>['rows'][number];
 

@@ -1,7 +1,7 @@
+import { COINS } from '../items.ts';
 import type { TableRows } from '../resources.ts';
 import { roomRule } from './roomRule.duel.ts';
 
-const COINS = 2;
 /** In stakes. */
 const PRICE = 20;
 

@@ -1,8 +1,7 @@
+import { COINS } from '../items.ts';
 import type { TableRows } from '../resources.ts';
 
 /** The cells of a wheel are rewards of a reward. */
-const COINS = 2;
-
 const prize = (reward_id: number, reward_name: string, icon: string, item: number, count: number) => ({
   reward_id,
   reward_name,

@@ -1,8 +1,8 @@
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { Counted } from '../Counted.ts';
+import { COINS } from '../items.ts';
 import type { TableRows } from '../resources.ts';
 
-const COINS = 2;
 const task = (id: number, requirement: number, Parameter1: number, taskDes: string, coins: number, taskValue = 0) => ({
   ...{ id, requirement, Parameter1, taskDes, taskValue },
   // The larger ones bring stamina, too.

@@ -1,7 +1,6 @@
 import { Counted } from '../Counted.ts';
+import { COINS } from '../items.ts';
 import type { TableRows } from '../resources.ts';
-
-const COINS = 2;
 
 const task = (
   id: number,

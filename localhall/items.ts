@@ -1,0 +1,9 @@
+/** Items of `itemList` that several files give or take. */
+export { COINS, DIAMONDS } from '../src/services/player/items.ts';
+/** The second currency. */
+export const CRYSTALS = 16;
+export const HAMMER = 7;
+export const DOUBLE_CARD = 901;
+export const MEGAPHONE = 902;
+export const ROOM_CARD = 903;
+export const ROUGE_CLOTH = 20202;
