@@ -2,6 +2,7 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
+import type { Picture } from '../../../engine/Picture.ts';
 import { named } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -24,6 +25,8 @@ declare module '../layout.ts' {
     TabList: TabList;
   }
 }
+
+type Size = readonly [width: number, height: number];
 
 export interface Tab {
   id: number;
@@ -69,7 +72,7 @@ function showNews(key: string, point: Node): Stop {
 export class TabList extends Component {
   /** Told of every choice, with the tab's red dot. */
   readonly chosen = new Signal<[tab: Tab, dot: Node]>();
-  size: readonly [width: number, height: number] = [200, 60];
+  size: Size = [200, 60];
   private tabs: readonly Tab[] = [];
   /** The count to which a tab's dot is bound. */
   private readonly bound = new Map<Node, { key: string; stop: Stop }>();
@@ -89,8 +92,10 @@ export class TabList extends Component {
     this.tabs = tabs;
     while (group.node.children.length < tabs.length) this.add();
     for (const [at, node] of group.node.children.entries()) {
-      node.active = at < tabs.length;
-      this.fill(node, tabs[at]);
+      const tab = tabs[at];
+      node.active = !!tab;
+      this.showDot(node.child('redPoint')!, tab);
+      if (tab) fill(node, tab, this.size);
     }
     group.node.component(Layout)!.arrange();
   }
@@ -131,43 +136,46 @@ export class TabList extends Component {
     group.refresh();
   }
 
-  private fill(node: Node, tab: Tab | undefined): void {
-    const point = node.child('redPoint')!;
-    const key = tab?.dot ?? tab?.news;
+  private showDot(point: Node, { dot, news, isNew = false }: Partial<Tab> = {}): void {
+    const key = dot ?? news;
     const before = this.bound.get(point);
     if (before?.key !== key) {
       before?.stop();
       this.bound.delete(point);
       point.active = false;
-      if (key) this.bound.set(point, { key, stop: tab?.dot ? showCountOf(key, point) : showNews(key, point) });
+      if (key) this.bound.set(point, { key, stop: dot ? showCountOf(key, point) : showNews(key, point) });
     }
-    if (!key) point.active = tab?.isNew ?? false;
-    const [width, height] = this.size;
-    const text = tab?.name.replace('\\n', '\n') ?? '';
-    const ribbon = tab?.flag ? flag(...tab.flag) : RIBBONS[(tab?.corner ?? 0) - 1];
-    for (const face of ['on', 'off']) {
-      const label = node.child(face)!.child('text')!;
-      label.component(Label)!.assign({ text, fontSize: text.includes('\n') ? 21 : 24 });
-      label.setPosition(tab?.icon ? height / 3 : 0, ribbon ? BELOW_RIBBON : 0);
-    }
-    node.child('icon')?.destroy();
-    const picture = tab?.icon && pictureAt(tab.icon);
-    if (picture) {
-      const scale = (height * 0.72) / Math.max(picture.width, picture.height);
-      const size = [picture.width * scale, picture.height * scale] as const;
-      make(image(picture, { at: [height * 0.6 - width / 2, 1], size }), 'icon', node);
-    }
-    node.child('corner')?.destroy();
-    if (!ribbon) return;
-    const corner = make(ribbon, 'corner', node);
-    corner.setScale(RIBBON);
-    corner.setPosition((RIBBON * sizeOf(corner).width - width) / 2 - 3, height / 2 + 1);
+    if (!key) point.active = isNew;
   }
 }
 
-export function tabList(
-  options: Place & { size: readonly [number, number]; tab: readonly [number, number]; gap?: number },
-): Element<'TabList' | 'UITransform'> {
+function fill(node: Node, tab: Tab, size: Size): void {
+  const text = tab.name.replace('\\n', '\n');
+  const ribbon = tab.flag ? flag(...tab.flag) : RIBBONS[(tab.corner ?? 0) - 1];
+  for (const face of ['on', 'off']) {
+    const label = node.child(face)!.child('text')!;
+    label.component(Label)!.assign({ text, fontSize: text.includes('\n') ? 21 : 24 });
+    label.setPosition(tab.icon ? size[1] / 3 : 0, ribbon ? BELOW_RIBBON : 0);
+  }
+  for (const name of ['icon', 'corner']) node.child(name)?.destroy();
+  const picture = tab.icon && pictureAt(tab.icon);
+  if (picture) addIcon(node, picture, size);
+  if (ribbon) addRibbon(node, ribbon, size);
+}
+
+function addIcon(node: Node, picture: Picture, [width, height]: Size): void {
+  const scale = (height * 0.72) / Math.max(picture.width, picture.height);
+  const size = [picture.width * scale, picture.height * scale] as const;
+  make(image(picture, { at: [height * 0.6 - width / 2, 1], size }), 'icon', node);
+}
+
+function addRibbon(node: Node, ribbon: Element<any, any>, [width, height]: Size): void {
+  const corner = make(ribbon, 'corner', node);
+  corner.setScale(RIBBON);
+  corner.setPosition((RIBBON * sizeOf(corner).width - width) / 2 - 3, height / 2 + 1);
+}
+
+export function tabList(options: Place & { size: Size; tab: Size; gap?: number }): Element<'TabList' | 'UITransform'> {
   const { gap = 8, tab: size } = options;
   return element<'TabList'>(options, (node) => {
     scroll({ ...options, flow: gap, bar: false }, {}).build(node);
