@@ -45,31 +45,35 @@ export function getActiveTask(data: ActBtnData): Task | null {
 export function doTask(list: Task[], scene_id: number): Promise<boolean> {
   return new Promise((tell) => {
     let isShown = false;
-    let isBought = false;
-    const run = async () => {
-      for (let task = list.shift(); task; task = list.shift()) {
-        const { data } = task;
-        const shown = await showTask(task).catch((error) => {
-          log.error('popup of an activity', data.act_id, error);
-          return null;
-        });
-        if (shown) {
-          isShown = true;
-          tell(true);
-          const hasBought = await shown.closed;
-          isBought ||= hasBought;
-          if (hasBought && !data.doNext) break;
-        }
-        if (isLast(data, !!shown) && !data.doNext) break;
-      }
-      list.length = 0;
+    const onShown = () => {
+      isShown = true;
+      tell(true);
+    };
+    void showInTurn(list, onShown).then((isBought) => {
       tell(false);
       // One event alone: the other would give up the hand for which the player has just paid.
       const end = isBought ? EventName.on_act_scene_buy : EventName.on_act_scene_all_close;
       if (isShown) eventMananger.sendEvent(end, { scene_id });
-    };
-    void run();
+    });
   });
+}
+
+/** Whether something was bought in one of them. */
+async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
+  let isBought = false;
+  for (let task = list.shift(); task; task = list.shift()) {
+    const { data } = task;
+    const shown = await showTask(task).catch((error) => {
+      log.error('popup of an activity', data.act_id, error);
+      return null;
+    });
+    if (shown) onShown();
+    const hasBought = !!(await shown?.closed);
+    isBought ||= hasBought;
+    if ((hasBought || isLast(data, !!shown)) && !data.doNext) break;
+  }
+  list.length = 0;
+  return isBought;
 }
 
 async function showTask({ func, data }: Task): Promise<Shown | null> {
