@@ -13,6 +13,7 @@ import { UIEventListener } from '../click/UIEventListener.ts';
 import { lettering } from '../kit/elements/buttons.ts';
 import type { PlateColor } from '../kit/palette.ts';
 import { buttonPlate } from '../kit/skins/buttons.ts';
+import type { GoodsRow } from './goods.ts';
 
 declare module '../kit/layout.ts' {
   interface Kinds {
@@ -43,7 +44,7 @@ export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count
 /** Ways to pay that a button offers. */
 const WAYS: (number | undefined)[] = [ShopCurrency.free, ShopCurrency.diamond, ShopCurrency.ad, ShopCurrency.money];
 
-/** How the look tells the ways to pay apart. */
+/** What has a price, and how the look tells one from the other. */
 const PLATES: Record<number, PlateColor> = { [ShopCurrency.diamond]: 'blue', [ShopCurrency.money]: 'gold' };
 
 interface Price {
@@ -82,25 +83,27 @@ export class BtnBuyComp extends Component {
     const goods = D.shopGoods[param.goodsid];
     if (!goods) return;
     const { currency, goods_info = '' } = goods;
-    const { dash_price = goods.dash_price ?? 0 } = param;
-    const goods_price = param.price || goods.goods_price;
-    const { back, cost, orig, now, offers } = this.parts;
-    const isShared = currency === ShopCurrency.share && param.share;
-    const offer = isShared && !canShare(isShared) ? undefined : offers[currency];
-    const isMoney = currency === ShopCurrency.money;
-    if (back) back.node.active = !!offer || isMoney || currency === ShopCurrency.diamond;
+    const { back, offers } = this.parts;
     this.paint(PLATES[currency] ?? 'jade');
-    if (offer) {
-      this.setTips(goods_info);
-      if (offer.node) offer.node.active = true;
-      if (offer.text) offer.text.text = offer.words;
-    } else if (isMoney || currency === ShopCurrency.diamond) {
-      const price = (amount: number) => (isMoney ? `${amount / 100}元` : `${amount}`);
-      this.setTips(goods_info);
-      if (cost) cost.active = true;
-      showPrice(now, goods_price, (param.before ?? '') + price(goods_price) + (param.btnStr ?? '购买'), !isMoney);
-      showPrice(orig, dash_price, `原价:${price(dash_price)}`, !isMoney);
-    }
+    const isInVain = currency === ShopCurrency.share && param.share && !canShare(param.share);
+    const offer = isInVain ? undefined : offers[currency];
+    if (!offer && !(currency in PLATES)) return;
+    if (back) back.node.active = true;
+    this.setTips(goods_info);
+    if (offer?.node) offer.node.active = true;
+    if (offer?.text) offer.text.text = offer.words;
+    if (!offer) this.showCost(goods, param);
+  }
+
+  private showCost(goods: GoodsRow, param: ForSale): void {
+    const { cost, orig, now } = this.parts;
+    const { before = '', btnStr = '购买', dash_price = goods.dash_price ?? 0 } = param;
+    const goods_price = param.price || goods.goods_price;
+    const isMoney = goods.currency === ShopCurrency.money;
+    const words = (amount: number) => (isMoney ? `${amount / 100}元` : `${amount}`);
+    if (cost) cost.active = true;
+    showPrice(now, goods_price, before + words(goods_price) + btnStr, !isMoney);
+    showPrice(orig, dash_price, `原价:${words(dash_price)}`, !isMoney);
   }
 
   bindUI(): void {
