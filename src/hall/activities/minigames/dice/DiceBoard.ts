@@ -7,6 +7,7 @@ import type { Picture } from '../../../../engine/Picture.ts';
 import { named } from '../../../../engine/registry.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
+import type { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { box, down, shape } from '../../../../ui/kit/brush.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -63,6 +64,22 @@ function rewardLook(id: number): { icon: string; count: string } {
   return { icon, count: D.itemList[first]?.itemType === ItemType.DRESS ? '' : formatItemNum(first, sum) };
 }
 
+function fillCell(node: Node, isStart: boolean, found: GridReward | undefined, times: string): void {
+  const { icon, count, bg, ground } = fieldsOf(node, cell);
+  const look = found && rewardLook(found.reward);
+  ground.picture = cellGround(isStart ? 'start' : found ? 'reward' : 'plain');
+  if (look) count.text = look.count && times + look.count;
+  else count.text = isStart ? '起点' : '';
+  showOver(icon, look?.icon);
+  showOver(bg, found?.background);
+}
+
+/** On the cell; what has no address is not there. */
+function showOver(sprite: Sprite, url?: string): void {
+  sprite.node.active = !!url;
+  if (url) void hub.util_ui.setStatic(sprite, { url });
+}
+
 /** A track of cells and the piece that walks on it. */
 @named('DiceBoard')
 export class DiceBoard extends Component {
@@ -75,21 +92,13 @@ export class DiceBoard extends Component {
   private at = 0;
 
   showRewards(rewards: readonly GridReward[], start = 0): void {
-    const { track, pitch } = this;
+    const { track, pitch, times } = this;
     const cells = Array.from({ length: cellCount(track) }, (_, at) => placeOf(track, at));
+    const all = start ? [...rewards, { id: 0, reward: start }] : rewards;
     repeat(this.node.child('cells')!, cell, cells, (node, [column, row], at) => {
       node.setPosition((column - (track.columns - 1) / 2) * pitch[0], ((track.rows - 1) / 2 - row) * pitch[1]);
-      const { icon, count, bg, ground } = fieldsOf(node, cell);
-      const isStart = at === 0;
-      const found = rewards.find(({ id }) => id === at) ?? (isStart && start ? { reward: start } : undefined);
-      const look = found && rewardLook(found.reward);
-      const background = found && 'background' in found ? found.background : '';
-      ground.picture = cellGround(isStart ? 'start' : found ? 'reward' : 'plain');
-      icon.node.active = !!look?.icon;
-      bg.node.active = !!background;
-      count.text = look ? look.count && this.times + look.count : isStart ? '起点' : '';
-      if (look?.icon) void hub.util_ui.setStatic(icon, { url: look.icon });
-      if (background) void hub.util_ui.setStatic(bg, { url: background });
+      const reward = all.find(({ id }) => id === at);
+      fillCell(node, at === 0, reward, times);
     });
   }
 
