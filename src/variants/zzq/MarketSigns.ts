@@ -72,7 +72,7 @@ export class MarketSigns {
     const { parts } = this;
     const { prices } = this.data;
     const { round, rounds, endsAt, result, advice } = board;
-    parts.label_level.text = `第${round}/${rounds}轮`;
+    parts.label_level.text = round ? `第${round}/${rounds}轮` : '';
     this.clock.show(result || !round ? 0 : endsAt);
     parts.label_diamond.text = String(market.crystals);
     for (const [at, price] of parts.prices.children.entries()) {
