@@ -141,8 +141,8 @@ export class HandInput {
   /** Puts back what the finger holds. */
   private drop(): void {
     this.from = null;
-    const { hand } = this.table.data;
-    if (!hand.dragged && !hand.raised) return;
+    const hand = this.table.data?.hand;
+    if (!hand?.dragged && !hand?.raised) return;
     hand.dragged = null;
     this.raise(null);
   }
