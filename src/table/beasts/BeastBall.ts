@@ -54,11 +54,16 @@ const layout = group(
 export class BeastBall extends Component {
   /** A settlement's ball leads into the room. */
   leads = false;
-  private parts!: FieldsOf<typeof layout>;
+  private own: FieldsOf<typeof layout> | null = null;
   private state: BallState = { held: 0, needed: 1, isOpen: false, winnings: 0 };
 
+  /** The table may tell of its room before it is first seen. */
+  private get parts(): FieldsOf<typeof layout> {
+    this.own ??= fieldsOf(this.node, layout);
+    return this.own;
+  }
+
   override onLoad(): void {
-    this.parts = fieldsOf(this.node, layout);
     // During a hand a player sits below it, at the right edge.
     if (!this.leads) this.parts.tips.setPosition(-60 - TIP, 0);
     UIEventListener.Get(this.node).Click(() => this.press());
