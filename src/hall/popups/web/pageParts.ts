@@ -1,12 +1,11 @@
-import { curtain, fullScreen, image } from '../../../ui/kit/elements/basic.ts';
+import { curtain, dim } from '../../../ui/kit/elements/basic.ts';
 import { web } from '../../../ui/kit/elements/web.ts';
-import { plain } from '../../../ui/kit/skins/parts.ts';
 
 /** Of the bar above a page, which holds the way out. */
 export const BAR = 64;
 
-/** Under everything: the page may take its time. */
-export const ground = () => curtain(image(plain('#120A26'), fullScreen));
+/** Under everything: the page may take its time. Beside it nothing below can be pressed. */
+export const ground = () => curtain(dim(1));
 
 /** The page itself, below the bar. It knows nothing of a notch, so a frame keeps it clear of one. */
 export const page = () => web({ size: [1280, 720 - BAR], edge: { left: 8, right: 8, top: BAR, bottom: 8 } });

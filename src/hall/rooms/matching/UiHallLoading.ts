@@ -1,6 +1,6 @@
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { image, screen, text, veil } from '../../../ui/kit/elements/basic.ts';
+import { dim, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
@@ -11,13 +11,13 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  ground: veil('#120A26'),
+  ground: dim(1),
   cat: image('art://cat-greeting', { at: [0, 70], scale: 0.6 }),
   'bar@ProgressBar': progress({ at: [0, -150], size: [420, 20] }),
   'lb_tip@Label': text('', { at: [0, -196], fontSize: 24, color: INK.cream }),
 });
 
-/** Covers the screen while a scene loads. */
+/** Covers the screen while a scene loads; nothing below it can be pressed. */
 @window('ui_match://UiHallLoading', layout)
 export class UiHallLoading extends formOf(layout) {
   override reload(tip = '努力加载中，请等待...'): void {

@@ -162,6 +162,11 @@ test('who leaves the lobby before the answer hears later how the last season has
 test('who does as the lesson says wins it', async () => {
   await open('c10ttlGuide');
   const page = form('c10ttlGuide');
+  // The board below has a button there.
+  const { x, y } = globalData.c10_GameDesk.ui.btnMenu.worldPosition;
+  tap(x, y);
+  await time.pass(500);
+  expect(hub.uiManager.getUIVisible('c10ttlSetting')).toBe(false);
   for (const { act, column, says } of LESSON) {
     await client.until('the hint', () => page.tips.text === says && !page.isMoving);
     const { x, y } = page.worldOf(column ?? (act === 'open' ? 1 : undefined));

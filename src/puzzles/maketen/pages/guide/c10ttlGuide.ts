@@ -4,6 +4,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { storage } from '../../../../engine/storage.ts';
 import { listenTouch } from '../../../../engine/touch/listenTouch.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
+import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { C10TTL_MODE } from '../../../../services/rooms/c10ttl.ts';
@@ -75,6 +76,8 @@ export class c10ttlGuide extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+    // The buttons of the board below are out of sight.
+    this.cloth.node.addComponent(BlockInput);
     this.grid = new Grid(this.field.node, this.cells, this.numbers);
     const form = this;
     this.supplySlot = new SupplySlot(this.slot, this.supply, this.grid, {
