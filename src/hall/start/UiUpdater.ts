@@ -9,6 +9,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { askToRestart, canLeave, restart } from '../../net/askToRestart.ts';
+import { UNDER_MAINTENANCE } from '../../net/askToRetry.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -57,7 +58,7 @@ const layout = screen({
     {
       ground: veil('#120A26'),
       emblem: image('art://mark-emblem', { at: [0, 130], size: [150, 150] }),
-      notice: text('服务器维护中，请稍后再来', { color: INK.cream, fontSize: 40 }),
+      notice: text(UNDER_MAINTENANCE, { color: INK.cream, fontSize: 40 }),
       'webView@WebView': web({ at: [0, 50], size: [1100, 580] }),
       'btnAgain@': btn('重试', { at: [0, -300], size: [220, 72] }),
     },

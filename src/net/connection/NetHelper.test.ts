@@ -55,6 +55,7 @@ beforeEach(() => {
   const form = new Proxy(dialog, { get: (own: any, name) => own[name] ?? (() => {}) });
   Object.assign(hub, {
     uiManager: { getUiFrm: (_name: string, run: (form: any) => void) => run(form) },
+    GControl: { init: async () => true, h5_ser_err: 0 },
     UiWaiting: { showWaiting: () => {}, hideWaiting: () => {} },
   });
 });

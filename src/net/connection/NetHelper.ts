@@ -6,7 +6,7 @@ import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../ask.ts';
+import { askToRetry } from '../askToRetry.ts';
 import { reachableAddress } from '../reachableAddress.ts';
 import { newSocket } from './newSocket.ts';
 import type { SocketAdapter, SocketEvents } from './SocketAdapter.ts';
@@ -134,7 +134,7 @@ export class NetHelper {
       hub.UiWaiting.showWaiting('连接中...', 8);
       this.TryConnect(this.connected);
     };
-    const takeBack = ask({ message: '连接失败,请检查您的网络状态。', ok: '重试' }, again);
+    const takeBack = askToRetry('连接失败,请检查您的网络状态。', again);
     this.endQuestion = () => {
       this.isAsking = false;
       this.endQuestion = () => {};

@@ -52,6 +52,7 @@ beforeEach(() => {
     addFeatures: async () => {},
     uiManager: { getUiFrm: (_name: string, run: (form: any) => void) => run(new Proxy(dialog, anything)) },
     httpHelper: { getForm: () => ({}), request: async (_url: string, form: object) => ({ status: posted.push(form) }) },
+    GControl: { init: async () => true, h5_ser_err: 0 },
     netHelper: { TryConnect: connect, close: (done?: () => void) => done?.() },
     SocketManager2: { inst: nothing },
     ...Object.fromEntries(
@@ -126,6 +127,19 @@ test('a line that is cut between the steps of a login is opened once more, then 
   cut();
   question.ok();
   expect(connect).toHaveBeenCalledTimes(3);
+});
+
+test('who gets no answer hears when the hall is under maintenance, unless he has tried again already', async () => {
+  hub.GControl.h5_ser_err = '3';
+  const messages: string[] = [];
+  for (const isFast of [false, true]) {
+    await service.call_login();
+    result(null);
+    if (isFast) question.ok();
+    await time.pass(0);
+    messages.push(question.message);
+  }
+  expect(messages).toEqual(['服务器维护中，请稍后再来', '您的数据迷路了，赶快重新试试吧!']);
 });
 
 test('who waits for a hall that never comes may start anew', async () => {

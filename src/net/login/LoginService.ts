@@ -14,6 +14,7 @@ import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../ask.ts';
 import { askToRestart, orRestart } from '../askToRestart.ts';
+import { askToRetry } from '../askToRetry.ts';
 import { ASKED_ANEW, LoginMethod } from './channels.ts';
 import { textOfError, textOfLogin } from './errorTexts.ts';
 import { type Entry, openHall, type Welcome } from './hallEntry.ts';
@@ -43,6 +44,8 @@ const LOGGING_IN = '登录中，请稍后...';
 const ATTEMPTS = 16;
 /** Seconds. Every end of a login takes the overlay away; a line that neither opens nor fails needs 30 an address. */
 const AS_LONG_AS_IT_TAKES = 300;
+/** In the place of the HTTP login's status. */
+const UNANSWERED = -1;
 /** Refusals of the HTTP login that come with a text for the player. */
 const WITH_TEXT = [1011, 1015, 1016, 1017];
 /** Refusals of the socket login that new tokens mend. After the last one the server wants a new line for them. */
@@ -114,7 +117,7 @@ export class LoginService extends DataHelper {
   on_http_login_result(reply: any): void {
     // The answer to a login that was given up meanwhile.
     if (!this.isWanted) return;
-    if (reply?.status !== 0) return void this.refuse(reply?.status ?? -1, reply?.msg);
+    if (reply?.status !== 0) return void this.refuse(reply?.status ?? UNANSWERED, reply?.msg);
     const record: LoginRecord = reply.data;
     globalData.isMergeUser = !!record.is_dov_data1;
     this.openSession(record);
@@ -155,9 +158,12 @@ export class LoginService extends DataHelper {
     if (WITH_TEXT.includes(status)) {
       hub.UiToast.showToast(msg ?? '');
       this.showLogin(msg);
-    } else {
-      ask({ message: textOfLogin(status, msg), ok: '重试' }, () => this.showLogin());
+      return;
     }
+    const message = textOfLogin(status, msg);
+    const again = () => this.showLogin();
+    if (status === UNANSWERED) askToRetry(message, again);
+    else ask({ message, ok: '重试' }, again);
   }
 
   private showLogin(text?: string): void {
@@ -207,9 +213,10 @@ export class LoginService extends DataHelper {
       return;
     }
     this.refreshes = 0;
+    const message = textOfError(errorId);
+    const again = () => this.TCPLogin();
     // A line that broke again may hold the next time; a refusal won't change by itself.
-    const seconds = errorId ? 0 : AGAIN;
-    hub.netHelper.close(() => ask({ message: textOfError(errorId), ok: '重试', seconds }, () => this.TCPLogin()));
+    hub.netHelper.close(() => (errorId ? ask({ message, ok: '重试' }, again) : askToRetry(message, again, AGAIN)));
   }
 
   @listen_method(EventName.on_net_disconnect)

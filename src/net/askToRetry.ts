@@ -1,0 +1,35 @@
+import type { Stop } from '../engine/clock.ts';
+import { hub } from '../hub.ts';
+import { ask } from './ask.ts';
+
+export const UNDER_MAINTENANCE = '服务器维护中，请稍后再来';
+
+/**
+ * Asks who can't reach the hall whether to try again, which after `seconds` happens by itself. Under maintenance it isn't
+ * his net: the question says so as soon as that is known. What it returns takes the question back.
+ */
+export function askToRetry(message: string, retry: () => void, seconds = 0): Stop {
+  let isOpen = true;
+  const end = () => {
+    isOpen = false;
+  };
+  const tell = (words: string) => {
+    const again = () => {
+      end();
+      retry();
+    };
+    return ask({ message: words, ok: '重试', seconds }, again, end, end);
+  };
+  let takeBack = tell(message);
+  void isUnderMaintenance().then((isSo) => {
+    if (isSo && isOpen) takeBack = tell(UNDER_MAINTENANCE);
+  });
+  return () => {
+    end();
+    takeBack();
+  };
+}
+
+async function isUnderMaintenance(): Promise<boolean> {
+  return (await hub.GControl.init()) && Number(hub.GControl.h5_ser_err) > 0;
+}
