@@ -177,6 +177,25 @@ test('when no address answers for long the player is asked, until one does', () 
   expect(question).not.toBeNull();
 });
 
+test('once the player is asked, an attempt that hangs soon gives way to the next, which may find the line well', () => {
+  AppConfig.Server_Ip = ['ws://a'];
+  net.TryConnect(vi.fn());
+  const lives = [30_000, 10_000].map((ms) => {
+    const { close } = socket();
+    time.advance(ms - 1);
+    const before = close.mock.calls.length;
+    time.advance(1);
+    const lived = [before, close.mock.calls.length];
+    socket().onclose();
+    time.advance(2500);
+    return lived;
+  });
+  expect(lives).toEqual([
+    [0, 1],
+    [0, 1],
+  ]);
+});
+
 test('without a net nothing may fail either: the player is asked all the same, and is in at once when it is back', () => {
   AppConfig.Server_Ip = ['ws://a'];
   const stop = net.wake();

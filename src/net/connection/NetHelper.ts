@@ -28,7 +28,9 @@ const FAILED = 2;
 const LOST = 1;
 const ASKED_FOR = 2;
 
+/** Seconds for one attempt. Those under the question are short: one that began on a dead line may never notice a new one. */
 const PATIENCE = 30;
+const ASKING_PATIENCE = 10;
 const PAUSE = 500;
 /** Milliseconds for which a lost net is worth no question, and between the attempts while one stands. */
 const CALM = 8000;
@@ -115,7 +117,8 @@ export class NetHelper {
       this.delayRetry = clock.after(this.isAsking ? AGAIN : PAUSE, () => this.tryAll());
       return;
     }
-    this.connectServer(reachableAddress(address), PATIENCE, (result) => {
+    const patience = this.isAsking ? ASKING_PATIENCE : PATIENCE;
+    this.connectServer(reachableAddress(address), patience, (result) => {
       if (result === OPENED) {
         this.stopTrying();
         this.connected();
