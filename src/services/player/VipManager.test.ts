@@ -97,6 +97,12 @@ describe('levels reached', () => {
     await levelUpView({ from: 0, to: 1 }).claim();
     expect(hall.sent).toMatchObject([{ id: 117048, recv_lv_reward: [1, 2], pushreward: 1 }]);
   });
+
+  test('who passes several levels at once sees the rewards of all', () => {
+    D.vipGrow[3] = { ...D.vipGrow[2]! };
+    D.vipGrow[4] = { ...D.vipGrow[1]! };
+    expect(levelUpView({ from: 0, to: 4 }).rewards).toMatchObject([{ name: '金币', count: '10000' }]);
+  });
 });
 
 test.each([

@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { covered } from '../../core/tools/covered.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { hub } from '../../hub.ts';
-import { rewardOf } from './items.ts';
+import { merged, rewardOf } from './items.ts';
 import { amountOf, cellOf, type RewardCell } from './rewards/rewards.ts';
 import type { VipLevelRow } from './vipLevels.ts';
 
@@ -15,8 +15,9 @@ export interface LevelUp {
 /** All that the popup for a reached level shows. */
 export interface LevelUpView extends LevelUp {
   lines: PrivilegeLine[];
+  /** Of all levels passed. */
   rewards: RewardCell[];
-  /** Claims what the rise brings. The popup closes afterwards, whatever came of it. */
+  /** Claims them. The popup closes afterwards, whatever came of it. */
   claim(): Promise<void>;
 }
 
@@ -40,8 +41,8 @@ const MARKS: Record<number, PrivilegeLine['mark']> = { 1: 'flag_new', 2: 'flag_u
 
 export function levelUpView({ from, to }: LevelUp): LevelUpView {
   const level = D.vipGrow[to];
-  const reward = rewardOf(level?.levelReward);
   const levels = Array.from({ length: to - from }, (_, at) => from + 1 + at);
+  const reward = merged(levels.flatMap((passed) => rewardOf(D.vipGrow[passed]?.levelReward)));
   const isKnown = ({ prop_id }: Prop) => !!D.itemList[prop_id];
   return {
     from,

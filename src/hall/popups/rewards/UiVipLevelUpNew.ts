@@ -84,6 +84,8 @@ registerClips({
 
 const MARKS = { flag_new: flag('新增', 'jade', { at: [-254, 0] }), flag_up: flag('提升', 'red', { at: [-254, 0] }) };
 const ROW = 50;
+/** Rewards that fit beside each other. */
+const CELLS = 5;
 /** Seconds that the old badge is seen, and that the new one takes to come. */
 const BEFORE = 0.7;
 const CHANGE = 0.8;
@@ -139,6 +141,8 @@ export class UiVipLevelUpNew extends formOf(layout) {
     for (const [i, line] of lines.entries()) this.addLine(line, i);
     this.rewards.active = rewards.length > 0;
     this.getLabel.text = rewards.length ? '领取奖励' : '确定';
+    // Many levels at once may bring more than fits.
+    this.rawardContent.setScale(Math.min(1, CELLS / rewards.length));
     showCells(this.rawardContent, inRows(rewards, 1, [104, 0]), 84);
   }
 
