@@ -121,12 +121,16 @@ test.each<[number, object[]]>([
   expect(asked(108003)).toMatchObject(reports.map(() => ({ act_id: 1, task_id: 3, grade: 1 })));
 });
 
-test.each<[number, string[], string[]]>([
-  [1044, ['UiActFreeHongbao'], []],
-  [1007, [], ['通过群链接进游戏才能领红包哦~', 'done']],
-  [1001, [], ['done']],
-])('a shared red envelope opened by way %i', async (scene, windows, told) => {
-  launched = { scene, query: { uid: '7', time: '1700000000000' } };
+test.each<[number, object, string[], string[]]>([
+  [1044, {}, ['UiActFreeHongbao'], []],
+  [1044, { act_type: '65' }, ['UiActFreeHongbao'], []],
+  [1007, {}, [], ['通过群链接进游戏才能领红包哦~', 'done']],
+  [1001, {}, [], ['done']],
+  // Links of other activities.
+  [1007, { act_type: '25' }, [], ['done']],
+  [1044, { act_type: '25', time: '' }, [], ['done']],
+])('a shared red envelope opened by way %i, with %j', async (scene, more, windows, told) => {
+  launched = { scene, query: { uid: '7', time: '1700000000000', ...more } };
   Object.assign(hall.form('UiActFreeHongbao'), { setCloseCallBack: () => {} });
   const list = [{ act_id: 2, act_type: ActiveType.ActTypeFreeHongbao }];
   hub.activityManager.checkFreeHongbao(list, () => hall.toasts.push('done'));

@@ -47,7 +47,8 @@ export function checkPullNewOver(): void {
 export function checkFreeHongbao(activities: ActivityEntry[], done?: () => void): void {
   const entry = activities.findLast(({ act_type }) => act_type === ActiveType.ActTypeFreeHongbao);
   const { scene = 0, query } = env.miniGame ? hub.miniGame.getStartQuery() : { query: {} as Record<string, string> };
-  const isShared = entry && query.uid;
+  // Whoever shares something else is named in its link, too, and that says of which activity it is.
+  const isShared = entry && query.uid && (!query.act_type || isFor(ActiveType.ActTypeFreeHongbao));
   const isDated = Number.parseInt(query.time ?? '', 10) > 0;
   if (isShared && isDated && CARDS_IN_A_GROUP.includes(scene)) return void openEnvelope(entry, done);
   if (isShared && CARDS_IN_A_GROUP.includes(scene)) hub.UiToast.showToast('红包链接已失效');
