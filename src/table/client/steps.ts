@@ -48,6 +48,12 @@ export const withMore = <Table extends StepTable>(
   },
 });
 
+/** A step that only keeps in the table's data what the message tells. */
+export const keeps = <Data extends object, Message>(told: (message: Message) => Partial<Data>): Step<any, Message> => ({
+  play: ({ data }, message) => void Object.assign(data, told(message)),
+  hold: 0,
+});
+
 /** What the server waits for after this message. */
 export const ackOf = ({ ack }: Step, message: any): number | undefined =>
   typeof ack === 'function' ? ack(message) : ack;

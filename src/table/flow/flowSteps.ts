@@ -9,7 +9,7 @@ import { keepWinners, showScores } from '../client/end.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { restoreSeatStates } from '../client/seatStates.ts';
-import type { Step, Steps } from '../client/steps.ts';
+import { keeps, type Step, type Steps } from '../client/steps.ts';
 import { showWin, win } from '../client/turns.ts';
 import type { HandScores } from '../handResults.ts';
 import { showTip } from '../overlays/showTip.ts';
@@ -114,12 +114,7 @@ export const flowSteps: Steps<mjClientBase> = {
   309: { play: showEffects, hold: 6 },
   312: { ack: 312 },
   313: { ack: 313 },
-  318: {
-    play: (client, { idx }: Message<318>) => {
-      dataOf(client).data_318 = idx;
-    },
-    hold: 0,
-  },
+  318: keeps<flowData, Message<318>>(({ idx }) => ({ data_318: idx })),
   319: {},
   398: {
     play: ({ data }, { player_n }: Message<398>) =>

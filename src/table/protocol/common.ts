@@ -187,3 +187,13 @@ export const common = new TableMessages({
     cpgCount_add: i8, cpgTab_add: list(MELD), buhuaCount_add: u8, buhuaTab_add: list(TILE),
   },
 });
+
+/** What a seat held at the end, and what that is called. */
+// biome-ignore format: a table
+export const RECORDED_HAND = {
+  site: i8, turn: i8, huName: str, shouPaiNum: i8, handpaiArr: list(TILE), lastPaiVal: i8, lastPaiFlag: i8,
+  daoPuNum: i8, daoPuArr: list(MELD),
+};
+
+/** Message 398 of some tables: what others are told with 302, and everybody's hand. */
+export const HAND_RECORD = { ...common.layouts[302], playerNum_1: i8, playArr: list(RECORDED_HAND) };

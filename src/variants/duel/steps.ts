@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import { keepTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
-import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
+import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { claim, declare, draw, offer, ready } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -16,6 +16,8 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 const dataOf = ({ data }: mjClientBase) => data as duelData;
 const flower = (id: 207 | 272): Step<mjClientBase> => ({ change: duelChanges[id], play: claim(id), hold: 2 });
+/** What a win would bring. */
+const worth = keeps<duelData, { real_score: number }>(({ real_score }) => ({ worth: real_score }));
 const hideTip = () => hub.uiManager.HideFrm('uigameOperTips');
 
 export const duelSteps: Steps<mjClientBase> = {
@@ -59,10 +61,10 @@ export const duelSteps: Steps<mjClientBase> = {
     offerWaits(false);
     hub.uiManager.HideFrm('uiGameErrenmjTingpai');
   }),
-  // What a win is worth: in coin rooms, among friends, and in the rooms of the beasts.
-  13065: { play: learnWorth, hold: 0 },
-  16070: { play: learnWorth, hold: 0 },
-  45102: { play: learnWorth, hold: 0 },
+  // In coin rooms, among friends, and in the rooms of the beasts.
+  13065: worth,
+  16070: worth,
+  45102: worth,
 };
 
 export const duelArrivals: Arrivals = {
@@ -89,10 +91,6 @@ function tellLimit({ pSite, optArr }: Message<500>): void {
   const win = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   const words = LIMITS[(win?.paiArr[0]?.paiflg ?? 0) - LIMIT - 1];
   if (words && pSite === globalData.mySite) hub.UiToast.showToast(words);
-}
-
-function learnWorth(client: mjClientBase, { real_score }: { real_score: number }): void {
-  dataOf(client).worth = real_score;
 }
 
 /** Who has declared may look at what both hands wait for. */

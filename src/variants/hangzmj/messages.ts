@@ -1,4 +1,4 @@
-import { HAND_RECORD } from '../../table/families/handRecord.ts';
+import { HAND_RECORD } from '../../table/protocol/common.ts';
 import { flipped } from '../../table/protocol/flipped.ts';
 import { i8 } from '../../table/protocol/layouts.ts';
 

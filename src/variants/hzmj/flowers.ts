@@ -4,7 +4,7 @@ import { drawSeveral, laidAside } from '../../table/board/changes.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { perHand } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { keeps, type Steps } from '../../table/client/steps.ts';
 import { claim, draw } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -50,7 +50,7 @@ const steps: Steps<mjClientBase> = {
     },
     hold: 0,
   },
-  312: { play: ({ data }, { hufen }: Message<312>) => Object.assign(data, { userHuNum: hufen }), hold: 0 },
+  312: keeps<fkhzmjData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
   319: { change: drawSeveral, play: draw, hold: 2 },
 };
 

@@ -1,5 +1,14 @@
-import { HAND_RECORD, RECORDED_HAND } from '../../table/families/handRecord.ts';
-import { common, DELAYS, DESK, OPERATION, TILE, WALL_TILE, WINS } from '../../table/protocol/common.ts';
+import {
+  common,
+  DELAYS,
+  DESK,
+  HAND_RECORD,
+  OPERATION,
+  RECORDED_HAND,
+  TILE,
+  WALL_TILE,
+  WINS,
+} from '../../table/protocol/common.ts';
 import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
 
 /** Tables that tell what each hand was worth, and where nobody raises. */

@@ -5,7 +5,7 @@ import { showScores } from '../../table/client/end.ts';
 import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { keeps, type Steps } from '../../table/client/steps.ts';
 import { beginAndTell, discard } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
@@ -69,7 +69,7 @@ export const redSteps: Steps<mjClientBase> = {
   300: {},
   301: { play: drawBirds, hold: 5, ack: 301 },
   304: { play: callOut, hold: 1, ack: 304, ackAfter: 1 },
-  305: { play: ({ data }, { wanfaVal }: Message<305>) => Object.assign(data, { wanfaVal }), hold: 0 },
+  305: keeps<hzmjData, Message<305>>(({ wanfaVal }) => ({ wanfaVal })),
   306: {
     play: (client, { site }: Message<306>) => {
       if (!isTold(site) || storage.get(TOLD)) return;

@@ -8,7 +8,7 @@ import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { NO_TILE } from '../../table/client/mjDataBase.ts';
-import { type Steps, withMore } from '../../table/client/steps.ts';
+import { keeps, type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, discard, draw, ready, win } from '../../table/client/turns.ts';
 import { askForStake, showWaiting } from '../../table/families/stakes.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -64,14 +64,10 @@ export const kwxSteps: Steps<Client> = {
     hold: 0,
   },
   301: {},
-  304: { play: ({ data }, { piao_arr }: Message<304>) => void Object.assign(data, { raises: piao_arr }), hold: 0 },
+  304: keeps<kwxData, Message<304>>(({ piao_arr }) => ({ raises: piao_arr })),
   310: { play: learnWays, hold: 0 },
-  311: {
-    play: ({ data }, { pai_data }: Message<311>) =>
-      void Object.assign(data, { allkoupai: pai_data.map(({ pai_val }) => pai_val) }),
-    hold: 0,
-  },
-  312: { play: ({ data }, { hufen }: Message<312>) => void Object.assign(data, { userHuNum: hufen }), hold: 0 },
+  311: keeps<kwxData, Message<311>>(({ pai_data }) => ({ allkoupai: pai_data.map(({ pai_val }) => pai_val) })),
+  312: keeps<kwxData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
   315: { change: kwxChanges[315], play: draw, hold: 1 },
   ...endSteps,
 };

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { type Steps, withMore } from '../../table/client/steps.ts';
+import { keeps, type Steps, withMore } from '../../table/client/steps.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -32,17 +32,14 @@ const steps: Steps = {
       ),
     hold: 0,
   },
-  316: {
-    play: ({ data }, { gang_list }: Message<316>) => void Object.assign(data, { cannotGang_data: gang_list }),
-    hold: 0,
-  },
+  316: keeps<plainData, Message<316>>(({ gang_list }) => ({ cannotGang_data: gang_list })),
   317: {
     play: (_client, { siteId, id }: Message<317>) => {
       if (siteId === globalData.mySite && id === TOO_LITTLE) showTip('番数不够，不能亮', 2);
     },
     hold: 0,
   },
-  318: { play: ({ data }, { state }: Message<318>) => void Object.assign(data, { isFirstGang: state !== 0 }), hold: 0 },
+  318: keeps<plainData, Message<318>>(({ state }) => ({ isFirstGang: state !== 0 })),
 };
 
 export const kawuxing = (options: MahjongOptions) =>

@@ -5,7 +5,7 @@ import { laidAside } from '../../table/board/changes.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
+import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, draw, ready } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { wildFlip } from '../../table/families/wildFlip.ts';
@@ -143,10 +143,7 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
         Object.assign(client.data, client.offer.isOpen ? { warnings: pai_Arr } : { nextWarnings: pai_Arr }),
       hold: 0,
     },
-    317: {
-      play: (client, { pai_Arr }: Message<317>) => Object.assign(client.data, { leavelPais: pai_Arr }),
-      hold: 0,
-    },
+    317: keeps<kkfData, Message<317>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
     500: withMore(mahjongSteps[500], takeHints),
     502: withMore(mahjongSteps[502], showLeft),
   };
@@ -156,13 +153,10 @@ const common = stepsFor('kkf');
 
 const steps: Steps<mjClientBase> = {
   ...common,
-  312: { play: (client, { s_site }: Message<312>) => Object.assign(client.data, { jinSite: s_site }), hold: 0 },
-  315: {
-    play: (client, { s_site, type }: Message<315>) => {
-      dataOf(client).nextIsJinding = s_site === globalData.mySite && type === 1;
-    },
-    hold: 0,
-  },
+  312: keeps<kkfData, Message<312>>(({ s_site }) => ({ jinSite: s_site })),
+  315: keeps<kkfData, Message<315>>(({ s_site, type }) => ({
+    nextIsJinding: s_site === globalData.mySite && type === 1,
+  })),
   316: {
     play: (_client, { siteId, type }: Message<316>) =>
       void (globalData.gameSound as MjSoundBase).playOper(siteId, type),
@@ -171,7 +165,7 @@ const steps: Steps<mjClientBase> = {
   322: winsStep,
   // Who tests here does without the others' tiles.
   390: {},
-  340: { play: ({ data }, record: Message<340>) => Object.assign(data, { dahuData: record }), hold: 0 },
+  340: keeps<kkfData, Message<340>>((dahuData) => ({ dahuData })),
 };
 
 export const kaikoufan = (key: Key, options: MahjongOptions & { messages: typeof fkkkf | typeof messages }) =>

@@ -5,6 +5,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { restoreWild } from '../../table/client/restore.ts';
+import { keeps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -51,12 +52,7 @@ export default tianjin({
         restoreWild(client, message);
       },
     },
-    [WORTH]: {
-      play: (client, { real_score }: { real_score: number }) => {
-        dataOf(client).worth = real_score;
-      },
-      hold: 0,
-    },
+    [WORTH]: keeps<tianjfkData, { real_score: number }>(({ real_score }) => ({ worth: real_score })),
   },
   replaces: { UiGameOper: 'UiGameOperTjfk' },
   details: 'UiGameResult',

@@ -1,5 +1,5 @@
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import type { Step } from '../../table/client/steps.ts';
+import { keeps, type Step } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -8,7 +8,7 @@ import { chosenFaces } from './faces.ts';
 import { animalKinds } from './kinds.ts';
 import { animals } from './messages.ts';
 import { starSteps } from './starSteps.ts';
-import { angrySteps, dataOf, zodiacSteps } from './steps.ts';
+import { angrySteps, zodiacSteps } from './steps.ts';
 import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { animalData } from './zodiacData.ts';
@@ -35,11 +35,6 @@ export default zodiac({
     ...starSteps,
     [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !!players2?.length),
     /** What the win that is offered would bring. */
-    13065: {
-      play: (client: mjClientBase, { score }: { score: number }) => {
-        dataOf(client).coins = score;
-      },
-      hold: 0,
-    },
+    13065: keeps<animalData, { score: number }>(({ score }) => ({ coins: score })),
   },
 });

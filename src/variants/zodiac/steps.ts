@@ -7,7 +7,7 @@ import { keepTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { startHand } from '../../table/client/start.ts';
-import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
+import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { claim } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -130,12 +130,9 @@ export const zodiacSteps: Steps<mjClientBase> = {
   },
   300: { change: zodiacChanges[300], play: restore, hold: 0 },
   301: { change: zodiacChanges[301], play: layOpen, hold: 1 },
-  302: {
-    play: (client, { playerDatas }: Message<302>) => {
-      dataOf(client).treasures = playerDatas.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0));
-    },
-    hold: 0,
-  },
+  302: keeps<zodiacData, Message<302>>(({ playerDatas }) => ({
+    treasures: playerDatas.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0)),
+  })),
   // Nothing is exchanged here, and no suit given up.
   303: {},
   304: {},
@@ -145,12 +142,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
   500: withMore(mahjongSteps[500], hideAdvice),
   501: withMore(flowSteps[501], hideAdvice),
   322: { play: beginLastPhase, hold: SHOW.phase },
-  387: {
-    play: (client, worth: Message<387>) => {
-      dataOf(client).worth = worth;
-    },
-    hold: 0,
-  },
+  387: keeps<zodiacData, Message<387>>((worth) => ({ worth })),
   398: { play: keepNames, hold: 0 },
 };
 
@@ -158,12 +150,9 @@ export const zodiacSteps: Steps<mjClientBase> = {
 export const angrySteps: Steps<mjClientBase> = {
   324: { play: askForCard, hold: 0 },
   325: { play: showCard, hold: SHOW.card, ack: 325 },
-  326: {
-    play: (client, { angerInfo }: Message<326>) => {
-      dataOf(client).anger = angerInfo.map(({ angerVal, enableGray }) => (enableGray ? 0 : angerVal));
-    },
-    hold: 0,
-  },
+  326: keeps<zodiacData, Message<326>>(({ angerInfo }) => ({
+    anger: angerInfo.map(({ angerVal, enableGray }) => (enableGray ? 0 : angerVal)),
+  })),
 };
 
 function beginStage(client: mjClientBase, message: Parameters<typeof flipOf>[0], still?: () => boolean): unknown {
