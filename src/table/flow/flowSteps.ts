@@ -1,17 +1,12 @@
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { bloodSteps, endTrusteeship, restoreExchange } from '../blood/bloodSteps.ts';
 import type { Board } from '../board/Board.ts';
-import { keepWinners, showScores } from '../client/end.ts';
+import { keepWinners } from '../client/end.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import { restoreSeatStates } from '../client/seatStates.ts';
 import { keeps, type Step, type Steps } from '../client/steps.ts';
 import { showWin, win } from '../client/turns.ts';
-import type { HandScores } from '../handResults.ts';
 import { showTip } from '../overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -50,38 +45,6 @@ async function showEffects(client: mjClientBase, message: Message<309>, still = 
     await form?.showEffects(message);
   }
   client.sendRequest(318, { idx: dataOf(client).data_318 });
-}
-
-function addToFlow(client: mjClientBase, scores: readonly number[], text: string): void {
-  dataOf(client).analysis_Details(scores, text);
-  eventMananger.sendEvent(EventName.on_game_liushui_updata);
-}
-
-type Payments = NonNullable<HandScores['players2']>;
-
-/** What payments come to that are told one by one; who is out of coins may be said there alone. */
-const totalsOf = (payments: Payments, players?: HandScores['players']): HandScores['players'] =>
-  payments[0]!.map(({ user_id }, seat) => {
-    const parts = payments.flatMap((payment) => payment[seat] ?? []);
-    const real_score = parts.reduce((sum, part) => sum + part.real_score, 0);
-    const is_kick = Number([players?.[seat], ...parts].some((part) => part?.is_kick));
-    return { user_id, real_score, ...players?.[seat], is_kick };
-  });
-
-function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
-  const bySeat = (players: HandScores['players']) => players.map(({ real_score }) => real_score);
-  const { players, extradata = '', players2 = [] } = scores;
-  for (const list of players2) addToFlow(client, bySeat(list), list.map(({ name }) => name).join());
-  if (players2.length) return showScores(client, { ...scores, extradata, players: totalsOf(players2, players) });
-  addToFlow(client, bySeat(players), extradata);
-  return showScores(client, scores);
-}
-
-/** How things stand at the desk, and everything that was paid before the line was lost. */
-function restoreFlow(client: mjClientBase, reply: HallReply<113008>): Promise<void> {
-  dataOf(client).restoreDetails(reply);
-  eventMananger.sendEvent(EventName.on_game_liushui_updata);
-  return restoreSeatStates(client, reply);
 }
 
 /** After a kong the server waits for an empty word, too. */
@@ -125,6 +88,5 @@ export const flowSteps: Steps<mjClientBase> = {
     hold: 0,
   },
   502: {},
-  [Opt_Enum_MJ.Gold_Score]: { play: showPayment, hold: 2, ack: 319 },
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreFlow, hold: 0 },
+  [Opt_Enum_MJ.Gold_Score]: { ...bloodSteps[Opt_Enum_MJ.Gold_Score], ack: 319 },
 };

@@ -1,15 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
-import type { bloodData } from '../../table/blood/bloodData.ts';
 import { bloodSteps, layDown, restoreExchange, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
-import { keepWinners, showScores } from '../../table/client/end.ts';
+import { keepWinners } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { restoreSeatStates } from '../../table/client/seatStates.ts';
 import type { Steps } from '../../table/client/steps.ts';
-import type { HandScores } from '../../table/handResults.ts';
-import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
@@ -35,17 +30,6 @@ const answered = (id: number) => ({
   ack: id,
 });
 
-function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
-  const paid = scores.players.map(({ real_score }) => real_score);
-  (client.data as bloodData).analysis_Details(paid, scores.extradata);
-  return showScores(client, scores);
-}
-
-function restorePayments(client: mjClientBase, reply: HallReply<113008>): Promise<void> {
-  (client.data as bloodData).restoreDetails(reply);
-  return restoreSeatStates(client, reply);
-}
-
 export const steps: Steps<mjClientBase> = {
   ...bloodSteps,
   206: { ...mahjongSteps[206], play: winAndLeave },
@@ -60,6 +44,4 @@ export const steps: Steps<mjClientBase> = {
       ),
     hold: 0,
   },
-  [Opt_Enum_MJ.Gold_Score]: { ...bloodSteps[Opt_Enum_MJ.Gold_Score], play: showPayment },
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restorePayments, hold: 0 },
 };
