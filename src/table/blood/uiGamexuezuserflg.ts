@@ -18,6 +18,7 @@ import { screen } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
+import { toNextsessions } from '../start/toNextsessions.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -97,7 +98,7 @@ export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
     await hub.doubleCardHelper.canshowDoubleCard((allowed) => {
       isAllowed = allowed;
     });
-    if (isAllowed) hub.uiManager.getUiFrm('uigameDoubleStart', (form) => form.toNextsessions(room));
+    if (isAllowed) toNextsessions(room);
     else hub.deskManager.goldAgainPlayGame(room);
   }
 }

@@ -16,6 +16,7 @@ import { btn } from '../../ui/kit/elements/buttons.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { toNextsessions } from '../start/toNextsessions.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -138,7 +139,7 @@ export class uigameHitFly extends formOf(layout) {
     this.hide();
     void this.leaveGame(() => {
       globalData.gameClient?.clearCacheoper();
-      hub.uiManager.getUiFrm('uigameDoubleStart', (form) => form.toNextsessions(room));
+      toNextsessions(room);
     });
   }
 }

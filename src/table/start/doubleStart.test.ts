@@ -14,6 +14,7 @@ import { storage } from '../../engine/storage.ts';
 import { type Rect, sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { toNextsessions } from './toNextsessions.ts';
 
 const time = useClock(new VirtualClock());
 const CARD = 104;
@@ -115,13 +116,10 @@ test('whom no offer keeps at the table is told what he lacks', async () => {
 test('who has changed his desk in the middle of a hand may still go to the hall', async () => {
   const left = vi.fn();
   const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, left);
-  const [main, start] = [
-    hub.uiManager.getUiFrmPromise('UiGameMain'),
-    hub.uiManager.getUiFrmPromise('uigameDoubleStart'),
-  ];
+  const main = hub.uiManager.getUiFrmPromise('UiGameMain');
   await time.pass(100);
   globalData.deskStateType = DeskState.playing;
-  (await start)!.toNextsessions(2);
+  toNextsessions(2);
   await time.pass(900);
   UIEventListener.Get((await main)!.btnLeave).click();
   stop();

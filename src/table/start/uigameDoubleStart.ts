@@ -1,9 +1,8 @@
 import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import { claim } from '../../engine/claim.ts';
@@ -12,18 +11,18 @@ import { storage } from '../../engine/storage.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { offerShop } from '../../services/rooms/entry.ts';
-import { currencyOf, currentRoom, roomRow, toEnter } from '../../services/rooms/roomRows.ts';
+import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
-import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { cardToOffer, MONTH_CARDS, type Start, wayToStart } from './nextHand.ts';
-import { type RoomMove, roomMove, stayOffer } from './roomMove.ts';
+import { roomMove, stayOffer } from './roomMove.ts';
 import { startLayout } from './startLayout.ts';
 import { timeLeft } from './timeLeft.ts';
+import { toNextsessions } from './toNextsessions.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -215,7 +214,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (move.to !== 'hall') {
       const button = move.to === 'up' ? this.btn_upRoom : this.btn_downRoom;
       button.active = true;
-      UIEventListener.Get(button).Click(() => this.toNextsessions(move.room));
+      UIEventListener.Get(button).Click(() => toNextsessions(move.room));
     }
     if (move.to !== 'up') await this.offerToStay(still);
   }
@@ -232,30 +231,6 @@ export class uigameDoubleStart extends formOf(startLayout) {
       if (await offer.ask()) return;
       eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => offerShop(currency));
     });
-  }
-
-  /** Clears the table for another room of the same game; there the player may double again. */
-  toNextsessions(room: RoomMove['room']): void {
-    const row = roomRow(room);
-    if (!row) return;
-    eventMananger.sendEvent(EventName.gold_re_start_match);
-    eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [room]);
-    // Who comes from the middle of a hand is out of it: he may go, and stays here when his line comes back.
-    Object.assign(globalData, { goldSiteID: room, entergame: toEnter(row), deskStateType: DeskState.none });
-    hub.uiManager.getUiFrm('UiGameMain', (form) => {
-      form.show();
-      form.setBtnMeunVisible(true);
-    });
-    hub.uiManager.getUiFrm('UiGameUser', (form) => {
-      form.show();
-      form.showMyInitInfo(currencyOf(room).balance);
-    });
-    hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
-      form.show();
-      if (globalData.isSuibeiRule()) form.onClickStart();
-      else form.setData(room);
-    });
-    showJackpot((form) => form.initLayer());
   }
 
   // ---- the start

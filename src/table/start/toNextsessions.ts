@@ -1,0 +1,31 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { currencyOf, roomRow, toEnter } from '../../services/rooms/roomRows.ts';
+import { showJackpot } from '../shows/jackpot/showJackpot.ts';
+
+/** Clears the table for another room of the same game; there the player may double again. */
+export function toNextsessions(room: number): void {
+  const row = roomRow(room);
+  if (!row) return;
+  eventMananger.sendEvent(EventName.gold_re_start_match);
+  eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [room]);
+  // Who comes from the middle of a hand is out of it: he may go, and stays here when his line comes back.
+  Object.assign(globalData, { goldSiteID: room, entergame: toEnter(row), deskStateType: DeskState.none });
+  hub.uiManager.getUiFrm('UiGameMain', (form) => {
+    form.show();
+    form.setBtnMeunVisible(true);
+  });
+  hub.uiManager.getUiFrm('UiGameUser', (form) => {
+    form.show();
+    form.showMyInitInfo(currencyOf(room).balance);
+  });
+  hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
+    form.show();
+    if (globalData.isSuibeiRule()) form.onClickStart();
+    else form.setData(room);
+  });
+  showJackpot((form) => form.initLayer());
+}
