@@ -1,4 +1,5 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { VipPower } from '../../src/core/constants/VipPower.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD, HAMMER, MEGAPHONE, ROUGE_CLOTH } from '../items.ts';
 import { pack } from '../sales/pack.ts';
 
@@ -8,7 +9,7 @@ const { money, diamond, ad } = ShopCurrency;
 export const packs = [
   pack(117001, '开运折扣礼包', money, 600, [[DIAMONDS, 60], [COINS, 50000], [DOUBLE_CARD, 3]], { dash_price: 1200, discount: '5折', limit: [1, 0] }),
 
-  pack(78001, '8万金币', diamond, 60, [[COINS, 80000]], { dash_price: 80, goods_icon: 'art://item-coin-pile', vip_power: 2 }),
+  pack(78001, '8万金币', diamond, 60, [[COINS, 80000]], { dash_price: 80, goods_icon: 'art://item-coin-pile', vip_power: VipPower.CHEAP_COINS }),
 
   pack(52001, '灯会金币包', diamond, 30, [[COINS, 30000]], { dash_price: 33, discount: '9.1折', goods_favour: 3000, limit: [2, 1] }),
   pack(52002, '灯会道具包', money, 600, [[DIAMONDS, 80], [DOUBLE_CARD, 3], [MEGAPHONE, 3], [HAMMER, 10]], { dash_price: 1200, limit: [1, 2] }),

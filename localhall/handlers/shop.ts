@@ -1,4 +1,5 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
+import { VipPower } from '../../src/core/constants/VipPower.ts';
 import type { ShopEntry } from '../../src/core/wire/hall/shop.ts';
 import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
@@ -60,8 +61,11 @@ export function contentOf(goods: Goods, player?: Player): Prop[] {
   return [{ prop_id: goods_reward, prop_num: goods_nums + goods_favour }];
 }
 
-/** Packs of a currency are larger for a higher VIP level: where in `vipPower` it stands by how many percent. */
-const PACK_BONUS: Record<number, number | undefined> = { [ShopType.Goldbean]: 4, [ShopType.SuiBei]: 15 };
+/** Packs of a currency are larger for a higher VIP level. */
+const PACK_BONUS: Record<number, number | undefined> = {
+  [ShopType.Goldbean]: VipPower.COIN_PACKS,
+  [ShopType.SuiBei]: VipPower.OTHER_PACKS,
+};
 
 /** By how many percent the player gets more of a pack. One of an activity names its place itself. */
 export function bonusFor(player: Player, { shop_id, currency, vip_power = PACK_BONUS[shop_id] }: Goods): number {

@@ -1,3 +1,4 @@
+import { VipPower } from '../../src/core/constants/VipPower.ts';
 import { ownToday } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
@@ -9,8 +10,11 @@ import { vipGrow } from '../tables/vipGrow.ts';
 import { countOf, give, reward } from './bagItems.ts';
 
 const SKIPS = 3;
-/** What a level fills up each day, as its amounts stand in `vipPower`. */
-const FILLED_UP = [COINS, CRYSTALS];
+/** What a level fills up each day, and where it says to how much. */
+const FILLED_UP = [
+  [COINS, VipPower.DAILY_COINS],
+  [CRYSTALS, VipPower.DAILY_CRYSTALS],
+] as const;
 /** Has the client say to what amount. */
 const FILLING = 78;
 
@@ -40,7 +44,10 @@ export function fillUp(hall: HallServer, player: Player): void {
   const state = privileges(player);
   if (state.isFilledUp || player.place.desk_id) return;
   const { vipPower = [] } = vipGrow.rows[levelOf(player)]!;
-  const missing = FILLED_UP.map((prop_id, at) => ({ prop_id, prop_num: vipPower[at]! - countOf(player, prop_id) }));
+  const missing = FILLED_UP.map(([prop_id, power]) => ({
+    prop_id,
+    prop_num: vipPower[power]! - countOf(player, prop_id),
+  }));
   const due = missing.filter(({ prop_num }) => prop_num > 0);
   state.isFilledUp = due.length > 0;
   reward(hall, player, due, FILLING);

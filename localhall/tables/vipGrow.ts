@@ -1,3 +1,4 @@
+import { VipPower } from '../../src/core/constants/VipPower.ts';
 import { numberFormat } from '../../src/core/tools/numbers.ts';
 import type { TableRows } from '../resources.ts';
 import { vipGifts } from './shopGoods.vip.ts';
@@ -6,14 +7,14 @@ type Level = [
   yuan: number,
   coins: number,
   crystals: number,
-  gift: number,
+  cheapCoins: number,
   times: string,
   coinPacks: number,
   otherPacks: number,
   marks: number[],
 ];
 
-/** For each level: yuan paid in all, daily coins and second currency, gift packs, bonus on packs in percent. */
+/** For each level: yuan paid in all, daily coins and second currency, and by how many percent packs are larger. */
 // biome-ignore format: a table
 const LEVELS: Level[] = [
   [0, 1000, 0, 0, '1次', 0, 0, [0, 0, 0, 0, 0, 0]],
@@ -28,33 +29,36 @@ const LEVELS: Level[] = [
   [10000, 200_000, 1000, 50, '5次', 20, 20, [2, 2, 2, 2, 0, 2, 0]],
 ];
 
-/**
- * What fills up the balances of coins and second currency each day, then the bonuses on the cheaper coins of the hall,
- * on packs of the shop and on the offers of activities. They stand among numbers of other features.
- */
-const powers = (daily: [coins: number, crystals: number], gift: number, coins: number, others: number) => [
-  ...[...daily, gift, 0, coins, 0, 0, 0, coins, 0, 0, 0, 0, 0, 0, others],
-  ...[coins, coins],
-];
+/** They stand among numbers of other features. */
+const powers = (own: Partial<Record<number, number>>): number[] =>
+  Array.from({ length: VipPower.COMEBACK + 1 }, (_, at) => own[at] ?? 0);
 
 const amount = (count: number): string => (count ? numberFormat(count) : '');
 
 /** Levels from 0; `vipValue` in hundredths of a yuan. */
 export const vipGrow: TableRows<'vipGrow'> = {
   id: 'vipLevel',
-  rows: LEVELS.map(([yuan, coins, crystals, gift, times, coinPacks, otherPacks, PowerMark], vipLevel) => ({
+  rows: LEVELS.map(([yuan, coins, crystals, cheapCoins, times, coinPacks, otherPacks, PowerMark], vipLevel) => ({
     id: vipLevel + 1,
     ABgroup: 0,
     vipLevel,
     vipValue: 100 * yuan,
     bigIcon: `art://vip-${vipLevel + 1}`,
     smallIcon: `art://vip-${vipLevel + 1}`,
-    vipPowerInfo: [
-      ...['-', amount(coins), amount(crystals), `${gift}%`, times, `${coinPacks}%`],
-      ...(otherPacks ? [`${otherPacks}%`] : []),
-    ],
+    vipPowerInfo: ['-', amount(coins), amount(crystals), `${cheapCoins}%`, times, `${coinPacks}%`].concat(
+      otherPacks ? `${otherPacks}%` : [],
+    ),
     PowerMark,
-    vipPower: powers([coins, crystals], gift, coinPacks, otherPacks),
+    vipPower: powers({
+      [VipPower.DAILY_COINS]: coins,
+      [VipPower.DAILY_CRYSTALS]: crystals,
+      [VipPower.CHEAP_COINS]: cheapCoins,
+      [VipPower.COIN_PACKS]: coinPacks,
+      [VipPower.PAYBACK]: coinPacks,
+      [VipPower.OTHER_PACKS]: otherPacks,
+      [VipPower.REBORN]: coinPacks,
+      [VipPower.COMEBACK]: coinPacks,
+    }),
     freeReward: vipLevel < 2 ? 201 : 202,
     levelReward: vipLevel ? 100 + Math.min(vipLevel, 4) : undefined,
     ActivityAdd: Math.min(vipLevel + 1, LEVELS.length - 1),

@@ -2,10 +2,10 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { kOrnamentType } from '../../core/constants/dress.ts';
 import { kShopMenu } from '../../core/constants/menus.ts';
 import { ShopType } from '../../core/constants/shopGoods.ts';
+import { VipPower } from '../../core/constants/VipPower.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { hub } from '../../hub.ts';
 import { firstTopUps } from '../../services/shop/bestTopUp.ts';
-import { PackBonus } from '../../services/shop/vipPromise.ts';
 
 const { DESKTOP, CARD_BACK, EFFECT_HAND, EFFECT_VOICE, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD } = kOrnamentType;
 const { HEAD_FRAME, CHAT_BUBBLE, HALL_SCENE } = kOrnamentType;
@@ -30,7 +30,7 @@ export const PAGES = new Map<number, ShopPage>([
   [kShopMenu.PRIVILEGE, { name: '推荐', icon: 'art://menu-gift', shop: ShopType.HotSell, kind: 'packs' }],
   [
     kShopMenu.COIN,
-    { name: '金币', icon: 'art://item-coin', shop: ShopType.Goldbean, kind: 'packs', power: PackBonus.COINS },
+    { name: '金币', icon: 'art://item-coin', shop: ShopType.Goldbean, kind: 'packs', power: VipPower.COIN_PACKS },
   ],
   [
     kShopMenu.DIAMOND,
@@ -39,7 +39,7 @@ export const PAGES = new Map<number, ShopPage>([
       icon: 'art://item-diamond',
       shop: ShopType.Xianbean,
       kind: 'packs',
-      power: PackBonus.OTHERS,
+      power: VipPower.OTHER_PACKS,
       gifts: true,
     },
   ],
@@ -50,13 +50,13 @@ export const PAGES = new Map<number, ShopPage>([
       icon: 'art://item-diamond',
       shop: ShopType.EJDiamond,
       kind: 'packs',
-      power: PackBonus.OTHERS,
+      power: VipPower.OTHER_PACKS,
       gifts: true,
     },
   ],
   [
     kShopMenu.SUIBEI,
-    { name: '穗贝', icon: 'art://item-crystal', shop: ShopType.SuiBei, kind: 'packs', power: PackBonus.OTHERS },
+    { name: '穗贝', icon: 'art://item-crystal', shop: ShopType.SuiBei, kind: 'packs', power: VipPower.OTHER_PACKS },
   ],
   [kShopMenu.PROP, { name: '道具', icon: 'art://item-hammer', shop: ShopType.VQItem, kind: 'offers' }],
   [kShopMenu.DRESS_UP, dresses('装扮', 'art://menu-wardrobe', HEAD_FRAME, CHAT_BUBBLE)],

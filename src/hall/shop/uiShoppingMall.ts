@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { OnOffType } from '../../core/config/OnOffType.ts';
 import { ShopType } from '../../core/constants/shopGoods.ts';
+import { VipPower } from '../../core/constants/VipPower.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -16,7 +17,6 @@ import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { rewardOf } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
-import { PackBonus } from '../../services/shop/vipPromise.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -149,7 +149,7 @@ export class uiShoppingMall extends formOf(layout) {
 
   private extraOf({ give_num = 0 }: ShopEntry): string {
     const { vip_level } = me();
-    const percent = (vip_level > 0 && D.vipGrow[vip_level]?.vipPower?.[PackBonus.COINS]) || 0;
+    const percent = (vip_level > 0 && D.vipGrow[vip_level]?.vipPower?.[VipPower.COIN_PACKS]) || 0;
     if (this.page === GOLD && vip_level > 0) return percent ? `额外加${percent}%` : '';
     return give_num > 0 ? `首充赠${format(give_num)}` : '';
   }

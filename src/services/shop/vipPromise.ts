@@ -8,9 +8,6 @@ import { me } from '../player/me.ts';
 import { levelAfter } from '../player/vipLevels.ts';
 import { vipNumber } from '../player/vipNumber.ts';
 
-/** Positions in `vipPower` of the bonus, in percent, on packs of coins and of other currencies. */
-export const PackBonus = { COINS: 4, OTHERS: 15 } as const;
-
 /** What a currency pack does for the player's level, and his level for the pack. */
 export interface VipPromise {
   /** The level that he has with the purchase. */

@@ -1,4 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
+import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
@@ -10,7 +11,7 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
-import { bonusText, OfferBonus, raisedText } from './words.ts';
+import { bonusText, raisedText } from './words.ts';
 
 const row = card(
   { size: [600, 96] },
@@ -62,7 +63,7 @@ export class uiActKingBack_New extends giftOf(page) {
       return;
     }
     const unit = D.shopGoods[known[0]!.shop_id]!.goods_reward === 16 ? '穗贝' : '金币';
-    this.bonus.text = bonusText(vip_add, OfferBonus.COMEBACK, unit);
+    this.bonus.text = bonusText(vip_add, VipPower.COMEBACK, unit);
     repeat(this.rows, row, known, (node, { shop_id, shop_num, shop_des }) => {
       const parts = fieldsOf(node, row);
       const goods = D.shopGoods[shop_id]!;

@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { GAME_ID } from '../../../../core/constants/GAME_ID.ts';
+import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -16,7 +17,7 @@ import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 import { tableOfferOf } from './TableOffer.ts';
-import { bonusText, hopeText, OfferBonus } from './words.ts';
+import { bonusText, hopeText } from './words.ts';
 
 const card = packCard('copper', [270, 330]);
 
@@ -75,7 +76,7 @@ export class uiActRebornPackage extends tableOfferOf(page) {
     this.spinezhong.active = uistyle !== 2;
     this.spinecoin.active = uistyle === 2;
     this.txt_game.text = hopeOfHand();
-    this.vip_returnGoldLabel.text = bonusText(vip_add, OfferBonus.REBORN, '穗贝');
+    this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, '穗贝');
     const rows = [
       [data.goodsAid, data.goodsAtext],
       [data.goodsBid, data.goodsBtext],

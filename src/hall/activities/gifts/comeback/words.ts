@@ -9,9 +9,6 @@ export const sumText = (amount: number, currency: number): string =>
   format(Math.round(amount), 2, currency === 1 ? 2 : 1);
 export const unitOf = (currency: number): string => (currency === 1 ? '穗贝' : '金币');
 
-/** Positions in `vipPower` of the bonus on offers. */
-export const OfferBonus = { REBORN: 16, COMEBACK: 17 } as const;
-
 /** What the VIP level adds, or what the next one that adds something would; empty at the top. */
 export function bonusText(vipAdd: number, power: number, unit: string): string {
   if (vipAdd) return `已加送${vipAdd}%${unit}`;

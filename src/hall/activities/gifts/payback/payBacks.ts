@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { ActiveType } from '../../../../core/constants/ActiveType.ts';
+import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { canShare, type ShareWay, shareFor } from '../../../../core/tools/shareFor.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
@@ -20,8 +21,6 @@ import { offerClock } from '../base/offerClock.ts';
 import { bonusText, riseText, unitOf } from '../comeback/words.ts';
 import { discountOf, goodsSum, multipliedSum, type PayBack, usesText, wayOf } from './offers.ts';
 
-/** Position in `vipPower` of the bonus. */
-const POWER = 8;
 /** Row of `Client_Config`: activities of an anniversary, and their picture. */
 const ANNIVERSARY = 34;
 
@@ -143,7 +142,7 @@ export class uiActPayBackDouble extends PayBackOffer {
   protected override sumOf = multipliedSum;
 
   protected override vipText({ vip_add = 0, currency }: PayBack): string {
-    return bonusText(vip_add, POWER, unitOf(currency));
+    return bonusText(vip_add, VipPower.PAYBACK, unitOf(currency));
   }
 
   protected override vipLevel(): number {
