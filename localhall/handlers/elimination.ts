@@ -1,27 +1,38 @@
-import { played, RIVALS } from '../elimination/floors.ts';
+import { mjxxl_prop_id } from '../../src/puzzles/elimination/mjxxl_prop_id.ts';
+import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
+import { own, type Player } from '../Players.ts';
+import { BY_TIME, noteBest, type Results, ranking, rivals, type Tower } from '../puzzleResults.ts';
+import { xxlLevel } from '../tables/xxlLevel.ts';
+import { give } from './bagItems.ts';
 
-const BY_TIME = 2;
 const WON = 1;
+const FIRST_PROPS = [mjxxl_prop_id.exchange, mjxxl_prop_id.undo].map((prop_id) => ({ prop_id, prop_num: 3 }));
+const RIVALS = rivals((place) => ({
+  floor: 1 + (place % 5) * 2,
+  best: { 1: 3400 - 380 * place, 2: 140 + 35 * place },
+}));
+
+const played = (hall: HallServer, player: Player): Results =>
+  own<Results>(player, 'elimination', () => {
+    give(hall, player, FIRST_PROPS);
+    return { floor: 1, best: {} };
+  });
+
+export const eliminationTower: Tower = { played, rivals: RIVALS, rewards: xxlLevel.rows };
 
 export const handlers: Handlers = {
   // A time counts only for who has won.
   155025: ({ hall, player, fields: { rank_type, score, settle_type } }) => {
-    const { best } = played(hall, player);
-    const before = best[rank_type];
-    const isTime = rank_type === BY_TIME;
-    const isNew =
-      score > 0 && (!isTime || settle_type === WON) && (!before || (isTime ? score < before : score > before));
-    if (isNew) best[rank_type] = score;
-    return { is_new: isNew ? 2 : 1 };
+    const counts = rank_type !== BY_TIME || settle_type === WON;
+    return { is_new: counts && noteBest(played(hall, player), rank_type, score) ? 2 : 1 };
   },
 
   155026: ({ hall, player, fields: { rank_type, rank_max } }) => {
-    const own = { user_id: player.user_id, score: played(hall, player).best[rank_type] ?? 0 };
-    const all = RIVALS.map(({ uid, best }) => ({ user_id: uid, score: best[rank_type] ?? 0 }));
-    const placed = [...all, own].filter(({ score }) => score > 0);
-    placed.sort((a, b) => (rank_type === BY_TIME ? a.score - b.score : b.score - a.score));
-    const rank_list = placed.slice(0, rank_max).map((entry, at) => ({ ...entry, rank: at + 1 }));
-    return { rank_list, user_rank: { ...own, rank: placed.indexOf(own) + 1 } };
+    const { user_id } = player;
+    const all = ranking([...RIVALS, { uid: user_id, ...played(hall, player) }], rank_type);
+    const rank_list = all.map(({ uid, ...placed }) => ({ user_id: uid, ...placed }));
+    const own = rank_list.find((placed) => placed.user_id === user_id);
+    return { rank_list: rank_list.slice(0, rank_max), user_rank: own ?? { rank: 0, user_id, score: 0 } };
   },
 };

@@ -1,0 +1,37 @@
+import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
+import { type Handlers, refuse } from '../handler.ts';
+import type { Tower } from '../puzzleResults.ts';
+import { propsOf } from '../rewards.ts';
+import { MakeTenError } from '../tables/makeTenErrors.ts';
+import { give } from './bagItems.ts';
+import { eliminationTower } from './elimination.ts';
+import { makeTenTower } from './makeTen.ts';
+
+const towerOf = (game: number): Tower => (game === GAME_ID.mjxxl ? eliminationTower : makeTenTower);
+
+export const handlers: Handlers = {
+  155021: ({ hall, player, fields: { game_id } }) => {
+    const { played, rivals } = towerOf(game_id);
+    const { floor } = played(hall, player);
+    const all = [...rivals, { uid: player.user_id, floor }].map((one) => ({ uid: one.uid, layers: one.floor }));
+    return {
+      current_layers: floor,
+      rank: all.sort((a, b) => b.layers - a.layers),
+      current_layers_users: rivals.filter((rival) => rival.floor === floor).map(({ uid }) => uid),
+    };
+  },
+
+  // Said again it changes nothing, and brings nothing. Everybody knows which floor comes next.
+  155022: ({ hall, player, fields: { game_id, layer } }) => {
+    const { played, rivals, rewards } = towerOf(game_id);
+    const mine = played(hall, player);
+    if (layer > mine.floor || layer < 1) return refuse(MakeTenError.NOT_YOUR_FLOOR);
+    if (layer === mine.floor) {
+      const { rewardItem, rewardNum } = rewards[Math.min(layer, rewards.length) - 1]!;
+      mine.floor++;
+      give(hall, player, propsOf(rewardItem ?? [], rewardNum ?? []));
+    }
+    const passed = rivals.filter(({ floor }) => floor === layer).map(({ uid }) => uid);
+    return { transcend_user: passed, transcend_user_cnt: passed.length };
+  },
+};
