@@ -26,7 +26,7 @@ const CHANCES = [15, 65, 100];
 
 /** By room; the battle rooms share one, as their tables don't know after a reload in which of them they stand. */
 const playedBy = (player: Player) =>
-  own<Record<string, { step: number; hands: number }>>(player, 'envelopes', () => ({}));
+  own<Record<string, { step: number; hands: number }>>(player, 'handEnvelopes', () => ({}));
 
 function stateOf(player: Player, room: string | undefined) {
   const states = playedBy(player);
