@@ -2,11 +2,11 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { ownToday } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { quarries } from '../hunts.ts';
-import { own, type Player } from '../Players.ts';
+import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { gradesOf, type Task } from '../taskLists.ts';
@@ -28,7 +28,6 @@ interface Stream {
 }
 
 interface LiveDay extends Stream {
-  day: number;
   /** Grades by task. */
   claimed: Record<number, number[] | undefined>;
 }
@@ -40,13 +39,8 @@ const TASKS: (Task & { of: keyof Stream })[] = [
   { task_id: 3, task_type: 0, of: 'starts', task_des: '今日开播两次', param_a: [2], pool_id: [25124] },
 ];
 
-const newDay = (): LiveDay => ({ day: today(), starts: 0, minutes: 0, hands: 0, claimed: {} });
-
-function liveOf(player: Player): LiveDay {
-  const live = own(player, 'streams', newDay);
-  if (live.day !== today()) Object.assign(live, newDay());
-  return live;
-}
+const liveOf = (player: Player): LiveDay =>
+  ownToday(player, 'streams', () => ({ starts: 0, minutes: 0, hands: 0, claimed: {} }));
 
 const statusOf = (live: LiveDay, task: (typeof TASKS)[number]): number[] =>
   gradesOf({ progress: live[task.of], claimed: live.claimed[task.task_id] ?? [] }, task);
