@@ -1,12 +1,13 @@
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
 import { PayingDesk } from './PayingDesk.ts';
 
+const { OPT_JIA_PIAO, OPT_NOTICE_PIAO } = Opt_Enum_MJ;
 /** Seconds for the answer. */
 const RAISING = 16;
-const [ASKS, TELLS] = [115, 116];
 
 /** A desk at which everybody may raise his stake before the deal. */
 export class RaisingDesk extends PayingDesk {
@@ -19,18 +20,18 @@ export class RaisingDesk extends PayingDesk {
 
   protected override beforeDeal(): void {
     this.askTogether(this.seats, RAISING, {
-      ask: (seat) => this.sendTo(seat, ASKS, {}),
+      ask: (seat) => this.sendTo(seat, OPT_JIA_PIAO, {}),
       silent: () => 0,
       done: (raises) => {
         this.hand.raises = raises;
-        this.sendAll(TELLS, { piaoArr: raises });
+        this.sendAll(OPT_NOTICE_PIAO, { piaoArr: raises });
         this.deal();
       },
     });
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
-    if (id !== ASKS) {
+    if (id !== OPT_JIA_PIAO) {
       super.hear(seat, id, bytes);
       return;
     }
