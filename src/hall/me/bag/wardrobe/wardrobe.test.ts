@@ -3,6 +3,7 @@ import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType } from '../../../../core/constants/dress.ts';
 import { kBackpackMenu } from '../../../../core/constants/menus.ts';
+import { navTo } from '../../../../core/tools/navigation.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
@@ -142,6 +143,23 @@ test('the preview hides every window, and brings them back however it ends', asy
   hub.uiManager.HideFrm('uiTablePreview');
   expect([seen('uiBackpack_new'), seen('UiHallMain')]).toEqual([true, true]);
   form.hide();
+});
+
+test('a preview that is seen from a lobby brings up no hall', async () => {
+  const seen = () => ['UiGoldMain', 'UiHallMain'].map((name) => hub.uiManager.getUIVisible(name));
+  navTo(2);
+  await client.seen('UiGoldMain');
+  const preview = (await hub.uiManager.getUiFrmPromise('uiTablePreview'))!;
+  // The second time its desk is there at once.
+  for (const _ of 'ab') {
+    preview.show(0, { deskName: 'desk_Node_sea' });
+    await time.pass(1000);
+    expect(seen()).toEqual([false, false]);
+    preview.hide();
+    expect(seen()).toEqual([true, false]);
+  }
+  hub.uiManager.HideFrm('UiGoldMain');
+  expect(seen()).toEqual([false, true]);
 });
 
 test('the bag leads from the hall to things alone, and shows everything to others', async () => {
