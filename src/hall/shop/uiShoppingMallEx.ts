@@ -138,7 +138,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     const pictures = menu === kShopMenu.PRIVILEGE && this.specialPart.loadPictures();
     const coming = Promise.all([goodsOf(page), pictures]);
     // Nobody waits for what is out of sight.
-    const [entries] = await (this.node.active ? covered(coming) : coming);
+    const [entries] = await covered(coming, undefined, () => this.node.active);
     if (!this.isValid || !still()) return;
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
