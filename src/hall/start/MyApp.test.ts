@@ -49,7 +49,7 @@ test('a login that is made anew while the hall is still prepared leads there onc
   Object.assign(hub, {
     // What hears recommendations may have come only with this login.
     shushuPushManager: { init },
-    uiManager: { get_loaded_ui: () => null },
+    uiManager: { get_loaded_ui: () => null, getUIVisible: () => false },
     storyGuideHelper: { checkCurGuideState: () => drawing },
     userManager: { updateTitle: () => {} },
     loginService: { restoreScene },

@@ -44,6 +44,8 @@ declare module '../../hub.ts' {
 }
 
 const NOTICE = 1500;
+/** Seconds that the way from the login to the hall may take on a slow line. */
+const ENTERING = 20;
 
 /** Leads from the page to the hall, and back to the login when a session ends. It outlives all scenes. */
 export class MyApp {
@@ -171,8 +173,13 @@ export class MyApp {
       if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
     const isNewest = claim(this);
     const { name: scene } = app.scene;
+    // The login screen stands until then: uncovered it would ask for another login.
+    const uncover = hub.uiManager.getUIVisible('uiLoginMain')
+      ? hub.UiWaiting.showWaiting('正在进入大厅', ENTERING)
+      : () => {};
     await hub.storyGuideHelper.checkCurGuideState();
-    if (scene === 'hall') await this.drawHall();
+    if (scene === 'hall') await drawHall();
+    uncover();
     // Signed out meanwhile, or signed in anew, which leads here once more.
     if (!globalData.loginState || !isNewest()) return;
     void hub.userManager.updateTitle(0);
@@ -180,15 +187,6 @@ export class MyApp {
     void hub.loginService.restoreScene();
     eventMananger.sendEvent(EventName.on_sys_login);
     this.hotConfig.start();
-  }
-
-  /** It shall open whole: the login screen stands until then. */
-  private async drawHall(): Promise<void> {
-    const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
-    if (!main || main.node.active) return;
-    const uncover = hub.UiWaiting.showWaiting('正在进入大厅');
-    await readyToShow(main.node);
-    uncover();
   }
 
   private async showHall(): Promise<void> {
@@ -257,6 +255,12 @@ export class MyApp {
     const { WsState, wantTo } = hub.netHelper;
     if (WsState === 0 || wantTo === 2) hub.loginService.TCPLogin();
   }
+}
+
+/** It shall open whole. */
+async function drawHall(): Promise<void> {
+  const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
+  if (main && !main.node.active) await readyToShow(main.node);
 }
 
 /** The guide's first steps keep the hall dark, unless a link leads a new player elsewhere. */

@@ -106,9 +106,20 @@ test('from the empty page to the hall, by itself after a reload, and anew after 
   page = await openPage();
   const again = await page.seen('uiLoginMain');
   expect(again.getToggleIsCheck()).toBe(true);
+  let tell = (_isGuiding: boolean) => {};
+  const state = vi.spyOn(page.hub.storyGuideHelper, 'checkCurGuideState').mockReturnValue(
+    new Promise((done) => {
+      tell = done;
+    }),
+  );
   await page.touch(again.btn_start);
+  await soon(() => expect(state).toHaveBeenCalled());
+  // Signed in, and the hall is yet to come: the button must not ask for another login.
+  expect(page.hub.uiManager.getUIVisible('UiWaiting')).toBe(true);
+  tell(false);
   await page.seen('UiHallMain');
   await page.gone('uiLoginMain');
+  await page.gone('UiWaiting');
 
   // A session that the server no longer wants leads back to the login, in front of its backdrop.
   page.hub.myApp.on_show_login_window('', '');

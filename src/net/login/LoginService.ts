@@ -198,13 +198,13 @@ export class LoginService extends DataHelper {
     const mayWelcome = this.identityCheck.run(this.strategy?.getLoginMethod() ?? LoginMethod.NONE);
     if (mayWelcome && globalData.isFirstLogin) void welcomeNewPlayer();
     hub.userManager.funcList = [];
-    eventMananger.sendEvent(EventName.on_tcp_login_success);
+    // What the hall still waits for has a cover of its own.
     hub.UiWaiting.hideWaiting();
+    eventMananger.sendEvent(EventName.on_tcp_login_success);
   }
 
   /** After a refused socket login: new tokens where they help, else the player decides. */
   private mend(errorId: number | undefined): void {
-    hub.UiWaiting.hideWaiting();
     const record = this.last_login_data;
     if (record && OUTDATED.includes(errorId ?? 0) && this.refreshes < REFRESHES) {
       this.refreshes++;
@@ -212,6 +212,7 @@ export class LoginService extends DataHelper {
       else void this.strategy?.refreshToken(record);
       return;
     }
+    hub.UiWaiting.hideWaiting();
     this.refreshes = 0;
     const message = textOfError(errorId);
     const again = () => this.TCPLogin();
