@@ -4,6 +4,7 @@ import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import { sleep } from '../core/timers/sleep.ts';
 import { app } from '../engine/app.ts';
 import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
@@ -280,10 +281,17 @@ test('after some hands a card may be turned over the settlement', async () => {
   room!.hands = 3;
   cards.renew();
   await until('the cards', () => cards.tips.text === '点击红包即可翻牌' && !cards.block.active);
-  // Only one of two taps counts.
+  // Only one of two taps counts, however late its answer comes.
+  const claim = hall.handlers[108003]!;
+  hall.handlers[108003] = async (call) => {
+    const answer = await claim(call);
+    await sleep(5500);
+    return answer;
+  };
   void cards.press(2);
   void cards.press(0);
   await until('the gift', () => cards.confirmBtn.active);
+  hall.handlers[108003] = claim;
   expect(player().more.envelopes).toEqual({ 1011: { step: 1, hands: 0 } });
   cards.hide();
   expect(problems).toEqual([]);

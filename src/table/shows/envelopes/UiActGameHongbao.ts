@@ -2,11 +2,13 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
+import { SPENDING_PATIENCE } from '../../../net/spending.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
@@ -184,8 +186,9 @@ export class UiActGameHongbao extends formOf(envelopesLayout) {
     this.isClaiming = true;
     const { opened, room } = this;
     eventMananger.sendEvent(EventName.on_game_hongbao_change);
-    // Not kept for a later login: the next opening asks how things stand.
-    const reply = await hub.activityService.getActiveReward({ act_id: this.entry.act_id, room_id: room });
+    // Not kept for a later login: the next opening asks how things stand. What comes too late nobody would tell.
+    const turned = hub.activityService.getActiveReward({ act_id: this.entry.act_id, room_id: room }, SPENDING_PATIENCE);
+    const reply = await covered(turned, SPENDING_PATIENCE);
     if (reply) showHands(room);
     if (opened !== this.opened || !this.isValid) return;
     this.isClaiming = false;
