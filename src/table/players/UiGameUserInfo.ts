@@ -147,6 +147,7 @@ export class UiGameUserInfo extends formOf(layout) {
         uid,
         () => this.isShowing(uid),
         () => this.hide(),
+        '钻石不足',
       );
   }
 

@@ -87,20 +87,29 @@ function priceOf({ goods_id, real_price }: Thing, coupons: number): string {
   return currency === ShopCurrency.money ? `${goods_price / 100}元` : `${goods_price}${CURRENCIES[currency] ?? ''}`;
 }
 
-/** Adds everything that can be thrown at a player, in the shop's order; `thrown` runs after each success. */
-export async function addThings(parent: Node, uid: number, isWanted: () => boolean, thrown: () => void): Promise<void> {
+/**
+ * Adds everything that can be thrown at a player, in the shop's order; `thrown` runs after each success, and who can't
+ * pay reads `tooPoor`.
+ */
+export async function addThings(
+  parent: Node,
+  uid: number,
+  isWanted: () => boolean,
+  thrown: () => void,
+  tooPoor: string,
+): Promise<void> {
   const reply = (await hub.userService.getUserExpression()) as { data?: Thing[] } | null;
   if (!isWanted()) return;
   parent.removeChildren();
   const orderOf = ({ goods_id }: Thing) => D.shopGoods[goods_id]?.order_idx ?? goods_id;
   const things = (reply?.data ?? []).filter(({ goods_id }) => THINGS[goods_id]);
-  for (const thing of things.sort((a, b) => orderOf(a) - orderOf(b))) addThing(parent, thing, uid, thrown);
+  for (const thing of things.sort((a, b) => orderOf(a) - orderOf(b))) addThing(parent, thing, uid, thrown, tooPoor);
 }
 
 /** By goods: the window goes with each throw, and comes back before the time is over. */
 const restsUntil = new Map<number, number>();
 
-function addThing(parent: Node, thing: Thing, uid: number, thrown: () => void): void {
+function addThing(parent: Node, thing: Thing, uid: number, thrown: () => void, tooPoor: string): void {
   const { goods_id, dress_id } = thing;
   const node = make(cell, THINGS[goods_id]!, parent);
   const parts = fieldsOf(node, cell);
@@ -131,7 +140,7 @@ function addThing(parent: Node, thing: Thing, uid: number, thrown: () => void): 
       hub.UiToast.showToast(`您还需${left()}秒可再次发送此表情`);
       return;
     }
-    if (!(await throwAt(uid, goods_id))) return;
+    if (!(await throwAt(uid, goods_id, tooPoor))) return;
     restsUntil.set(goods_id, clock.now() + 1000 * (dress?.Countdown ?? 1));
     thrown();
   });

@@ -7,7 +7,7 @@ import { request } from '../../net/request.ts';
 const TOO_POOR = 1017001;
 
 /** Asks to throw something at a player; a refusal is told. Everybody sees it fly by the server's push. */
-export async function throwAt(target_user_id: number, goods_id: number): Promise<boolean> {
+export async function throwAt(target_user_id: number, goods_id: number, tooPoor: string): Promise<boolean> {
   const { bfID, bfStatus, matchID, goldSiteID, deskID: key } = globalData;
   if (bfID > 0 && bfStatus !== BfStatus.playing) return false;
   const what = { goods_id, target_user_id };
@@ -18,7 +18,7 @@ export async function throwAt(target_user_id: number, goods_id: number): Promise
         ? await request(127002, { desk_id: key, ...what }, { key })
         : await request(113005, { room_id: goldSiteID, ...what }, { key });
   if (reply?.ret === 1) return true;
-  if (reply?.err_id === TOO_POOR) hub.UiToast.showToast('货币不足');
+  if (reply?.err_id === TOO_POOR) hub.UiToast.showToast(tooPoor);
   else showErrorCode(reply?.err_id);
   return false;
 }

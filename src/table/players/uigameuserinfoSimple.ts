@@ -82,7 +82,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
     void this.showRecord(uid);
     const isWanted = () => uid === this.uid && this.isValid;
     void showDanOf(this.danInfo, uid, isWanted);
-    if (!isOwn) void addThings(this.face_list, uid, isWanted, () => this.hide());
+    if (!isOwn) void addThings(this.face_list, uid, isWanted, () => this.hide(), '货币不足');
   }
 
   private showCharm(): void {

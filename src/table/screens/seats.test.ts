@@ -13,6 +13,7 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { SeatPanel } from './SeatPanel.ts';
 
@@ -239,6 +240,21 @@ test('what was thrown rests for some seconds, also when its window is opened aga
     await time.pass(400);
   }
   expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toMatch(/^您还需\d秒/);
+});
+
+test.each([
+  ['uigameuserinfoSimple', 'face_list', '货币不足'],
+  ['UiGameUserInfo', 'face_content', '钻石不足'],
+])('who can not pay for what he throws from %s reads so', async (name, things, words) => {
+  await time.pass(10_000);
+  const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
+  hall.handlers[113005] = () => ({ ret: 0, err_id: 1017001 });
+  const card = (await showForm(name, { uid, idx: 1 })) as any;
+  await time.pass(600);
+  card[things].children[0].need(UIEventListener).click();
+  await time.pass(400);
+  expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toBe(words);
+  card.hide();
 });
 
 test('who goes while he still waits for another desk gets none', async () => {
