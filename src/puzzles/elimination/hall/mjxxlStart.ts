@@ -8,11 +8,10 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title } from '../../../ui/kit/elements/basic.ts';
-import { backBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { COLORS, modeCard, showPrice } from '../../shared/modeCard.ts';
-import { staminaBar } from '../../shared/staminaBar.ts';
+import { pageBar } from '../../shared/pageBar.ts';
 import { GAME, getLevelConfig, mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 
@@ -53,10 +52,7 @@ const layout = screen({
       }),
     },
   ),
-  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
-  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
-  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
-  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
+  ...pageBar,
 });
 
 /** Where every way to play the elimination game begins. */

@@ -10,7 +10,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
-import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -18,8 +18,8 @@ import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { headFrame } from '../../shared/headFrame.ts';
+import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { showGifts } from '../../shared/showGifts.ts';
-import { staminaBar } from '../../shared/staminaBar.ts';
 import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
 import { costOf, floorOf } from '../levels.ts';
 import { conditionsOf, conditionText, shownConditions } from '../rules/conditions.ts';
@@ -88,11 +88,8 @@ const layout = screen({
       ),
     },
   ),
-  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
-  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
-  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
-  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
-  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
+  ...pageBar,
+  'btn_share@': barButton('art://glyph-share', 3),
 });
 
 /** The tower: the player's floor, what it asks for, and who is how high. */

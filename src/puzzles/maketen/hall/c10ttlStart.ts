@@ -18,13 +18,13 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title } from '../../../ui/kit/elements/basic.ts';
-import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { make, type Place } from '../../../ui/kit/layout.ts';
 import { COLORS, modeCard } from '../../shared/modeCard.ts';
-import { staminaBar } from '../../shared/staminaBar.ts';
+import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
 
@@ -84,14 +84,11 @@ const layout = screen({
     { size: [PAGES.length * ENTRY.width + 24, ENTRY.height], at: [60, 0], edge: { bottom: 10 }, radius: 22 },
     { 'pages@': live({ layout: { spacingX: 0 } }, Object.fromEntries(PAGES.map(pageEntry))) },
   ),
-  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
-  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
-  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
-  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
+  ...pageBar,
+  'btn_share@': barButton('art://glyph-share', 3),
   'btn_xxl@': btn('麻将消消乐', { size: [230, 66], fontSize: 28, color: 'jade', edge: { right: 24, top: 92 } }),
   'activeBtnArr@': bar(SCENE_TYPE.TYPE_51, 400, { right: 30, top: 178 }),
   'leftBtnArr@': bar(SCENE_TYPE.TYPE_52, 280, { left: 30, top: 96 }),
-  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
 });
 
 /** Where every way to play the make-ten game begins. It is made before the board is there. */

@@ -15,10 +15,10 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, text, title } from '../../../ui/kit/elements/basic.ts';
-import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
-import { staminaBar } from '../../shared/staminaBar.ts';
+import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { costOf } from '../levels.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
 import { leaveRoom } from './rooms.ts';
@@ -52,11 +52,8 @@ const layout = screen({
   'props@PropChoice': propChoice({ at: [0, -148] }),
   'btn_ready@': gameBtn({ at: [0, -262], size: [250, 82], fontSize: 34 }),
   'btn_unready@': btn('取消准备', { at: [0, -262], size: [230, 74], color: 'paper', hidden: true }),
-  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
-  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
-  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
-  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 234, top: 14 } }),
-  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
+  ...pageBar,
+  'btn_share@': barButton('art://glyph-share', 3),
 });
 
 /** A friends room before its game: who is there, and who is ready. */

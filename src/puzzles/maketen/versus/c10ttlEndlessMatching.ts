@@ -17,12 +17,12 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, text, title } from '../../../ui/kit/elements/basic.ts';
-import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
+import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { timeLeft } from '../../shared/settlement.ts';
-import { staminaBar } from '../../shared/staminaBar.ts';
 import { costOf, ENDLESS_ROW } from '../levels.ts';
 import { type Found, matchSeats, showFound } from './MatchSeats.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
@@ -54,12 +54,9 @@ const layout = screen({
     },
   ),
   'btn_cancel@': btn('取消', { at: [0, -262], size: [200, 70], color: 'paper', hidden: true }),
-  'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
-  'btn_help@': roundBtn('art://glyph-help', { size: [60, 60], edge: { left: 90, top: 14 } }),
-  'btn_setting@': roundBtn('art://glyph-settings', { size: [60, 60], edge: { left: 162, top: 14 } }),
-  'btn_dan@': roundBtn('art://menu-ranks', { size: [60, 60], iconSize: 42, edge: { left: 234, top: 14 } }),
-  'btn_share@': roundBtn('art://glyph-share', { size: [60, 60], edge: { left: 306, top: 14 } }),
-  stamina: staminaBar({ edge: { right: 18, top: 18 } }),
+  ...pageBar,
+  'btn_dan@': barButton('art://menu-ranks', 3, { iconSize: 42 }),
+  'btn_share@': barButton('art://glyph-share', 4),
 });
 
 const rulePictures = (): string => (D.levelConfig[ENDLESS_ROW]?.rule_img ?? []).join('');
