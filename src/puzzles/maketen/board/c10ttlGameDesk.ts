@@ -22,12 +22,10 @@ import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
 import { floorOf, levelOf } from '../levels.ts';
 import { OVER_BOARD } from '../overBoard.ts';
-import { gainFor } from '../rules/Combo.ts';
-import { c10_condition_type } from '../rules/conditions.ts';
 import { deal, sizeOfMode } from '../rules/deal.ts';
 import { type Cell, countLeft, type Game, landingRow, type Plan, type Tile, topOf } from '../rules/Game.ts';
 import { bestPair, hasPair, hasPairOfTops, isDead, isWon } from '../rules/judge.ts';
-import { drawSupply, dropSupply, type Outcome, openFirstRow, removePair } from '../rules/moves.ts';
+import { drawSupply, openFirstRow } from '../rules/moves.ts';
 import { isPair, VALUES } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
 import { c10ttlGameData } from './c10ttlGameData.ts';
@@ -37,6 +35,7 @@ import { Grid } from './Grid.ts';
 import { forgetLevel, keepLevel } from './keptLevel.ts';
 import { type DeskUi, deskLayout, ROOM } from './layout.ts';
 import { PropLayer } from './PropLayer.ts';
+import { placeSupply, takePair } from './playerMoves.ts';
 import { exchange, look, shuffle, takeHint } from './propEffects.ts';
 import { SupplySlot } from './SupplySlot.ts';
 import { showEnd } from './showEnd.ts';
@@ -47,8 +46,6 @@ import type { Witness } from './Witness.ts';
 /** Without a choice the first row opens by itself. */
 const PATIENCE = 10;
 const LARGEST = 1.35;
-/** Seconds to a row; further down it takes the last. */
-const FALLS = [0.1, 0.2, 0.2, 0.3];
 
 /** One game from its deal to its end: what still moves when the next begins belongs to the old one. */
 interface Round {
@@ -256,7 +253,7 @@ export class c10ttlGameDesk extends Component {
   }
 
   /** Points out what the player has to know: the supply tile when only that is left, and where it may go. */
-  private refresh(): void {
+  refresh(): void {
     const game = this.game!;
     if (game.supply && !hasPairOfTops(game)) this.selected = [game.supply];
     this.showSelected();
@@ -264,7 +261,7 @@ export class c10ttlGameDesk extends Component {
     this.propLayer.sch_tips();
   }
 
-  private showSupply(): void {
+  showSupply(): void {
     this.supply.show(this.game!);
     this.topLayer.set_LeftPaiNum(this.game!.reserve.length);
   }
@@ -358,7 +355,7 @@ export class c10ttlGameDesk extends Component {
     } else {
       const [first] = this.selected;
       if (first && isPair(first.value, tile.value)) {
-        this.remove([first, tile]);
+        takePair(this, [first, tile]);
         return;
       }
       playSound(first ? 'blocked' : 'select');
@@ -367,65 +364,7 @@ export class c10ttlGameDesk extends Component {
     this.showSelected();
   }
 
-  remove(pair: [Tile, Tile]): void {
-    const game = this.game!;
-    const flights = pair.map((tile) => {
-      const { node } = this.viewOf(tile);
-      return { value: tile.value, from: node.worldPosition, scale: node.worldScale.x };
-    });
-    const outcome = removePair(game, pair);
-    this.grid.blast(outcome.gone.slice(2));
-    for (const { tile } of outcome.gone) this.grid.remove(tile);
-    this.selected = [];
-    this.showSelected();
-    this.showSupply();
-    this.grid.showLandings(null);
-    this.witness?.removed(game, outcome);
-    const gain = this.count(outcome);
-    const points = game.endless ? { gain, index: this.game_Data.combo.index } : null;
-    hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points));
-    void this.play(this.follow(outcome));
-  }
-
-  private async follow({ shown, fills }: Outcome): Promise<void> {
-    const game = this.game!;
-    const turned = this.grid.turn(shown.map(({ tile }) => tile));
-    const row = game.columns[0]!.length - 1;
-    if (!game.endless) await Promise.all(fills.map(({ tile, column }) => this.grid.fall(tile, { column, row }, 0.3)));
-    await turned;
-    if (game.endless && game === this.game) await this.grid.settle();
-  }
-
-  /** Points for pairs in quick succession. */
-  private count(outcome: Outcome): number {
-    const { combo, hasScore } = this.game_Data;
-    const gain = hasScore ? gainFor(combo, outcome) : 0;
-    playSound(hasScore && combo.index ? `combo_${Math.min(5, combo.index)}` : 'peng_pai');
-    if (!hasScore) return 0;
-    c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.best);
-    this.topLayer.Set_GameScore(gain);
-    if (this.witness) this.witness.scored(this.topLayer.all_Score, combo.index, gain);
-    else hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
-    return gain;
-  }
-
-  /** The supply tile goes on top of a column; without room there it stays. */
-  drop(column: number): void {
-    const game = this.game!;
-    const tile = game.supply!;
-    const row = dropSupply(game, column);
-    this.selected = [];
-    this.grid.showLandings(null);
-    if (row < 0) {
-      this.refresh();
-      return;
-    }
-    this.witness?.dropped(tile, { column, row });
-    this.showSelected();
-    this.showSupply();
-    playSound('select');
-    void this.play(this.grid.fall(tile, { column, row }, FALLS[row] ?? FALLS.at(-1)!));
-  }
+  readonly drop = (column: number) => placeSupply(this, column);
 
   // ---- props
 

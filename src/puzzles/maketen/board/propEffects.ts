@@ -3,6 +3,7 @@ import { exchangeTiles } from '../rules/exchange.ts';
 import { lookBelow, shuffleTiles } from '../rules/moves.ts';
 import { playSound } from '../sounds.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+import { takePair } from './playerMoves.ts';
 
 /** Seconds for which a hint is seen, in which tiles trade places, and until they are shuffled. */
 const [HINT, EXCHANGE, SHUFFLE] = [0.5, 0.7, 0.5];
@@ -15,7 +16,7 @@ export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
   const release = desk.hold();
   await desk.wait(HINT);
   release();
-  if (pair.every((tile) => desk.isChosen(tile))) desk.remove(pair);
+  if (pair.every((tile) => desk.isChosen(tile))) takePair(desk, pair);
 }
 
 export async function look(desk: c10ttlGameDesk): Promise<void> {

@@ -1,0 +1,72 @@
+import { hub } from '../../../hub.ts';
+import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
+import { gainFor } from '../rules/Combo.ts';
+import { c10_condition_type } from '../rules/conditions.ts';
+import type { Tile } from '../rules/Game.ts';
+import { dropSupply, type Outcome, removePair } from '../rules/moves.ts';
+import { playSound } from '../sounds.ts';
+import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+
+/** Seconds to a row; further down it takes the last. */
+const FALLS = [0.1, 0.2, 0.2, 0.3];
+
+/** Two tiles that go together are taken. */
+export function takePair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
+  const game = desk.game!;
+  const flights = pair.map((tile) => {
+    const { node } = desk.viewOf(tile);
+    return { value: tile.value, from: node.worldPosition, scale: node.worldScale.x };
+  });
+  const outcome = removePair(game, pair);
+  desk.grid.blast(outcome.gone.slice(2));
+  for (const { tile } of outcome.gone) desk.grid.remove(tile);
+  desk.choose([]);
+  desk.showSupply();
+  desk.grid.showLandings(null);
+  desk.witness?.removed(game, outcome);
+  const gain = count(desk, outcome);
+  const points = game.endless ? { gain, index: desk.game_Data.combo.index } : null;
+  hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points));
+  void desk.play(follow(desk, outcome));
+}
+
+/** What lay below turns up, and new tiles come. */
+async function follow(desk: c10ttlGameDesk, { shown, fills }: Outcome): Promise<void> {
+  const { grid } = desk;
+  const game = desk.game!;
+  const turned = grid.turn(shown.map(({ tile }) => tile));
+  const row = game.columns[0]!.length - 1;
+  if (!game.endless) await Promise.all(fills.map(({ tile, column }) => grid.fall(tile, { column, row }, 0.3)));
+  await turned;
+  if (game.endless && game === desk.game) await grid.settle();
+}
+
+/** Points for pairs in quick succession. */
+function count({ game_Data, topLayer, witness }: c10ttlGameDesk, outcome: Outcome): number {
+  const { combo, hasScore } = game_Data;
+  const gain = hasScore ? gainFor(combo, outcome) : 0;
+  playSound(hasScore && combo.index ? `combo_${Math.min(5, combo.index)}` : 'peng_pai');
+  if (!hasScore) return 0;
+  c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.best);
+  topLayer.Set_GameScore(gain);
+  if (witness) witness.scored(topLayer.all_Score, combo.index, gain);
+  else hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
+  return gain;
+}
+
+/** The supply tile goes on top of a column; without room there it stays. */
+export function placeSupply(desk: c10ttlGameDesk, column: number): void {
+  const game = desk.game!;
+  const tile = game.supply!;
+  const row = dropSupply(game, column);
+  desk.choose([]);
+  desk.grid.showLandings(null);
+  if (row < 0) {
+    desk.refresh();
+    return;
+  }
+  desk.witness?.dropped(tile, { column, row });
+  desk.showSupply();
+  playSound('select');
+  void desk.play(desk.grid.fall(tile, { column, row }, FALLS[row] ?? FALLS.at(-1)!));
+}
