@@ -11,15 +11,6 @@ const PATIENCE = 3000;
 
 type Point = [x: number, y: number];
 
-/** What a page complains of. That a busy machine cost it the line, which it mends by itself, is none of its faults. */
-export function complaints() {
-  const problems: string[] = [];
-  const hear = (text: string) => {
-    if (!/心跳检测|网络已经断开|断开连接/.test(text)) problems.push(text);
-  };
-  return { problems, hear };
-}
-
 /** A player's finger on a page: it finds the parts of forms and taps on them. */
 export function fingerOn(page: Page) {
   /**

@@ -1,20 +1,12 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { Bench } from '../tools/browser.ts';
+import { expect, test } from 'vitest';
 import { startWeight } from '../tools/weight.ts';
-import { complaints, fingerOn } from './fingerOn.ts';
-import { tellFailure } from './tellFailure.ts';
+import { fingerOn } from './fingerOn.ts';
+import { testBench } from './testBench.ts';
 
-let bench: Bench;
-const { problems, hear } = complaints();
-
-beforeAll(async () => {
-  bench = await Bench.open();
-});
-afterEach((context) => tellFailure(context, bench, problems));
-afterAll(() => bench.close());
+const { problems, openPage } = testBench();
 
 test('a new player comes from the page to the hall, and back into it by himself', async () => {
-  const page = await bench.page(undefined, '', hear);
+  const page = await openPage();
   const { spot, tap } = fingerOn(page);
   // With fonts and pictures 450 KB: whoever comes on a slow line waits for all of it.
   expect((await startWeight(page)).code).toBeLessThan(280);

@@ -1,20 +1,11 @@
 import type { BrowserContext, Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { Bench } from '../tools/browser.ts';
-import { tellFailure } from './tellFailure.ts';
+import { expect, test } from 'vitest';
+import { seen } from '../tools/browser.ts';
+import { testBench } from './testBench.ts';
 
 /** Two pages draw at once, without a graphics card. */
 const SMALL = { width: 480, height: 270 };
-let bench: Bench;
-
-beforeAll(async () => {
-  bench = await Bench.open();
-});
-afterEach((context) => tellFailure(context, bench));
-afterAll(() => bench.close());
-
-const shown = (page: Page, form: string) =>
-  page.waitForFunction((name) => (globalThis as any).hub?.uiManager?.getUIVisible(name), form);
+const { bench } = testBench();
 
 const playerOf = (page: Page) => page.evaluate(() => (globalThis as any).hub.loginService.last_login_data?.user_id);
 
@@ -22,35 +13,35 @@ const playerOf = (page: Page) => page.evaluate(() => (globalThis as any).hub.log
 async function open(context: BrowserContext, before: () => void = () => {}): Promise<Page> {
   const page = await context.newPage();
   await page.addInitScript(before);
-  await page.goto(bench.hall.address);
+  await page.goto(bench().hall.address);
   return page;
 }
 
 async function signIn(page: Page): Promise<void> {
-  await shown(page, 'uiLoginMain');
+  await seen(page, 'uiLoginMain');
   await page.evaluate(() => {
     const { hub } = globalThis as any;
     hub.uiManager.get_loaded_ui('uiLoginMain').Toggle_gou.isChecked = true;
     hub.loginService.call_login();
   });
-  await shown(page, 'UiHallMain');
+  await seen(page, 'UiHallMain');
 }
 
 test('a page that takes the place of another keeps the login that both have', async () => {
-  const context = await bench.context(SMALL);
+  const context = await bench().context(SMALL);
   const first = await open(context);
   await signIn(first);
   const player = await playerOf(first);
   const second = await open(context);
-  await shown(first, 'UiHallTip');
+  await seen(first, 'UiHallTip');
   await second.reload();
-  await shown(second, 'UiHallMain');
+  await seen(second, 'UiHallMain');
   expect(await playerOf(second)).toBe(player);
   await context.close();
 });
 
 test('who lets the browser keep nothing can play all the same', async () => {
-  const context = await bench.context(SMALL);
+  const context = await bench().context(SMALL);
   const page = await open(context, () => {
     const refused = {
       get() {
@@ -64,19 +55,19 @@ test('who lets the browser keep nothing can play all the same', async () => {
 });
 
 test('a page whose client did not come offers to ask for it again', async () => {
-  const context = await bench.context(SMALL);
+  const context = await bench().context(SMALL);
   let isDown = true;
   await context.route(/client\.js/, (route) => (isDown ? route.abort() : route.continue()));
   const page = await open(context);
   await page.getByText('请点击重试').hover();
   isDown = false;
   await page.getByText('请点击重试').click();
-  await shown(page, 'uiLoginMain');
+  await seen(page, 'uiLoginMain');
   await context.close();
 });
 
 test('a browser that can not draw says so, and what helps', async () => {
-  const context = await bench.context(SMALL);
+  const context = await bench().context(SMALL);
   const page = await open(context, () => {
     HTMLCanvasElement.prototype.getContext = () => null;
   });
@@ -85,7 +76,7 @@ test('a browser that can not draw says so, and what helps', async () => {
 });
 
 test('in the shell the files of an update stand in front before one of the client is asked for', async () => {
-  const context = await bench.context(SMALL);
+  const context = await bench().context(SMALL);
   const steps: string[] = [];
   context.on('request', (request) => {
     if (/client\.js|start-/.test(request.url())) steps.push('client');
@@ -103,7 +94,7 @@ test('in the shell the files of an update stand in front before one of the clien
 });
 
 test('pictures wait for the addresses, and one that did not come is asked for again', async () => {
-  const context = await bench.browser.newContext({ viewport: SMALL });
+  const context = await bench().browser.newContext({ viewport: SMALL });
   const order: string[] = [];
   context.on('request', (request) => order.push(...(request.url().match(/appconfig|scene-/) ?? [])));
   let asked = 0;

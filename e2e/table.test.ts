@@ -1,24 +1,16 @@
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { expect, test } from 'vitest';
 import { deskOf } from '../localhall/Desk.ts';
 import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
 import { handOf, type Tile } from '../src/table/board/Board.ts';
-import { Bench } from '../tools/browser.ts';
-import { complaints, fingerOn } from './fingerOn.ts';
-import { tellFailure } from './tellFailure.ts';
+import { fingerOn } from './fingerOn.ts';
+import { testBench } from './testBench.ts';
 
 const ROOM = 1011;
 const RULE = 403;
-let bench: Bench;
-const { problems, hear } = complaints();
-
-beforeAll(async () => {
-  bench = await Bench.open();
-});
-afterEach((context) => tellFailure(context, bench, problems));
-afterAll(() => bench.close());
+const { problems, bench, openPage } = testBench();
 
 test('from the hall to a table, one tile out, and back to the same table', async () => {
-  const page = await bench.page(undefined, '', hear);
+  const page = await openPage();
   const { tap, closePopups } = fingerOn(page);
   /** The player's tiles as his page has them. */
   const shown = () =>
@@ -31,8 +23,9 @@ test('from the hall to a table, one tile out, and back to the same table', async
     });
   /** The same as the server has them. */
   const meant = () => {
-    const [player] = bench.hall.players.inRoom(ROOM);
-    const desk = deskOf(bench.hall, player!)!;
+    const { hall } = bench();
+    const [player] = hall.players.inRoom(ROOM);
+    const desk = deskOf(hall, player!)!;
     const { hand } = (desk as unknown as { game: MahjongDesk }).game;
     const seat = hand.board.seats[desk.players.indexOf(player!.user_id)]!;
     const valuesOf = (tiles: Tile[]) => tiles.map(({ value }) => value);
@@ -63,7 +56,7 @@ test('from the hall to a table, one tile out, and back to the same table', async
 });
 
 test('a story stays in sight when the table below it is first drawn', async () => {
-  const page = await bench.page(undefined, '?show=storyOverTable', hear);
+  const page = await openPage('?show=storyOverTable');
   await page.waitForFunction(() => 'shown' in globalThis);
   expect(await page.evaluate(() => (globalThis as any).shown)).toBeFalsy();
   // The painter of tables comes only now.
@@ -73,7 +66,7 @@ test('a story stays in sight when the table below it is first drawn', async () =
 });
 
 test('after a table the picture comes back when the phone took the graphics away', async () => {
-  const page = await bench.page(undefined, '?show=tileInPicture', hear);
+  const page = await openPage('?show=tileInPicture');
   await page.waitForFunction(() => (globalThis as any).view?.space);
   await page.evaluate(async () => {
     const { app, view } = globalThis as any;

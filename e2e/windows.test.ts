@@ -1,21 +1,11 @@
-import type { Page } from 'playwright-core';
-import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
-import { Bench } from '../tools/browser.ts';
-import { complaints, fingerOn } from './fingerOn.ts';
-import { tellFailure } from './tellFailure.ts';
+import { expect, test } from 'vitest';
+import { fingerOn } from './fingerOn.ts';
+import { testBench } from './testBench.ts';
 
-let bench: Bench;
-let page: Page;
-const { problems, hear } = complaints();
-
-beforeAll(async () => {
-  bench = await Bench.open();
-  page = await bench.page(undefined, '', hear);
-});
-afterEach((context) => tellFailure(context, bench, problems));
-afterAll(() => bench.close());
+const { problems, bench, openPage } = testBench();
 
 test('a player uses the windows of the hall', async () => {
+  const page = await openPage();
   const { tap } = fingerOn(page);
   await tap('uiLoginMain/Toggle_gou', 'uiLoginMain/Toggle_gou/on');
   await tap('uiLoginMain/btn_start', '!uiLoginMain');
@@ -39,7 +29,7 @@ test('a player uses the windows of the hall', async () => {
   await tap('uiActBtnCollectNew/UiHallTask', 'UiHallTask/getBtn');
   await tap('UiHallTask/getBtn', 'UiPropRewards/cancelBtn');
 
-  expect(bench.hall.players.inRoom(0)[0]!.user.gold_bean).toBe(100_000 + 20_000 + 1_000);
+  expect(bench().hall.players.inRoom(0)[0]!.user.gold_bean).toBe(100_000 + 20_000 + 1_000);
   expect(await page.evaluate(() => [...(globalThis as any).missing])).toEqual([]);
   expect(problems).toEqual([]);
 });

@@ -1,5 +1,4 @@
-import { LoginMethod } from '../src/net/login/channels.ts';
-import { Bench } from './browser.ts';
+import { Bench, enterHall, seen } from './browser.ts';
 import { printTable } from './tableBench.ts';
 import { startWeight } from './weight.ts';
 
@@ -28,15 +27,9 @@ export async function main(): Promise<void> {
 async function startTimes(bench: Bench): Promise<Record<string, number>> {
   const start = Date.now();
   const page = await bench.page();
-  const seen = (form: string) =>
-    page.waitForFunction((name) => (globalThis as any).hub?.uiManager?.getUIVisible(name), form);
-  await seen('uiLoginMain');
+  await seen(page, 'uiLoginMain');
   const login = Date.now();
-  await page.evaluate(
-    (loginMethod) => (globalThis as any).hub.loginService.call_login({ loginMethod }),
-    LoginMethod.GUEST,
-  );
-  await seen('UiHallMain');
+  await enterHall(page);
   await page.context().close();
   return { 'page to login': (login - start) / 1000, 'tap to hall': (Date.now() - login) / 1000 };
 }

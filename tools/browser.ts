@@ -2,6 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { HallServer } from '../localhall/HallServer.ts';
 import { RealClock, useClock } from '../src/engine/clock.ts';
+import { LoginMethod } from '../src/net/login/channels.ts';
 import { builtPage } from './page.ts';
 
 /** Milliseconds; only ends what hangs, as a busy machine takes its time. */
@@ -25,6 +26,20 @@ interface Device {
   height: number;
   /** What it takes at either end of the page. */
   notch?: { left: number; right: number };
+}
+
+/** Waits until a form stands on the client's page. */
+export const seen = (page: Page, form: string) =>
+  page.waitForFunction((name) => (globalThis as any).hub?.uiManager?.getUIVisible(name), form);
+
+/** Signs a guest in. */
+export async function enterHall(page: Page): Promise<void> {
+  await seen(page, 'uiLoginMain');
+  await page.evaluate(
+    (loginMethod) => (globalThis as any).hub.loginService.call_login({ loginMethod }),
+    LoginMethod.GUEST,
+  );
+  await seen(page, 'UiHallMain');
 }
 
 /** The built client on a local hall of its own, in a browser without a window. */

@@ -3,9 +3,8 @@ import { decide } from '../localhall/mahjong/ComputerPlayer.ts';
 import { Hand } from '../localhall/mahjong/Hand.ts';
 import { plainGame } from '../localhall/mahjong/MahjongGame.ts';
 import { shuffled } from '../localhall/mahjong/Wall.ts';
-import { LoginMethod } from '../src/net/login/channels.ts';
 import { PLAIN_VALUES } from '../src/table/rules/blocks.ts';
-import type { Bench } from './browser.ts';
+import { type Bench, enterHall } from './browser.ts';
 
 const HANDS = 200;
 const ROOM = 1011;
@@ -14,14 +13,7 @@ const ROOM = 1011;
 export async function printTable(bench: Bench): Promise<void> {
   console.log(`hands a second, referee and computer players: ${handsPerSecond().toFixed(0)}`);
   const page = await bench.page();
-  const seen = (form: string) =>
-    page.waitForFunction((name) => (globalThis as any).hub?.uiManager?.getUIVisible(name), form);
-  await seen('uiLoginMain');
-  await page.evaluate(
-    (loginMethod) => (globalThis as any).hub.loginService.call_login({ loginMethod }),
-    LoginMethod.GUEST,
-  );
-  await seen('UiHallMain');
+  await enterHall(page);
   await page.waitForLoadState('networkidle');
   const loaded = () => page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name));
   const before = new Set(await loaded());
