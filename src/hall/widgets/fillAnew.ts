@@ -1,5 +1,4 @@
 import type { Node } from '../../engine/Node.ts';
-import { SimpleAdapter } from '../../ui/list/AbsAdapter.ts';
 import type { ListView } from '../../ui/list/ListView.ts';
 
 /** What each list shows. */
@@ -12,8 +11,6 @@ export function fillAnew<Item>(
   items: readonly Item[],
   show: (node: Node, item: Item) => void,
 ): void {
-  const adapter = new SimpleAdapter<Item>((node, _at, item) => show(node, item));
-  adapter.dataSet = [...items];
-  view.setAdapter(adapter, shown.get(view) !== page);
+  view.setAdapterV2([...items], (node, _, item) => show(node, item), shown.get(view) !== page);
   shown.set(view, page);
 }

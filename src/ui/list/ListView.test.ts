@@ -113,6 +113,17 @@ test.each<[string, (one: ListView, data: SimpleAdapter<string>) => void, unknown
   expect(one.emptyView!.active).toBe(!expected[2]);
 });
 
+test('what keeps its place is written on the same cells', () => {
+  const one = view();
+  one.setAdapterV2(rows(100), write);
+  one.scrollView!.scrollTo({ x: 0, y: 220 });
+  frames();
+  const cells = [...one.scrollView!.content!.children];
+  one.setAdapterV2(rows(100, 'new'), write, false);
+  frames();
+  expect(cells.map(({ name }) => name)).toEqual(rows(9, 'new').slice(1));
+});
+
 test('data that change while a cell is filled are shown with the next frame', () => {
   const one = view();
   const data = new SimpleAdapter<string>((node, index, item) => {

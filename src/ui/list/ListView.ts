@@ -72,15 +72,17 @@ export class ListView extends Component {
       return;
     }
     this.visibleRange = NOTHING;
-    this.recycleAll();
+    // Who keeps his place keeps his cells, too: in other ones the pictures would come anew.
+    if (toTop) this.recycleAll();
     this.notifyUpdate();
     if (toTop) this.scrollView?.scrollTo({ x: 0, y: 0 });
   }
 
-  setAdapterV2<Item>(dataSet: Item[], callback: (node: Node, index: number, item: Item) => void): void {
+  /** Unless `toTop`, what is shown already stays where it was scrolled to. */
+  setAdapterV2<Item>(dataSet: Item[], callback: (node: Node, index: number, item: Item) => void, toTop = true): void {
     const adapter = new SimpleAdapter(callback);
     adapter.dataSet = dataSet;
-    this.setAdapter(adapter);
+    this.setAdapter(adapter, toTop);
   }
 
   getAdapter(): AbsAdapter | null {

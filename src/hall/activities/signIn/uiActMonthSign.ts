@@ -154,8 +154,7 @@ export class uiActMonthSign extends activityOf(page) {
 
   private drawDays(days: MonthEntry[]): void {
     const view = this.day_scrollView;
-    if (view.adapter) view.adapter.setDataSet(days);
-    else view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day));
+    view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day), false);
     if (this.isScrolled) return;
     this.isScrolled = true;
     const week = Math.floor((new Date(serverTime.now()).getDate() - 1) / WEEK);

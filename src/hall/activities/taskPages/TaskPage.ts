@@ -86,8 +86,7 @@ class TaskPage extends activityOf(page) {
     const tasks = inOrder(task_list);
     const shown = banner ? this.tasksBelow : this.tasks;
     for (const view of [this.tasks, this.tasksBelow]) view.node.active = view === shown;
-    if (shown.adapter) shown.adapter.setDataSet(tasks);
-    else shown.setAdapterV2(tasks, (node, _, task) => showTask(node, task, ways));
+    shown.setAdapterV2(tasks, (node, _, task) => showTask(node, task, ways), false);
   }
 
   protected override hasMore({ task_list = [] }: TasksData): boolean {

@@ -71,8 +71,7 @@ export class TokenShop {
     const { lb_havemjb, shop_content: goods } = this.parts;
     setNumber(lb_havemjb, this.tokens);
     const known = reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]);
-    if (goods.adapter) goods.adapter.setDataSet(known);
-    else goods.setAdapterV2(known, (cell, _, entry) => this.fill(cell, entry));
+    goods.setAdapterV2(known, (cell, _, entry) => this.fill(cell, entry), false);
   }
 
   close(): void {

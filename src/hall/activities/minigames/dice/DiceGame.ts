@@ -88,8 +88,7 @@ export class DiceGame extends MiniGame {
 
   protected showTasks(view: ListView, tasks: readonly GradedTask[] = []): void {
     const ways = { claim: (task: GradedTask) => void this.takeTask(task), goTo: (link: number) => this.goTo(link) };
-    if (view.adapter) view.adapter.setDataSet(inOrder(tasks));
-    else view.setAdapterV2(inOrder(tasks), (node, _, task) => showTask(node, task, ways));
+    view.setAdapterV2(inOrder(tasks), (node, _, task) => showTask(node, task, ways), false);
   }
 
   private async takeTask(task: GradedTask): Promise<void> {

@@ -227,8 +227,7 @@ export class UiBountyMain extends formOf(layout) {
   }
 
   private showTasks(tasks: ListedTask[]): void {
-    if (this.list.adapter) this.list.adapter.setDataSet(tasks);
-    else this.list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task));
+    this.list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task), false);
   }
 
   private showRow(node: Node, task: ListedTask): void {

@@ -100,8 +100,7 @@ export class UiBountyMainNew extends activityOf(page) {
     }
     const { scrollView, finalDay, btn_buy } = this;
     const before = days.slice(0, -1);
-    if (scrollView.adapter) scrollView.adapter.setDataSet(before);
-    else scrollView.setAdapterV2(before, (cell, at, bags) => this.drawDay(cell, at + 1, bags));
+    scrollView.setAdapterV2(before, (cell, at, bags) => this.drawDay(cell, at + 1, bags), false);
     repeat(finalDay, lastColumn, days.slice(-1), (cell, bags) => this.drawDay(cell, days.length, bags));
     btn_buy.active = !shop_buy_status;
     showPrice(btn_buy, goods, { after: '解锁' });

@@ -43,8 +43,7 @@ export class ShopPage {
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
     if (!reply || !goods.isValid) return;
     const known = reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]);
-    if (goods.adapter) goods.adapter.setDataSet(known);
-    else goods.setAdapterV2(known, (cell, _, entry) => this.fill(cell, entry));
+    goods.setAdapterV2(known, (cell, _, entry) => this.fill(cell, entry), false);
   }
 
   private get coins(): number {

@@ -83,8 +83,7 @@ export class TaskPage {
     }
     const tasks = inOrder(lists[currSubIndex - 1] ?? []);
     if (tasks.length) retErrNode.tell(tasks.length);
-    if (list.adapter) list.adapter.setDataSet(tasks);
-    else list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task));
+    list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task), false);
     btn_buycard.active = !qslManager.isBuy;
     btn_getall.active = !qslManager.isGetAllTaskReward();
     hintAt(taskFinger, qslManager.canShowFingerAnim('taskfinger'));

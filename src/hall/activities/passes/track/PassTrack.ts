@@ -97,8 +97,7 @@ export class PassTrack extends Component {
     const { levels, owned } = this.parts;
     const rows = this.endsBeside ? view.levels.slice(0, -1) : [...view.levels];
     owned.text = view.isPaid ? '已解锁' : '未解锁';
-    if (levels.adapter) levels.adapter.setDataSet(rows);
-    else levels.setAdapterV2(rows, (node, _, level) => this.view && showLevel(node, level, this.view));
+    levels.setAdapterV2(rows, (node, _, level) => showLevel(node, level, view), false);
     if (view.part !== undefined) this.showBar(rows.length, view.reached, view.part);
     this.showBig(true);
   }

@@ -86,8 +86,7 @@ export class c10ttlShop extends formOf(layout) {
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.c10Shop });
     if (reply?.ret !== 1 || !still()) return;
     const known = pairsOf(reply.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
-    if (this.view.adapter) this.view.adapter.setDataSet(known);
-    else this.view.setAdapterV2(known, (node, _, pair) => this.fill(node, pair));
+    this.view.setAdapterV2(known, (node, _, pair) => this.fill(node, pair), false);
   }
 
   private fill(node: Node, [forDiamonds, forAdvert]: [ShopEntry, ShopEntry]): void {
