@@ -22,7 +22,7 @@ import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { fillTask, taskItem } from '../../tasks/taskItem.ts';
 import { type ListedTask, listedTasks } from '../../tasks/taskOrder.ts';
-import { levelBar } from '../track/levelBar.ts';
+import { levelBar, showLevel } from '../track/levelBar.ts';
 import { openLevels, Track } from '../track/levels.ts';
 import { passTrack } from '../track/PassTrack.ts';
 
@@ -142,11 +142,7 @@ export class UiBountyMain extends formOf(layout) {
     if (!(await hub.bountyManager.getCommonStates(maxAge)) || !still()) return;
     const { user, currEndTime } = hub.bountyManager;
     const { user_lv, current_exp, next_exp, schedule_state } = user;
-    const isTop = schedule_state === 1;
-    this.lb_currLv.text = `${user_lv}`;
-    this.progressbar.progress = isTop || !next_exp ? 1 : Math.min(1, current_exp / next_exp);
-    const exp = `<color=#fff370>${current_exp}</c><color=#ffffff>/${next_exp}</c>`;
-    this.progressbarV.text = isTop ? '满级' : exp;
+    showLevel(this, { level: user_lv, exp: current_exp, need: next_exp, isTop: schedule_state === 1 });
     // An end of the season counts down to its last second, and then says so.
     const end = currEndTime + 1;
     countDownTo(this, this.leftTime, end, { write: timeLeft });

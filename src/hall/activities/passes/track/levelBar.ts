@@ -1,6 +1,6 @@
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
-import type { Place } from '../../../../ui/kit/layout.ts';
+import type { FieldsOf, Place } from '../../../../ui/kit/layout.ts';
 import { NIGHT } from '../../../../ui/kit/palette.ts';
 
 /** The level in a star, and how far it is to the next one. */
@@ -25,3 +25,13 @@ export const levelBar = (place: Place) =>
       outlineWidth: 7,
     }),
   });
+
+/** `need` leads from this level to the next one; at the top there is none. */
+export function showLevel(
+  { lb_currLv, progressbar, progressbarV }: FieldsOf<ReturnType<typeof levelBar>>,
+  { level, exp, need, isTop }: { level: number; exp: number; need: number; isTop: boolean },
+): void {
+  lb_currLv.text = `${level}`;
+  progressbar.progress = isTop || !need ? 1 : Math.min(1, exp / need);
+  progressbarV.text = isTop ? '满级' : `<color=#fff8a6>${exp}</c><color=#ffffff>/${need}</c>`;
+}
