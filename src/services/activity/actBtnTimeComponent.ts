@@ -49,7 +49,7 @@ export class actBtnTimeComponent extends Component {
       else this.node.active = false;
       return;
     }
-    const write = type === ActiveType.ActTypeRevengeGift ? this.setFuChouTimeStr : this.setTimeStr;
+    const write = kind?.countsDown === 'minutes' ? this.setFuChouTimeStr : this.setTimeStr;
     const tick = () => {
       if (secondsTo(end) > 0) return void write.call(this, end);
       this.reset();

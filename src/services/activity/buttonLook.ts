@@ -1,4 +1,3 @@
-import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
@@ -18,7 +17,7 @@ export async function dress(entry: ActBtnData, button: Node): Promise<void> {
   const { type, act_id } = entry;
   const kind = ACTIVITY_KINDS[type];
   if (!kind) return;
-  const { marks, mark, marksHand, countsHands, countsDown, detail } = kind;
+  const { marks, mark, marksHand, countsHands, showsPrize, countsDown, detail } = kind;
   if (countsDown && button.active) void button.component(actBtnTimeComponent)?.startActTime(type, act_id);
   if (!marks && !countsHands) return;
   if (marksHand) showMark(button, kind, undefined);
@@ -27,8 +26,8 @@ export async function dress(entry: ActBtnData, button: Node): Promise<void> {
   if (!data || !button.isValid) return;
   showMark(button, kind, mark?.(data));
   if (!countsHands) return;
-  if (type === ActiveType.ActTypePaiJuHongbaoNew && data.remain_count > 0) void showReward(button, data);
-  showHands(button, data.remain_count ?? 0, type === ActiveType.ActTypePaiJuHongbaoNew ? entry : undefined);
+  if (showsPrize && data.remain_count > 0) void showReward(button, data);
+  showHands(button, data.remain_count ?? 0, showsPrize ? entry : undefined);
 }
 
 function showMark(button: Node, { marks = {}, icons, icon }: ActivityKind, name: string | undefined): void {

@@ -37,10 +37,12 @@ export interface ActivityKind {
   icons?: Record<string, string>;
   /** End of an offer, in seconds; it begins anew when another one follows. */
   ends?: (data: Data) => number | undefined;
-  /** The button counts down to it. */
-  countsDown?: boolean;
+  /** The button counts down to it, in seconds or in minutes. */
+  countsDown?: boolean | 'minutes';
   /** Hands to play before it can be opened, told on the button. */
   countsHands?: boolean;
+  /** Until then the button shows what it will hold; the table tells of the hands, too. */
+  showsPrize?: boolean;
 }
 
 const room: Fields = () => ({ room_id: String(globalData.goldSiteID) });
@@ -118,7 +120,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeLevelGift]: { name: '等级礼包', icon: 'item-exp-star', popup: 'centre', window: 'uiActLevelGift' },
   [A.ActTypeAirddropGift]: { name: '空投补给', icon: 'item-parachute', popup, ends: earliest, countsDown: true, window: 'uiActAirddropGift' },
   [A.ActTypeStagecomebackGift]: { name: '东山再起', icon: 'item-missile', popup, ends: earliest, countsDown: true, window: 'uiActStagecomebackGift' },
-  [A.ActTypeRevengeGift]: { name: '反击礼包', icon: 'item-hammer', ends: ({ gift_bag_end_time }) => gift_bag_end_time, countsDown: true, window: 'uiActRevengeGift' },
+  [A.ActTypeRevengeGift]: { name: '反击礼包', icon: 'item-hammer', ends: ({ gift_bag_end_time }) => gift_bag_end_time, countsDown: 'minutes', window: 'uiActRevengeGift' },
   [A.ActTreasuryCome]: { name: '财宝驾到', icon: 'item-box-open', popup, window: 'uiActTreasuryCome' },
   [A.ActTypeCheapbean]: { name: '特惠金币', icon: 'item-coin-pile', popup, ends: ({ expire_at }) => expire_at, countsDown: true, window: 'uiActCheapbean' },
   [A.ActTypeSurpriseGift]: { name: '惊喜礼包', icon: 'item-gift', popup, window: 'uiActSurpriseGift' },
@@ -160,7 +162,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeSecondCoin]: { name: '体验金', icon: 'item-crystal', popup, window: 'uiActSecondCoin' },
   [A.ActTypeSubsidy]: { name: '救济金', icon: 'item-coin', popup, window: 'UiActSubsidy' },
   [A.ActTypePaiJuHongbao]: { name: '牌局红包', icon: 'item-red-envelope', countsHands: true, window: 'UiActGameHongbao' },
-  [A.ActTypePaiJuHongbaoNew]: { name: '牌局红包', icon: 'item-red-envelope', popup: 'last', countsHands: true, detail: room, window: 'UiActGameHongbao' },
+  [A.ActTypePaiJuHongbaoNew]: { name: '牌局红包', icon: 'item-red-envelope', popup: 'last', countsHands: true, showsPrize: true, detail: room, window: 'UiActGameHongbao' },
 
   // Passes
   [A.ActTypeBounty]: { name: '七日赏金', icon: 'item-lucky-bag-purple', window: 'UiBountyMainNew' },
