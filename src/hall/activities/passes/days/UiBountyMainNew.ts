@@ -12,6 +12,7 @@ import type { Reward } from '../../../../services/player/rewards/rewards.ts';
 import type { Sale } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich } from '../../../../ui/kit/elements/basic.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -37,7 +38,6 @@ const DAY = [112, 6] as const;
 const STEP = DAY[0] + DAY[1];
 /** Row of `subscribe`. */
 const REMINDER = 3;
-const SECONDS_A_DAY = 86_400;
 
 const lastColumn = dayColumn(126);
 
@@ -108,8 +108,7 @@ export class UiBountyMainNew extends activityOf(page) {
     if (!this.isPlaced) scrollView.scrollView!.scrollTo({ x: STEP * focusDay(data) });
     this.isPlaced = true;
     this.drawReminder();
-    this.timeRefresh();
-    this.schedule(this.timeRefresh, 60);
+    countDownTo(this, this.lefttime, data.cycle_end_time, { write: timeLeft });
   }
 
   protected override hasMore(data: DayPassData): boolean {
@@ -121,14 +120,6 @@ export class UiBountyMainNew extends activityOf(page) {
     this.dingyue.node.active = isOffered;
     this.dingyue.setSilently(isOffered);
   }
-
-  private readonly timeRefresh = () => {
-    const left = Math.floor(this.data.cycle_end_time - serverTime.now() / 1000);
-    const { d, h, m } = formatTime_obj(Math.max(0, left));
-    const days =
-      left > SECONDS_A_DAY ? `<color=#FFE56C>${d}</c>天${h}小时${m}分钟` : `<color=#FFE56C>${h}小时${m}分钟</c>`;
-    this.lefttime.text = left < 0 ? '活动已结束' : `距离活动结束: ${days}`;
-  };
 
   // ---- bags
 
@@ -214,4 +205,10 @@ export class UiBountyMainNew extends activityOf(page) {
     unlock.active = this.isPlaced = false;
     await this.refresh();
   }
+}
+
+function timeLeft(seconds: number): string {
+  const { d, h, m } = formatTime_obj(seconds);
+  const rest = d ? `<color=#FFE56C>${d}</c>天${h}小时${m}分钟` : `<color=#FFE56C>${h}小时${m}分钟</c>`;
+  return seconds > 0 ? `距离活动结束: ${rest}` : '活动已结束';
 }

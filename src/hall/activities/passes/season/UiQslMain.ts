@@ -4,7 +4,6 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
-import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatDate, formatTime_obj } from '../../../../core/tools/times.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -18,6 +17,7 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { dim, group, heading, image, rich, screen, text } from '../../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { screenName, screenTop } from '../../../../ui/kit/elements/screenTop.ts';
@@ -91,7 +91,6 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 const Tab = { LEVELS: 0, TASKS: 1, SHOP: 2 } as const;
-const DAY = 86_400;
 
 /** The season pass: its levels, the tasks that raise them, and a shop. */
 @window('hall_passes://UiQslMain', layout)
@@ -149,7 +148,6 @@ export class UiQslMain extends formOf(layout) {
     if (!still()) return;
     this.center.active = true;
     this.showPage(hub.qslManager.currTabIndex);
-    this.schedule(this.timeRefresh, 60);
   }
 
   setActUi(detail: ActivityDetail): void {
@@ -227,11 +225,11 @@ export class UiQslMain extends formOf(layout) {
   // ---- the header
 
   private setUI(): void {
-    const { user, currActiveData } = hub.qslManager;
+    const { user, currActiveData, currConfig } = hub.qslManager;
     const { user_lv, user_exp, schedule_state } = user;
     const isTop = schedule_state === 1;
     const need = hub.qslManager.getNextLevel(user_lv)?.exp ?? 0;
-    this.timeRefresh();
+    countDownTo(this, this.leftTime, currConfig?.time_end ?? 0, { write: timeLeft });
     showLevel(this, { level: user_lv, exp: user_exp, need, isTop });
     this.btn_buylevel.active = !isTop;
     const day = (seconds = 0) => formatDate('M月d日', seconds * 1000);
@@ -239,13 +237,6 @@ export class UiQslMain extends formOf(layout) {
     this.actTime.text = `<color=#0b5588>活动时间：${days}</c>`;
     this.showFinalPrize();
   }
-
-  private readonly timeRefresh = () => {
-    const left = Math.floor(((hub.qslManager.currConfig?.time_end ?? 0) * 1000 - serverTime.now()) / 1000);
-    const { dd, hh, mm } = formatTime_obj(Math.max(0, left));
-    const rest = left > DAY ? `${dd}天` : `${hh}小时${mm}分`;
-    this.leftTime.text = `<color=#0b5588>${left < 0 ? '活动已结束' : `距离活动结束: ${rest}`}</c>`;
-  };
 
   private showFinalPrize(): void {
     const { qslManager } = hub;
@@ -273,4 +264,10 @@ export class UiQslMain extends formOf(layout) {
     this.onHideCallBack = null;
     next?.();
   }
+}
+
+function timeLeft(seconds: number): string {
+  const { d, dd, hh, mm } = formatTime_obj(seconds);
+  const rest = d ? `${dd}天` : `${hh}小时${mm}分`;
+  return `<color=#0b5588>${seconds > 0 ? `距离活动结束: ${rest}` : '活动已结束'}</c>`;
 }
