@@ -11,7 +11,7 @@ import { request } from '../../net/request.ts';
 import { doneWithoutError } from '../shared/replies.ts';
 import { counted, merged } from './items.ts';
 import { me } from './me.ts';
-import { HALL_IS_FREE, isHallFree, type Popup } from './PopupQueue.ts';
+import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -69,15 +69,15 @@ export class AccountManager {
 
   /** Told only once it is seen: the popups may be called off before. */
   private levelUp(): Popup {
-    const show = (form: any) => {
+    const told = () => {
+      this.risenFrom = 0;
+    };
+    const announcement = popup('uiaccountlevelup', (form) => {
       form.show();
       form.setData({ old_level: this.risenFrom, new_level: me().account_level });
-      this.risenFrom = 0;
-    };
-    const failed = () => {
-      this.risenFrom = 0;
-    };
-    return { form: 'uiaccountlevelup', show, failed };
+      told();
+    });
+    return { ...announcement, failed: told };
   }
 
   /** Null when it can't be had, as in the requests below. */
