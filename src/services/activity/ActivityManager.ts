@@ -106,7 +106,7 @@ export class ActivityManager extends ManagerHelper {
     return reply?.act_list?.find(({ act_type }) => act_type === type) ?? null;
   }
 
-  getActivityDetailInfo(scene: number, type: number, subType?: number): Promise<any> {
+  getActivityDetailInfo(scene: number, type: number, subType?: number) {
     return this.getActivityDetailInfoByExtra(scene, type, subType);
   }
 

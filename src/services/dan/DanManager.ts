@@ -56,12 +56,12 @@ export class DanManager extends ManagerHelper {
     return this.cached('[module:dan]', `getMyDanDetail:${uid || globalData.myUid}`, ask, maxAge);
   }
 
-  getDanRankByGameId(game_id: number, maxAge = 60): Promise<any[] | null> {
+  getDanRankByGameId(game_id: number, maxAge = 60) {
     const ask = async () => doneOrTold(await insist(() => request(117075, { game_id })))?.rank_list;
     return this.cached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, ask, maxAge);
   }
 
-  getMySeasonDetail(maxAge = 30): Promise<any[] | null> {
+  getMySeasonDetail(maxAge = 30) {
     const ask = async () => {
       const reply = doneOrTold(await insist(() => request(117076)));
       return reply && (reply.season_list ?? []);
@@ -79,7 +79,7 @@ export class DanManager extends ManagerHelper {
     return this.cached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, ask, maxAge);
   }
 
-  async getMyMaxDanRewardId(game_id: number): Promise<any> {
+  async getMyMaxDanRewardId(game_id: number) {
     return doneOrTold(await request(117081, { game_id }));
   }
 

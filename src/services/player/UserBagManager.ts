@@ -182,7 +182,7 @@ export class UserBagManager extends ManagerHelper {
   // ---- using it
 
   /** The player's record knows it at once. */
-  async useDress({ equip_id, equip_type }: Dress): Promise<any> {
+  async useDress({ equip_id, equip_type }: Dress) {
     const reply = doneOrTold(await putOn(() => request(105004, { equip_id, equip_type })));
     const field = wornField(equip_type);
     if (reply && field) me()[field] = equip_id;
@@ -202,7 +202,7 @@ export class UserBagManager extends ManagerHelper {
     return dresses.filter((_, at) => !results[at]);
   }
 
-  async propUse(prop_info: Uses, tel?: string, ver_code?: string, extra?: object): Promise<any> {
+  async propUse(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
     return done(await this.useUp(prop_info, tel, ver_code, extra));
   }
 
@@ -214,28 +214,20 @@ export class UserBagManager extends ManagerHelper {
   }
 
   /** Type 1: bag entries by their `user_prop_id`; type 2: a dress. */
-  async cancelRedPoint({
-    type,
-    prop_id,
-    prop_ids,
-  }: {
-    type: number;
-    prop_id?: number;
-    prop_ids?: number[];
-  }): Promise<any> {
-    return doneOrTold(await request(105007, { type, prop_id, prop_ids }));
+  async cancelRedPoint(seen: HallRequests[105007]) {
+    return doneOrTold(await request(105007, seen));
   }
 
   /** Refusals too are the caller's. */
-  combineProp(prop_info: Uses): Promise<any> {
+  combineProp(prop_info: Uses) {
     return request(105009, { prop_info, window_flag: 1 }, { spends: true });
   }
 
-  async getUserVoice(): Promise<any> {
+  async getUserVoice() {
     return doneOrTold(await request(105011));
   }
 
-  async useVoice(game_id: number, voice_id: number): Promise<any> {
+  async useVoice(game_id: number, voice_id: number) {
     return doneOrTold(await putOn(() => request(105012, { game_id, voice_id })));
   }
 

@@ -134,13 +134,13 @@ export class UserManager extends ManagerHelper {
   }
 
   /** Null for none. One reply serves for the whole process unless a maximum age in seconds is given. */
-  getUserExpression(maxAge = -1): Promise<any> {
-    return this.cached<any>('Expression', 'getUserExpression', () => userService.getUserExpression(), maxAge);
+  getUserExpression(maxAge = -1) {
+    return this.cached('Expression', 'getUserExpression', () => userService.getUserExpression(), maxAge);
   }
 
   /** The name under which a computer player appears, and its results. */
-  getAiRandomInfo(uid: number, maxAge = -1): Promise<any> {
-    return this.cached<any>('getAiRandomInfo', uid, () => userService.getAiRandomInfo(uid), maxAge);
+  getAiRandomInfo(uid: number, maxAge = -1) {
+    return this.cached('getAiRandomInfo', uid, () => userService.getAiRandomInfo(uid), maxAge);
   }
 
   /** What was pushed while the line was down never came. Somebody may have asked since the login. */
@@ -164,7 +164,7 @@ export class UserManager extends ManagerHelper {
 
   // ---- what the player changes
 
-  async setUserBaseInfo(change: UserChange): Promise<any> {
+  async setUserBaseInfo(change: UserChange) {
     const { own } = this;
     const reply = await userService.setUserBaseInfo(change);
     const field = CHANGED[change.opt];

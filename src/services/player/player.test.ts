@@ -58,9 +58,9 @@ test('the record follows the server', async () => {
   await hub.userBagManager.getUserBag();
   expect(count(901)).toBe(3);
   const computer = await hub.userManager.getAiRandomInfo(100007);
-  expect(computer.name).toBeTruthy();
+  expect(computer?.name).toBeTruthy();
   const users = await hub.userManager.getUserListInfo([client.uid, 100007]);
-  expect(users).toMatchObject({ [client.uid]: { name: own().name }, 100007: { name: computer.name } });
+  expect(users).toMatchObject({ [client.uid]: { name: own().name }, 100007: { name: computer!.name } });
 });
 
 test('many rewards come in pages, then the VIP level that was reached', async () => {

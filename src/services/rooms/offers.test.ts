@@ -7,6 +7,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { userHelper } from '../../core/records/UserHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -257,7 +258,7 @@ describe('after a hand', () => {
     switches = ['secondcoin_tips'];
     own().gold_bean = coins;
     const act_data = typeof data === 'string' ? data : JSON.stringify(data);
-    hub.activityManager.getActivityDetailInfo = async () => ({ act_data });
+    hub.activityManager.getActivityDetailInfo = async () => ({ act_data }) as ActivityDetail;
     await deskManager.checkGoldLeave(note('left'), mode);
     expect([shown?.name, called.length]).toEqual(isOffered ? ['uiSecondCoinTips', 0] : [undefined, 1]);
     if (!isOffered) return;
@@ -288,7 +289,7 @@ describe('after a hand', () => {
     switches = ['secondcoin_tips'];
     Object.assign(D.roomRule[1001]!, { roomround: 103 });
     globalData.deskID = 7;
-    hub.activityManager.getActivityDetailInfo = async () => ({ act_data: JSON.stringify(OFFER) });
+    hub.activityManager.getActivityDetailInfo = async () => ({ act_data: JSON.stringify(OFFER) }) as ActivityDetail;
     await deskManager.checkGoldLeave(null, 1);
     expect(hall.sent).toEqual([]);
     shown?.ok();

@@ -17,6 +17,29 @@ export interface Standing {
   score: number;
 }
 
+/** A player in the ranking of a game; the first one is the best. */
+export interface DanRanked {
+  dan_id: number;
+  score: number;
+  nickname: string;
+  head: string;
+}
+
+/** How the player ended in a season. What is 0 may be left out. */
+export interface SeasonRecord {
+  game_id: number;
+  dan_id?: number;
+  score?: number;
+  sort?: number;
+  all?: number;
+  win?: number;
+}
+
+export interface PastSeason {
+  season_id: number;
+  records?: SeasonRecord[];
+}
+
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
@@ -25,10 +48,9 @@ declare module '../hallMessages.ts' {
       cur_season: number;
       grade_list: { game_id: number; cur_season: Standing; history_season: Standing }[];
     };
-    /** The best first. */
-    117075: { rank_list: { dan_id: number; score: number; nickname: string; head: string }[] };
+    117075: { rank_list: DanRanked[] };
     /** No list before the first season has ended. */
-    117076: { season_list?: { season_id: number; records: object[] }[] };
+    117076: { season_list?: PastSeason[] };
     /** By user id. */
     117079: { grade_list: Record<number, Standing> };
     117081: { max_reward_id: number };

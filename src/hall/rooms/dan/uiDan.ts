@@ -1,6 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
+import type { DanRanked } from '../../../core/wire/hall/danTiers.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { Grade } from '../../../services/dan/DanManager.ts';
@@ -26,14 +27,6 @@ declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
     uiDan: uiDan;
   }
-}
-
-/** A player in the ranking of a game; the first one is the best. */
-interface Ranked {
-  dan_id: number;
-  score: number;
-  nickname: string;
-  head: string;
 }
 
 /** Of `recommend`: the first room that can be entered; otherwise the last one. */
@@ -125,7 +118,7 @@ export class uiDan extends formOf(layout) {
   }
 
   private async showRanking(game: number): Promise<void> {
-    const ranked: Ranked[] = (await hub.danManager.getDanRankByGameId(game)) ?? [];
+    const ranked = (await hub.danManager.getDanRankByGameId(game)) ?? [];
     if (!this.isValid || game !== this.curGameId) return;
     this.listView.setAdapterV2(ranked, (node, at, player) => fillLine(node, at + 1, player));
   }
@@ -138,7 +131,7 @@ export class uiDan extends formOf(layout) {
   }
 }
 
-function fillLine(node: Node, place: number, { dan_id, score, nickname, head }: Ranked): void {
+function fillLine(node: Node, place: number, { dan_id, score, nickname, head }: DanRanked): void {
   const parts = fieldsOf(node, line);
   const view = danView(dan_id, score);
   showPlace(parts.place, place);

@@ -1,5 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { formatDate } from '../../../core/tools/times.ts';
+import type { PastSeason, SeasonRecord } from '../../../core/wire/hall/danTiers.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { danView } from '../../../services/dan/danView.ts';
@@ -29,20 +30,6 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-/** What is 0 may be left out. */
-interface SeasonRecord {
-  game_id: number;
-  dan_id?: number;
-  score?: number;
-  sort?: number;
-  all?: number;
-  win?: number;
-}
-export interface Season {
-  season_id: number;
-  records?: SeasonRecord[];
-}
-
 const item = rowCard(
   { size: [780, 92] },
   {
@@ -68,13 +55,13 @@ const layout = dialog(
 );
 
 /** The newest first; only those of which the table knows. */
-export const knownSeasons = (seasons: readonly Season[]): Season[] =>
+export const knownSeasons = (seasons: readonly PastSeason[]): PastSeason[] =>
   seasons.filter(({ season_id }) => D.VQseasonConfig[season_id]).sort((a, b) => b.season_id - a.season_id);
 
 /** How the player ended in the seasons before this one. */
 @window('hall_dan://uiDanSeasonRecord', layout)
 export class uiDanSeasonRecord extends formOf(layout) {
-  private seasonlist: Season[] = [];
+  private seasonlist: PastSeason[] = [];
   private shown = 0;
 
   override init(node: Node): void {
@@ -93,7 +80,7 @@ export class uiDanSeasonRecord extends formOf(layout) {
 
   /** Begins with the newest season, unless the one that is shown stays. */
   private async load(stays = false): Promise<void> {
-    const seasons: Season[] | null = await hub.danManager.getMySeasonDetail();
+    const seasons = await hub.danManager.getMySeasonDetail();
     if (!this.isValid) return;
     this.seasonlist = knownSeasons(seasons ?? []);
     this.note.tell(this.seasonlist.length, !!seasons);
@@ -103,7 +90,7 @@ export class uiDanSeasonRecord extends formOf(layout) {
     if (shown) this.seasons.choose(shown.id);
   }
 
-  private showSeason({ season_id, records = [] }: Season): void {
+  private showSeason({ season_id, records = [] }: PastSeason): void {
     this.shown = season_id;
     const { beganDate, endDate } = D.VQseasonConfig[season_id]!;
     const day = (seconds: number) => formatDate('yyyy-MM-dd', 1000 * seconds);

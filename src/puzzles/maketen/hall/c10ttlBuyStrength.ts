@@ -61,7 +61,7 @@ export class c10ttlBuyStrength extends StaminaShop {
     const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_51, ActiveType.ActTypeC10WeekCard);
     const data = readJsonText(detail?.act_data);
     if (!still()) return;
-    if (data && !endOfCard(data, serverTime.now() / 1000)) this.showCard(detail, data.shop_id);
+    if (detail && data && !endOfCard(data, serverTime.now() / 1000)) this.showCard(detail, data.shop_id);
     else this.card.active = false;
   }
 
