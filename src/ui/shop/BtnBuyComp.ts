@@ -9,6 +9,7 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { BuyOptions } from '../../services/shop/Buying.ts';
+import type { Bought } from '../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { lettering } from '../kit/elements/buttons.ts';
 import type { PlateColor } from '../kit/palette.ts';
@@ -32,8 +33,8 @@ export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count
   dash_price?: number;
   /** Asked before every purchase. */
   checkFunc?: () => boolean;
-  successCallBack?: (reply: any) => void;
-  errorCallBack?: (reply: any) => void;
+  successCallBack?: (reply: Bought) => void;
+  errorCallBack?: (reply: Bought) => void;
   /** The activity that sells. */
   act_id?: number;
   act_type?: number;
