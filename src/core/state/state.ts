@@ -8,6 +8,7 @@ import { SCENE_TYPE } from '../constants/SCENE_TYPE.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
 import { serverTime } from '../tools/serverTime.ts';
+import type { MatchRecord } from '../wire/matchTypes.ts';
 import { BfStatus } from './BfStatus.ts';
 import { DeskState } from './DeskState.ts';
 import type { DeskPlayer, ExchangeRecord, GameConfig, RoomToEnter, TableClient, TableData } from './tableRecords.ts';
@@ -130,7 +131,7 @@ export const state = {
   deskStateType: DeskState.none as DeskState,
   /** Tournament; above 0 while in one. */
   matchID: 0,
-  CurMatchConfig: null as any,
+  CurMatchConfig: null as MatchRecord | null,
   templateID: 0,
   round_infos: [] as any[] | null,
   /** Round of the tournament, from 1. */
