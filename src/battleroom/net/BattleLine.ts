@@ -7,6 +7,7 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { newSocket } from '../../net/connection/newSocket.ts';
 import type { SocketAdapter } from '../../net/connection/SocketAdapter.ts';
+import { me } from '../../services/player/me.ts';
 import { pack, unpack } from './frames.ts';
 
 /** Milliseconds. */
@@ -124,7 +125,7 @@ export class BattleLine {
       return;
     }
     const { ip, port2, pass, version } = platform;
-    const { gold_bean: gold } = hub.userManager.getLocalUserData(globalData.myUid);
+    const { gold_bean: gold } = me();
     const user = `${AppConfig.ENV <= TESTING ? '?' : ''}${globalData.myUid}`;
     // Nobody can be somebody else by his number alone.
     const token = hub.msgHelper.getHeadToken();

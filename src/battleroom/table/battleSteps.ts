@@ -4,6 +4,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { showBeside } from '../../table/client/start.ts';
@@ -24,7 +25,7 @@ import { OWN } from './told.ts';
 
 /** Names, heads and coins come with the seats; what the player himself looks like the hall knows best. */
 function seatPlayers(_client: mjClientBase, { players, own }: Pick<BattleModel, 'players' | 'own'>): void {
-  const user = hub.userManager.getLocalUserData(globalData.myUid);
+  const user = me();
   globalData.deskPlayers = players.map(({ uid, gold: score, nick, head }, site) => ({
     uid,
     site,

@@ -13,6 +13,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { COINS, DIAMONDS } from '../../services/player/items.ts';
+import { me } from '../../services/player/me.ts';
 import { isNewcomer } from '../../services/rooms/roomChoice.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -37,7 +38,6 @@ interface Counter {
 }
 
 const bag = (id: number): number => hub.userBagManager.getValidItemCountById(id);
-const me = () => hub.userManager.getLocalUserData(globalData.myUid);
 
 const COUNTERS: Record<string, Counter> = {
   gold: { item: COINS, value: () => dovTools.format(me().gold_bean), menu: kShopMenu.COIN, scene: SCENE_TYPE.TYPE_91 },

@@ -1,5 +1,4 @@
-import { globalData } from '../../core/state/GlobalData.ts';
-import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
 import type { BackName, ClothName } from '../../ui/kit/styles.ts';
 
 export interface DressRow {
@@ -23,6 +22,5 @@ export const c10ttlDressConfig = {
   all: (): DressRow[] => Object.values(c10_dress_config).filter((row) => !!row),
 
   /** Of the dress that the player wears. */
-  own: (): DressRow =>
-    c10ttlDressConfig.getDressConfig(hub.userManager.getLocalUserData(globalData.myUid).eff_ten_room),
+  own: (): DressRow => c10ttlDressConfig.getDressConfig(me().eff_ten_room),
 };

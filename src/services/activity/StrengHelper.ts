@@ -12,6 +12,7 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { me } from '../player/me.ts';
 import { done } from '../shared/replies.ts';
 import { reportSubscription } from './newgiftMgr.ts';
 
@@ -142,7 +143,7 @@ export class StrengHelper extends DataHelper {
   async syncTip(parent: Node): Promise<void> {
     const row = D.Tips[NAME_TIP];
     const { myUid } = globalData;
-    const { name } = hub.userManager.getLocalUserData(myUid);
+    const { name } = me();
     if (!row || ![`玩家${myUid}`, `guest${myUid}`].includes(name)) return;
     const reply = done<{ ret: number; game_num: number }>(await request(117056, {}));
     if (reply && reply.game_num >= (row.parameterB ?? 0)) await this.wxGuideExShow(NAME_TIP, parent);

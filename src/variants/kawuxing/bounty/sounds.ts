@@ -1,6 +1,6 @@
-import { globalData } from '../../../core/state/GlobalData.ts';
 import { registerSounds } from '../../../engine/sound/sounds.ts';
 import { hub } from '../../../hub.ts';
+import { me } from '../../../services/player/me.ts';
 import { BONDS } from './bonds.ts';
 
 const SOUNDS = 'ui_game_base://xskwx/static/sound';
@@ -21,6 +21,6 @@ registerSounds({
 
 /** In the player's own voice, whoever it is about. */
 export function announce(name: string): void {
-  const { sex } = hub.userManager.getLocalUserData(globalData.myUid);
+  const { sex } = me();
   hub.AudioHelper.Self?.playClip(`${SOUNDS}/${sex === 2 ? 'woman' : 'man'}/${name}`);
 }
