@@ -102,6 +102,11 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     if (this.isRunning) (this.host ?? this).hide(true);
   }
 
+  /** As purchases and invitations name it. */
+  protected get activity(): { act_id: number; act_type: number } {
+    return { act_id: this.parms.act_id, act_type: this.currActiveData?.act_type ?? 0 };
+  }
+
   protected get isHosted(): boolean {
     return !!this.parms.parent;
   }

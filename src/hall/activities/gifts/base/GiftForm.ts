@@ -34,17 +34,16 @@ export class GiftForm extends ActivityForm {
 
   /** The button sells these goods from now on; without such goods it is not there. */
   protected sell(button: BtnBuyComp, goodsId: number, ways: Ways = {}): void {
-    const { act_id, act_type } = this.currActiveData!;
+    const { activity } = this;
     const { sharePoint: point, shareType: type, ...more } = ways;
     const goods = D.shopGoods[goodsId];
     button.node.active = !!goods;
     button.setData({
       goodsid: goodsId,
       btnStr: '',
-      act_id,
-      act_type,
+      ...activity,
       buy_type: BUY_TYPES[goods?.currency ?? -1] ?? 0,
-      share: { point, type, activity: { act_id, act_type } },
+      share: { point, type, activity },
       ...more,
     });
     // What the goods are good for is said elsewhere.

@@ -76,8 +76,7 @@ export class uiActTofraGift extends giftOf(page) {
   }
 
   private buy(): void {
-    const { act_id, act_type } = this.currActiveData!;
-    void hub.shopManager.buy(this.goodsId, { activity: { act_id, act_type } });
+    void hub.shopManager.buy(this.goodsId, { activity: this.activity });
   }
 
   @listen_method(EventName.on_tofra_gift_code_success)

@@ -133,8 +133,7 @@ export class uiActFirstPayGift extends giftOf(page) {
 
   /** Where nothing can be shared the wish is enough. */
   private share(): void {
-    const { act_id, act_type } = this.currActiveData!;
-    const way = { point: SharePointType.type_15, activity: { act_id, act_type } };
+    const way = { point: SharePointType.type_15, activity: this.activity };
     const then = () => void this.activate('share');
     if (canShare(way)) shareFor(this, way, then);
     else then();

@@ -230,9 +230,8 @@ export class uiActDigReward extends miniGameOf(layout) {
   private earnHoe(): void {
     if (this.isBusy) return;
     if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
-    const { act_id, act_type } = this.currActiveData!;
     void hub.shopManager.buy(this.currDetailData.ad_id, {
-      activity: { act_id, act_type },
+      activity: this.activity,
       advert: { scene: AdSceneType.ad_4, owner: this },
     });
   }

@@ -168,11 +168,6 @@ export class MiniGame extends ActivityForm {
     if (hasThem && still()) then();
   }
 
-  /** As orders name it. */
-  protected get activity(): { act_id: number; act_type: number } {
-    return { act_id: this.parms.act_id, act_type: this.currActiveData?.act_type ?? 0 };
-  }
-
   private granted<Reply extends { ret: number; err_id?: number }>(reply: Reply | null): Reply | null {
     if (reply?.ret === 1) return reply;
     if (reply && this.isRunning) this.onRefused(reply.err_id ?? 0);

@@ -186,9 +186,8 @@ export class uiActGameReward extends activityOf(page) {
   }
 
   private unlock(): void {
-    const { act_id, act_type } = this.currActiveData!;
     const { goods_id } = this.currDetailData as LadderData;
-    void hub.shopManager.buy(goods_id, { activity: { act_id, act_type }, window_flag: 0 });
+    void hub.shopManager.buy(goods_id, { activity: this.activity, window_flag: 0 });
   }
 
   protected override onBought(): void {

@@ -176,8 +176,7 @@ export class UiBountyMainNew extends activityOf(page) {
 
   private buy(): void {
     if (!this.isRunning || this.data.shop_buy_status === 1 || this.isOver()) return;
-    const { act_id, act_type } = this.currActiveData!;
-    void hub.shopManager.buy(this.data.shop_id, { activity: { act_id, act_type } });
+    void hub.shopManager.buy(this.data.shop_id, { activity: this.activity });
   }
 
   protected override onBought({ goods }: Sale): void {
