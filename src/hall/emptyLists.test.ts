@@ -45,6 +45,7 @@ test.each<[string, string, object?]>([
   ['uiActDigReward', 'opened_hole', { act_id: 899 }],
   ['uiActLimitlessGift', 'enjoy_data', { act_id: 1916 }],
   ['UiQslMain', 'status_free', { act_id: 1098 }],
+  ['UiHallTask', 'task_list'],
   ['uiShoppingMallEx', 'goods_list'],
   ['UiDuiHuanLayer', 'award_list'],
 ])('%s shows the same whether the server sends an empty %s or none', async (name, list, parms) => {

@@ -18,7 +18,7 @@ export interface Task {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** Points and the next chest, where the tasks bring any. */
-    107001: { task_list: Task[]; active_point?: number; active_point_list?: Chest[] };
+    /** Points and the next chest, where the tasks bring any; no list when there are none. */
+    107001: { task_list?: Task[]; active_point?: number; active_point_list?: Chest[] };
   }
 }

@@ -29,8 +29,11 @@ export function ratioOf({ progress, row }: ListedTask): number {
 }
 
 /** What the player gets to see: what can be claimed first, then what is nearest to its end, then the rest. */
-export function listedTasks(tasks: readonly Task[], rows: Record<number, TaskRow | undefined>): ListedTask[] {
-  const known = tasks.flatMap((task) => {
+export function listedTasks(
+  tasks: readonly Task[] | undefined,
+  rows: Record<number, TaskRow | undefined>,
+): ListedTask[] {
+  const known = (tasks ?? []).flatMap((task) => {
     const row = rows[task.id];
     return row ? { ...task, row } : [];
   });

@@ -110,7 +110,7 @@ export class BountyManager extends PassManager {
     const { currSubIndex: sub_type } = this;
     const ask = () => bountyService.getTaskStates({ task_type: TASKS, sub_type });
     const reply = await this.cached('getTaskStatesInfo', `TaskStates_${globalData.myUid}_${sub_type}`, ask, maxAge);
-    if (reply && sub_type === this.currSubIndex) this.currTaskState = reply.task_list;
+    if (reply && sub_type === this.currSubIndex) this.currTaskState = reply.task_list ?? [];
     return reply;
   }
 
