@@ -1,4 +1,4 @@
-import { partnerOf, timesFor } from '../../src/cards/guandan/places.ts';
+import { partnerOf } from '../../src/cards/guandan/places.ts';
 import { autoAnswer, type Beaten } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, idsOf, without } from '../../src/cards/rules/cardIds.ts';
 import type { pokerCardRecord } from '../../src/cards/rules/patterns.ts';
@@ -10,14 +10,14 @@ import type { Desk } from '../Desk.ts';
 import { draw } from '../draw.ts';
 import { handsBefore } from '../mahjong/firstHand.ts';
 import { rowOf } from '../rowOf.ts';
-import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
+import { PairsDesk } from './PairsDesk.ts';
 import { presetDeck } from './presetDeck.ts';
 
 const [HOU, SWAP, SWAPPED, WILD, COUNTER, OPEN] = [303, 305, 306, 309, 330, 234];
 
 /** A hand of Dou-Di-Zhu on tiles: two pairs, unless somebody plays alone. */
-export class TileDesk extends CardDesk {
+export class TileDesk extends PairsDesk {
   protected landlord = -1;
   protected readonly ranks = { level: 0, wild: [] };
   protected override readonly requests = requests;
@@ -25,7 +25,6 @@ export class TileDesk extends CardDesk {
   private choices: Choices<number[]> | null = null;
   private asked = -1;
   private readonly open = [false, false, false, false];
-  private told = 0;
 
   protected override readonly plan = (hand: pokerCardRecord[], last: Beaten | null, isFriend: boolean) => {
     if (!last) return tileGame.analyser.checkPokerHands(hand)[0] ?? leadOf(hand);
@@ -131,32 +130,21 @@ export class TileDesk extends CardDesk {
   }
 
   protected override isFriend(seat: number, other: number): boolean {
-    return this.landlord < 0 ? partnerOf(seat) === other : seat !== this.landlord && other !== this.landlord;
-  }
-
-  protected override hearPlay(): void {
-    const { out } = this.tricks!;
-    for (; this.told < out.length; this.told++) this.sendAll(312, { pSite: out[this.told], rank: this.told + 1 });
+    return this.landlord < 0 ? super.isFriend(seat, other) : seat !== this.landlord && other !== this.landlord;
   }
 
   protected override hasEnded(): boolean {
-    const { out } = this.tricks!;
-    if (this.landlord >= 0) return out.length > 0;
-    return out.length === 3 || (out.length === 2 && partnerOf(out[0]!) === out[1]);
+    return this.landlord < 0 ? super.hasEnded() : this.tricks!.out.length > 0;
   }
 
   protected override end(): void {
-    const { out } = this.tricks!;
-    const winner = out[0]!;
     const { landlord } = this;
-    const unit = this.desk.stake * this.multiple;
-    if (landlord >= 0) {
-      const sum = winner === landlord ? unit : -unit;
-      this.pay(this.seats.map((seat) => (seat === landlord ? 3 * sum : -sum)));
+    if (landlord < 0) {
+      super.end();
       return;
     }
-    const sum = unit * timesFor(this.seats.map((seat) => out.indexOf(seat) + 1));
-    this.pay(this.seats.map((seat) => (seat === winner || partnerOf(winner) === seat ? sum : -sum)));
+    const sum = this.desk.stake * this.multiple * (this.tricks!.out[0] === landlord ? 1 : -1);
+    this.pay(this.seats.map((seat) => (seat === landlord ? 3 * sum : -sum)));
   }
 
   protected override tellResult(): void {

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { localDesk } from '../../testing/localDesk.ts';
+
+const time = useClock(new VirtualClock());
+
+test.each([
+  ['cards', 4124],
+  ['tiles', 4143],
+])('with %s partners win and lose the same, and nobody waits for ever', (_, gameId) => {
+  for (let hand = 0; hand < 20; hand++) {
+    let end: number[] | undefined;
+    const settle = (scores: number[]) => {
+      end = scores;
+      return scores;
+    };
+    const desk = localDesk({ gameId, settle });
+    desk.isComputer = () => true;
+    desk.begin();
+    for (let second = 0; second < 2000 && !end; second++) time.advance(1000);
+    const [one, two, three, four] = end!;
+    expect([one! + two!, one, two]).toEqual([0, three, four]);
+  }
+});

@@ -1,0 +1,29 @@
+import { partnerOf, timesFor } from '../../src/cards/guandan/places.ts';
+import { CardDesk } from './CardDesk.ts';
+
+/** Two pairs, who want to be rid of their cards first. */
+export abstract class PairsDesk extends CardDesk {
+  /** So many places are known to all. */
+  private told = 0;
+
+  protected override isFriend(seat: number, other: number): boolean {
+    return partnerOf(seat) === other;
+  }
+
+  protected override hearPlay(): void {
+    const { out } = this.tricks!;
+    for (; this.told < out.length; this.told++) this.sendAll(312, { pSite: out[this.told], rank: this.told + 1 });
+  }
+
+  protected override hasEnded(): boolean {
+    const { out } = this.tricks!;
+    return out.length === 3 || (out.length === 2 && partnerOf(out[0]!) === out[1]);
+  }
+
+  protected override end(): void {
+    const { out } = this.tricks!;
+    const winner = out[0]!;
+    const sum = this.desk.stake * this.multiple * timesFor(this.seats.map((seat) => out.indexOf(seat) + 1));
+    this.pay(this.seats.map((seat) => (seat === winner || partnerOf(winner) === seat ? sum : -sum)));
+  }
+}
