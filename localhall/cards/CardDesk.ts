@@ -17,12 +17,10 @@ import { seconds } from '../Players.ts';
 import { rowOf } from '../rowOf.ts';
 import { leadAgainstOne } from './leadAgainstOne.ts';
 import { Tricks } from './Tricks.ts';
+import { wholeTable } from './wholeTable.ts';
 
 /** Seconds: until the hand begins, for what is only shown, for a player's answer, and for one who is not there. */
 const LIMIT = { start: 2, shown: 15, answer: 23, away: 3 };
-const ENDED = 60;
-const PLAYED = 30;
-const DEALT = 10;
 const PASS = pokerHandType.guo;
 
 /** A computer player thinks about as long as a person. */
@@ -279,58 +277,21 @@ export abstract class CardDesk implements DeskGame {
 
   /** The whole table, for a player whose line was cut. */
   private restore(seat: number): void {
-    const { tricks, question, desk } = this;
+    const { hands, tricks, isOver, question } = this;
     this.seatPlayers(seat);
-    const now = seconds();
-    const turn = tricks && !this.isOver ? tricks.turn : -1;
+    const askedAt = (at: number) => (question?.seat === at ? Math.floor(question.since / 1000) : seconds());
     this.sendTo(seat, 503, {
-      deskState: this.isOver ? ENDED : tricks ? PLAYED : this.hands.length ? DEALT : 0,
-      mySite: seat,
+      ...wholeTable({ hands, tricks, isOver }, seat, this.seats),
       currJu: 1,
       maxJu: 1,
       zhuangSite: this.dealer,
       beishu: this.multiple,
       dipaiArr: this.bottomFor(seat).map((dipaival) => ({ dipaival, paiflg: 0 })),
-      playerArr: desk.players.map((_, pSite) => ({
-        pSite,
-        state: this.hands.length ? 30 : 0,
-        handNum: this.hands[pSite]?.length ?? 0,
-        showArr: (this.hands[pSite] ?? []).map((id) => ({
-          paiVal: pSite === seat || this.isOver ? cardValue(id) : 0,
-          paiflg: 0,
-        })),
-      })),
-      operArr: this.isOver ? this.leftCards() : this.shownPlays(turn),
-      curruser: turn,
-      curropt: tricks?.last ? 2 : 1,
-      deskchupai: Number(tricks?.plays.some((plays) => plays > 0) ?? false),
-      currwate_begin: desk.players.map((_, at) => (question?.seat === at ? Math.floor(question.since / 1000) : now)),
+      currwate_begin: this.seats.map(askedAt),
     });
     this.restoreMore(seat);
     this.sendTo(seat, 506, this.whoIsTrustee());
     this.sendQuestion(seat);
-  }
-
-  private leftCards() {
-    return this.hands.map((hand, optsite) => ({
-      optsite,
-      paiArr: hand.map((id) => ({ paiVal: cardValue(id), paiflg: 0, hold: 0 })),
-    }));
-  }
-
-  /** The newest first, and nothing of who is in turn. */
-  private shownPlays(turn: number) {
-    const { tricks, seats } = this;
-    if (!tricks) return [];
-    return seats
-      .slice(1)
-      .map((step) => (turn - step + seats.length) % seats.length)
-      .flatMap((optsite) => {
-        const played = tricks.shown[optsite];
-        if (!played) return [];
-        const paiArr = played.cards.map(({ paiVal, paifrom }) => ({ paiVal, paiflg: 0, hold: paifrom }));
-        return [{ operCode: played.res, optsite, paiArr }];
-      });
   }
 
   /** Bottom cards that a player has seen. */

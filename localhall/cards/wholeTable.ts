@@ -1,0 +1,50 @@
+import { type CardId, cardValue } from '../../src/cards/rules/cardIds.ts';
+import type { Tricks } from './Tricks.ts';
+
+/** States of a desk, as clients know them. */
+const [WAITING, DEALT, PLAYED, ENDED] = [0, 10, 30, 60];
+
+interface Cards {
+  /** By seat; none before the deal. */
+  hands: readonly CardId[][];
+  tricks: Tricks | null;
+  isOver: boolean;
+}
+
+/** How the cards lie, for a player whose line was cut. */
+export function wholeTable({ hands, tricks, isOver }: Cards, mySite: number, seats: readonly number[]) {
+  const isDealt = hands.length > 0;
+  const turn = tricks && !isOver ? tricks.turn : -1;
+  return {
+    deskState: isOver ? ENDED : tricks ? PLAYED : isDealt ? DEALT : WAITING,
+    mySite,
+    playerArr: seats.map((pSite) => {
+      const hand = hands[pSite] ?? [];
+      const isSeen = pSite === mySite || isOver;
+      const showArr = hand.map((id) => ({ paiVal: isSeen ? cardValue(id) : 0, paiflg: 0 }));
+      return { pSite, state: isDealt ? 30 : 0, handNum: hand.length, showArr };
+    }),
+    operArr: isOver ? leftCards(hands) : tricks ? shownPlays(tricks, seats) : [],
+    curruser: turn,
+    curropt: tricks?.last ? 2 : 1,
+    deskchupai: Number(tricks?.plays.some((plays) => plays > 0) ?? false),
+  };
+}
+
+const leftCards = (hands: readonly CardId[][]) =>
+  hands.map((hand, optsite) => ({
+    optsite,
+    paiArr: hand.map((id) => ({ paiVal: cardValue(id), paiflg: 0, hold: 0 })),
+  }));
+
+/** The newest first, and nothing of who is in turn. */
+const shownPlays = ({ turn, shown }: Tricks, seats: readonly number[]) =>
+  seats
+    .slice(1)
+    .map((step) => (turn - step + seats.length) % seats.length)
+    .flatMap((optsite) => {
+      const played = shown[optsite];
+      if (!played) return [];
+      const paiArr = played.cards.map(({ paiVal, paifrom }) => ({ paiVal, paiflg: 0, hold: paifrom }));
+      return [{ operCode: played.res, optsite, paiArr }];
+    });
