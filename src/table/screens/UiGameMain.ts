@@ -7,7 +7,6 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -21,10 +20,6 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { rollDice } from '../../ui/kit/dice.ts';
-import { image } from '../../ui/kit/elements/basic.ts';
-import { skeleton } from '../../ui/kit/elements/figures.ts';
-import { make } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { isWatching, type mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
@@ -32,9 +27,7 @@ import { roomOf } from '../client/roomOf.ts';
 import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
 import { leaveFriendsRoom, nameWayOut } from '../friends/leaving.ts';
 import type { View } from '../protocol/seats.ts';
-import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
-import { callOf } from '../table.ts';
-import { showSign, signNameOf, signOf } from './callSigns.ts';
+import { callOper, callOut, rollAtTable, SIGN } from './callOut.ts';
 import { showFlatTile } from './flatTiles.ts';
 import { mainLayout, menuHeight } from './mainLayout.ts';
 import { followDelay } from './netDelay.ts';
@@ -46,15 +39,8 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds that a sign stays. */
-const SIGN = 0.8;
-/** A die on the table; seconds for which it rolls, and then lies. */
-const [DIE, ROLL, LIES] = [66, 0.5, 0.5];
 /** How a drawn hand is called out. */
 const EFFECTS: Record<string, string | undefined> = { 'ab_effect://effect_huangz': 'art://tiles/call-liuju' };
-
-/** Where something is called out that belongs to no player. */
-const MIDDLE = 4;
 
 /** What lies over every table: room, menu, what is called out, and the trusteeship. */
 @window('ui_game_base://UiGameMain', mainLayout)
@@ -142,67 +128,24 @@ export class UiGameMain extends formOf(mainLayout) {
 
   /** A word of the game's own, by the name of its drawing. */
   show_sign(view: View, name: string): Promise<void> {
-    return this.callOut(view, `art://tiles/call-${name}`, SIGN);
+    return callOut(this, view, `art://tiles/call-${name}`, SIGN);
   }
 
-  async show_oper(player: View, code: number): Promise<void> {
-    const view = callOf(code)?.isInMiddle ? MIDDLE : player;
-    const name = signNameOf(code);
-    const win = name === 'hu' ? winEffectOf(view) : null;
-    if (win) {
-      this.flash(view, make(win.effect, 'win'));
-      hub.AudioHelper.Self?.playClip(win.sound);
-    }
-    const figure = callFigureOf(view, name);
-    if (!figure) return this.callOut(view, signOf(code), SIGN);
-    const node = make(skeleton(figure.address, { scale: 0.86 }), 'sign');
-    node.component(Skeleton)!.play(name);
-    this.flash(view, node);
-    hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
-    await this.wait(0.2 + SIGN);
+  show_oper(player: View, code: number): Promise<void> {
+    return callOper(this, player, code);
   }
 
-  /** What ends by itself. */
-  private flash(view: View, node: Node): void {
-    this.placeOf(view).add(node);
-    tween(node)
-      .delay(2)
-      .call(() => node.destroy())
-      .start();
+  show_operex(view: View, effect: string, seconds = 2): Promise<void> {
+    return callOut(this, view, EFFECTS[effect] ?? null, seconds - 0.4);
+  }
+
+  roll(points: readonly number[]): Promise<void> {
+    return rollAtTable(this, points);
   }
 
   /** Where something is called out for a player. */
   placeOf(view: View): Node {
     return this.effroot.child(String(view)) ?? this.effroot.child('4')!;
-  }
-
-  async show_operex(view: View, effect: string, seconds = 2): Promise<void> {
-    await this.callOut(view, EFFECTS[effect] ?? null, seconds - 0.4);
-  }
-
-  /** Resolves when the sign has been seen; what has none costs no time. */
-  private async callOut(view: View, sign: string | null, seconds: number): Promise<void> {
-    if (!sign) return;
-    showSign(this.placeOf(view), sign, seconds);
-    await this.wait(0.2 + seconds);
-  }
-
-  /** Dice roll before the player, below what the start of a hand shows, and lie there for a moment. */
-  async roll(points: readonly number[]): Promise<void> {
-    hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
-    const dice = points.map((_, at) => {
-      const x = (at - (points.length - 1) / 2) * 1.3 * DIE;
-      return make(image(null, { at: [x, -100], size: [DIE, DIE] }), 'die', this.placeOf(MIDDLE));
-    });
-    await rollDice(dice, points, ROLL);
-    for (const die of dice) {
-      tween(die)
-        .delay(LIES)
-        .to(0.2, { opacity: 0 })
-        .call(() => die.destroy())
-        .start();
-    }
-    await this.wait(LIES);
   }
 
   // ---- wild tiles
