@@ -263,7 +263,7 @@ test('a jackpot won at the desk before covers no hand, but comes with its settle
 });
 
 test('after some hands a card may be turned over the settlement', async () => {
-  player().more.envelopes = { 1011: { step: 0, hands: 2 } };
+  player().more.handEnvelopes = { 1011: { step: 0, hands: 2 } };
   await play(1011);
   await until('the settlement', settlement, 900);
   await until('the red envelope', () => {
@@ -273,7 +273,7 @@ test('after some hands a card may be turned over the settlement', async () => {
   });
   const cards = hub.uiManager.get_loaded_ui('UiActGameHongbao')!;
   await until('the cards', () => !cards.block.active);
-  const [room] = Object.values<{ hands: number }>(player().more.envelopes as any);
+  const [room] = Object.values<{ hands: number }>(player().more.handEnvelopes as any);
   // Turned already, by a tap whose answer was lost.
   room!.hands = 0;
   void cards.press(1);
@@ -292,7 +292,7 @@ test('after some hands a card may be turned over the settlement', async () => {
   void cards.press(0);
   await until('the gift', () => cards.confirmBtn.active);
   hall.handlers[108003] = claim;
-  expect(player().more.envelopes).toEqual({ 1011: { step: 1, hands: 0 } });
+  expect(player().more.handEnvelopes).toEqual({ 1011: { step: 1, hands: 0 } });
   cards.hide();
   expect(problems).toEqual([]);
 });
