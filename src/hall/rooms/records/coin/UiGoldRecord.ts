@@ -45,6 +45,8 @@ export class UiGoldRecord extends formOf(layout) {
 
   override reload(whose?: { target_user_id: number }): void {
     this.uid = whose?.target_user_id ?? globalData.myUid;
+    // It would take him from the table at which he sits.
+    this.btn_fast.active = hub.scenceManager.isInHall();
     this.scrollView.setAdapterV2([], () => {});
     this.note.tell(0);
     void this.showRecords();
