@@ -15,6 +15,7 @@ export interface Asker<Answer> {
 export class Choices<Answer = number> {
   private readonly answers = new Map<number, Answer>();
   private readonly stops = new Map<number, Stop>();
+  private readonly renewed = new Set<number>();
   private readonly start = clock.now();
 
   constructor(
@@ -43,6 +44,13 @@ export class Choices<Answer = number> {
     const time = this.asker.patience(seat);
     const choose = () => this.take(seat, this.asker.silent(seat));
     if (time < Number.POSITIVE_INFINITY) this.stops.set(seat, clock.after(time, choose));
+  }
+
+  /** For who sees all of his time again: he has it, but only once. */
+  renew(seat: number): void {
+    if (!this.isOpen(seat) || this.renewed.has(seat)) return;
+    this.renewed.add(seat);
+    this.wait(seat);
   }
 
   take(seat: number, answer: Answer): void {

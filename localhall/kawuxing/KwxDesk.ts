@@ -12,7 +12,7 @@ import type { KwxHand, Way } from './KwxHand.ts';
 
 const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI } = Opt_Enum_MJ;
 /** Seconds for a raise. */
-const RAISING = 15;
+const RAISING = 18;
 const HIGHEST = 2;
 /** How the players raise: 0 not at all, in the first hand for all others, in each, or as it is fixed from here on. */
 const [ONCE, FIXED] = [1, 3];

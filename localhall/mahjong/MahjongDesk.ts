@@ -23,8 +23,11 @@ import { shuffled, type Wall } from './Wall.ts';
 import { type Stage, wholeTable } from './wholeTable.ts';
 import { textsOf } from './winsOf.ts';
 
-/** Seconds that a step may take at the longest, whatever the players' screens do. */
-const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 16, away: 3, shown: 12, end: 25, drawn: 4 };
+/**
+ * Seconds that a step may take at the longest, whatever the players' screens do. Who is silent says so himself when his
+ * clock has run out; on a slow line that begins late, and is heard later still.
+ */
+const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 20, away: 3, shown: 12, end: 25, drawn: 4 };
 /** So much longer for who may choose tiles before he answers. */
 const SELECTING = 16;
 const PRESET = 399;
@@ -374,6 +377,11 @@ export class MahjongDesk implements DeskGame {
     const asked = (at: Seat) => Math.floor((this.questions.at(at)?.since ?? clock.now()) / 1000);
     const thinkTime = desk.players.map((_, at) => this.choosing?.since ?? asked(at));
     this.seatPlayer(seat);
+    // At most tables nothing tells him how long he has thought.
+    if (!('thinkTime' in this.game.messages.layouts[503])) {
+      this.questions.renew(seat);
+      this.choosing?.renew(seat);
+    }
     this.sendTo(seat, 503, wholeTable(hand, seat, { stage, ...this.count, points, thinkTime }));
     this.sendTo(seat, 506, this.whoIsTrustee());
     for (const [id, draft] of [...this.restored(seat), ...this.ending]) this.sendTo(seat, id, draft);

@@ -16,6 +16,7 @@ interface Question {
   index: number;
   since: number;
   stop: Stop;
+  isRenewed?: boolean;
 }
 
 /** Who is asked at the moment, and until when. */
@@ -41,6 +42,14 @@ export class Questions {
     if (!question) return;
     question.stop();
     question.stop = this.answerLater(seat, question.since);
+  }
+
+  /** For who sees all of his time again: he has it, but only once. */
+  renew(seat: Seat): void {
+    const question = this.open.get(seat);
+    if (!question || question.isRenewed) return;
+    Object.assign(question, { isRenewed: true, since: clock.now() });
+    this.timeAnew(seat);
   }
 
   /** Closes what the hand doesn't wait for any more; a seat may be asked something else already. */

@@ -7,7 +7,7 @@ import { PayingDesk } from './PayingDesk.ts';
 
 const { OPT_JIA_PIAO, OPT_NOTICE_PIAO } = Opt_Enum_MJ;
 /** Seconds for the answer. */
-const RAISING = 16;
+const RAISING = 18;
 
 /** A desk at which everybody may raise his stake before the deal. */
 export class RaisingDesk extends PayingDesk {

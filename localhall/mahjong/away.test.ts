@@ -34,21 +34,25 @@ test.each([
   desk.stop();
 });
 
-test('who comes back in his turn has what is left of its time', () => {
+test.each([
+  ['what is left of its time', COMMON, 0],
+  ['all of its time where nothing tells what is left, but once', SHANXI, 2000],
+])('who comes back in his turn has %s: room %i', (_, room, more) => {
   const hall = new HallServer();
   let isOnline = false;
   hall.isOnline = () => isOnline;
-  // Nobody chooses tiles there before he answers, which takes longer.
-  const { desk, game } = deskIn(COMMON, hall);
+  const { desk, game } = deskIn(room, hall);
   Object.assign(game.hand, { banker: 0, turn: 0 });
   while (!game.hand.open.has(0)) time.advance(100);
   const question = game.hand.open.get(0);
   time.advance(2000);
   isOnline = true;
   game.line(0, true);
-  time.advance(10_000);
+  game.show(0);
+  time.advance(17_000 + more);
   expect(game.hand.open.get(0)).toBe(question);
-  time.advance(5000);
+  game.show(0);
+  time.advance(2000);
   expect(game.hand.open.get(0)).not.toBe(question);
   desk.stop();
 });

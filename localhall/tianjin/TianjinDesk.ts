@@ -23,7 +23,7 @@ const ANSWERS: Record<number, number> = { [ZUOZHUANG_START]: 2, [LAZHUANG_START]
 /** Of the stakes: everybody chooses his own. */
 const FREE = 15;
 /** Seconds for an answer. */
-const PATIENCE = 15;
+const PATIENCE = 18;
 /** What a win would bring. */
 const WORTH = 13065;
 /** Seconds for which friends see what a kong has brought. */
