@@ -1,14 +1,17 @@
-type Run = (id: number, message: any) => Promise<unknown> | undefined;
+import { clock } from '../../engine/clock.ts';
+
+/** `waited` in milliseconds. */
+type Run = (id: number, message: any, waited: number) => Promise<unknown> | undefined;
 
 /** Hands messages out one at a time, in their order; the next one waits until the work of the one before has ended. */
 export class MessageQueue {
-  private waiting: { id: number; message: any }[] = [];
+  private waiting: { id: number; message: any; since: number }[] = [];
   private isBusy = false;
 
   constructor(private readonly run: Run) {}
 
   add(id: number, message: any): void {
-    this.waiting.push({ id, message });
+    this.waiting.push({ id, message, since: clock.now() });
     this.next();
   }
 
@@ -26,7 +29,7 @@ export class MessageQueue {
         this.isBusy = false;
         this.next();
       };
-      const work = this.run(entry.id, entry.message);
+      const work = this.run(entry.id, entry.message, clock.now() - entry.since);
       if (work) work.then(end, end);
       else this.isBusy = false;
     }

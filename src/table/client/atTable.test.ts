@@ -96,6 +96,21 @@ test('what the hall tells of players is seen beside them', async () => {
   expect(problems).toEqual([]);
 });
 
+test('who hears much at once, after a slow line, sees quickly how the others stand now', async () => {
+  await sitDown(1011);
+  await client.until('a question that nobody answers', () => (globalData.gameClient as mjClientBase).offer.isOpen, 90);
+  const pSite = (globalData.mySite + 1) % 4;
+  const { discards } = data().board.seats[pSite]!;
+  const before = discards.length;
+  for (let turn = 0; turn < 20; turn++) {
+    const paiArr = [{ paiVal: 1, paiflg: 0, paiOwner: pSite, paiIndex: 0 }];
+    eventMananger.sendEvent(EventName.on_deal_gamemsg, 111, { pSite, paiArr, showAni: 0 });
+    eventMananger.sendEvent(EventName.on_deal_gamemsg, 200, { pSite, paiArr });
+  }
+  await time.pass(7000);
+  expect(discards.length - before).toBe(20);
+});
+
 test('an assistant who knows the game shows a player who hesitates what to discard', async () => {
   Object.assign(D.gameInfo[1066]!, { assistantTips: [1, 5, -1] });
   for (const row of rowsOf(D.assisSwich)) Object.assign(row, { roomId: [1011] });

@@ -41,9 +41,13 @@ export type Arrivals = { readonly [id: number]: (client: mjClientBase, message: 
 
 /** Seconds until a table that has just opened has time for what is needed later. */
 const CALM = 3;
+/** Milliseconds after which a move is old, and the seconds for which the next one waits then. */
+const [LATE, HURRIED] = [2000, 0.1];
 /** Messages of the hall have higher numbers. */
 const HALL = 1000;
 const { OPT_INIT, OPT_READY, OPT_RECONECT, OPT_REFLASH_SITE, room_77, room_99 } = Opt_Enum_MJ;
+/** Most of a hand. */
+const MOVES: readonly number[] = [Opt_Enum_MJ.OPT_MO_PAI, Opt_Enum_MJ.OPT_CHU_PAI];
 /** From these on nothing is missing: a hand begins, or is told as it stands. */
 const WHOLE: readonly number[] = [OPT_INIT, OPT_RECONECT];
 /** What the whole table doesn't tell: who is ready, who sits where, and that the server wants a new login. */
@@ -53,7 +57,7 @@ const APART: readonly number[] = [OPT_READY, OPT_REFLASH_SITE, room_77, room_99]
 export class mjClientBase implements StepTable {
   gameDesk!: Desk;
   readonly offer = new OpenOffer(this);
-  private readonly queue = new MessageQueue((id, message) => this.play(id, message));
+  private readonly queue = new MessageQueue((id, message, waited) => this.play(id, message, waited));
   private readonly early = new EarlyMove();
   private stop: Stop = () => {};
   /** The whole table is on its way. */
@@ -152,7 +156,7 @@ export class mjClientBase implements StepTable {
     this.missed.clear();
   }
 
-  private play(id: number, message: any): Promise<void> | undefined {
+  private play(id: number, message: any, waited: number): Promise<void> | undefined {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
     if (this.isAsking && this.isKnown(id, message)) return undefined;
@@ -169,7 +173,9 @@ export class mjClientBase implements StepTable {
       this.offer.close();
       if (this.early.isTold(this.board, id, message)) return undefined;
     }
-    return runStep(this, step, message);
+    // After a slow line or show the table must not stay behind what is played: the player's time runs already.
+    const isLate = waited > LATE && MOVES.includes(id);
+    return runStep(this, isLate ? { ...step, hold: HURRIED } : step, message);
   }
 
   /** Shows a recorded message; `prepare` changes the board before the picture follows. */
