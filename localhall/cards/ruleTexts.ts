@@ -7,7 +7,7 @@ const file = (name: string, rules: [string, string][], patterns: [string, string
   demo: { info: patterns.map(text) },
 });
 
-export const cardRules: Record<string, RuleFile> = {
+export const ruleTexts: Record<string, RuleFile> = {
   rule_1001: file(
     '斗地主',
     [

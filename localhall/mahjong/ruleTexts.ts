@@ -1,4 +1,5 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
+import { buyTiles } from './BuyTilesRules.ts';
 import { example, text } from './ruleEntries.ts';
 
 const tiles = text('牌数', '共一百三十六张：条、万、筒各三十六张，风牌十六张，箭牌十二张。');
@@ -43,6 +44,7 @@ const blood = (name: string, exchange: string, [title, winners]: [string, string
 });
 
 export const ruleTexts: Record<string, RuleFile> = {
+  rule_4145: buyTiles,
   rule_1066: {
     name: '大众麻将',
     rule: {

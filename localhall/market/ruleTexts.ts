@@ -1,7 +1,7 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
 
-export const marketRules: Record<string, RuleFile> = {
+export const ruleTexts: Record<string, RuleFile> = {
   rule_4119: {
     name: '自走麻将',
     rule: {

@@ -73,7 +73,7 @@ const signs = (name: string, rules: RuleEntry[]): RuleFile => ({
   },
 });
 
-export const zodiacRules: Record<string, RuleFile> = {
+export const ruleTexts: Record<string, RuleFile> = {
   rule_4123: treasures,
   rule_4146: signs('十二生肖', [ANGER]),
   rule_4150: signs('十二星座', []),

@@ -1,7 +1,7 @@
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
 
-export const guiyang: RuleFile = {
+const guiyang: RuleFile = {
   name: '贵阳捉鸡',
   rule: {
     info: [
@@ -26,3 +26,5 @@ export const guiyang: RuleFile = {
     ],
   },
 };
+
+export const ruleTexts: Record<string, RuleFile> = { rule_4133: guiyang };

@@ -2,7 +2,7 @@ import type { RuleEntry, RuleFile } from '../../src/hall/school/rules/ruleFile.t
 
 const text = (title: string, des: string): RuleEntry => ({ title, type: '0', des });
 
-export const chess: RuleFile = {
+const chess: RuleFile = {
   name: '象棋',
   rule: {
     info: [
@@ -22,3 +22,5 @@ export const chess: RuleFile = {
     ],
   },
 };
+
+export const ruleTexts: Record<string, RuleFile> = { rule_4003: chess };

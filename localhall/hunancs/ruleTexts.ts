@@ -18,7 +18,7 @@ const great = [
   example('七对 6分', 6, '七个对子，没有碰和杠。', '1133条 5577条 2244万 99万'),
 ];
 
-export const changsha: RuleFile = {
+const changsha: RuleFile = {
   name: '长沙麻将',
   rule: { info: [...info, text('小胡', '小胡必须以二、五、八作将，只有听一张牌时才能胡别人打出的牌。')] },
   demo: {
@@ -26,10 +26,12 @@ export const changsha: RuleFile = {
   },
 };
 
-export const changshaWild: RuleFile = {
+const changshaWild: RuleFile = {
   name: '长沙赖子',
   rule: {
     info: [...info, text('赖子', '发牌后翻开一张牌，与它相同的牌都是赖子，可以代替任何牌。小胡可以用任何对子作将。')],
   },
   demo: { info: [example('小胡 1分', 1, '四组顺子或刻子，加任意一对。', '123条 456条 345万 678万 99条'), ...great] },
 };
+
+export const ruleTexts: Record<string, RuleFile> = { rule_4136: changsha, rule_4149: changshaWild };
