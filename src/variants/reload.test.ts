@@ -1,6 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../localhall/Desk.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { gameRule } from '../../localhall/tables/gameRule.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import type { Label } from '../engine/widgets/Label.ts';
@@ -49,23 +50,33 @@ async function ownTurn(): Promise<void> {
   await time.pass(5000);
 }
 
-test.each([
-  1001, 1011, 1021, 1031, 1041, 1051, 1061, 1071, 1201, 1211, 1221, 1231, 1261, 1262, 1263, 1264, 2101, 2111, 2121,
-  2131, 2141, 2201, 2211, 2221, 2231, 2241, 2301, 2311,
-])('room %i: after a reload at any turn the same is said of players and tiles', async (room) => {
-  void hub.deskManager.checkAndEnterGameByRoomId(room);
-  let turns = 0;
-  for (await ownTurn(); !isOver(); await ownTurn()) {
-    expect(++turns, 'turns of a hand without end').toBeLessThan(200);
-    const [before, hand] = [marks(), played()];
-    if (hand) await client.reload();
-    // The others may have gone on.
-    if (hand && played() === hand) expect(marks()).toEqual(before);
-    const options = question()?.optArr;
-    if (options) table().offer.answer(automatic(options) ?? options[0]!);
-  }
-  expect(problems).toEqual([]);
-});
+/** Played without a mahjong hand. */
+const OTHERS: unknown[] = [1001, 4003, 4119, 4124, 4143];
+const lowest = new Map(
+  gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
+);
+const rooms = [...lowest].filter(([game]) => !OTHERS.includes(game)).map(([, room]) => room);
+/** Of a game that only has a wild tile there. */
+const WILD_ROOM = 1264;
+
+test.each([...rooms, WILD_ROOM])(
+  'room %i: after a reload at any turn the same is said of players and tiles',
+  async (room) => {
+    void hub.deskManager.checkAndEnterGameByRoomId(room);
+    let turns = 0;
+    for (await ownTurn(); !isOver(); await ownTurn()) {
+      expect(++turns, 'turns of a hand without end').toBeLessThan(200);
+      const [before, hand] = [marks(), played()];
+      if (hand) expect(before.wild.toSorted()).toEqual(referee().board.wild.toSorted());
+      if (hand) await client.reload();
+      // The others may have gone on.
+      if (hand && played() === hand) expect(marks()).toEqual(before);
+      const options = question()?.optArr;
+      if (options) table().offer.answer(automatic(options) ?? options[0]!);
+    }
+    expect(problems).toEqual([]);
+  },
+);
 
 test('the hand ends before a reloaded table is told: the settlement still says who played', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
