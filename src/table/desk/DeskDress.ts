@@ -18,6 +18,7 @@ import { handFace, setTileBack, setTileFaces } from '../tileFaces.ts';
 import { setTileShadows } from '../tiles/TilePictures.ts';
 import { coverPlainDesk, PLAIN_DESK } from './deskModels.ts';
 
+const prefabOf = (name: string) => findAsset('prefab', `ab_effect://desk_model/${name}`);
 const dressOf = (uid: number) => hub.userManager.getLocalUserData(uid);
 
 /** The looks that players choose: the desk that they wear, its cloth, backs and faces of the tiles. */
@@ -52,13 +53,12 @@ export class DeskDress {
   /** Puts down the desk of one of the players. */
   wear(uid: number): void {
     this.owner = uid;
-    // A room may have a desk of its own.
-    const name = globalData.getMjconfig()?.table?.desk?.() || deskModelOf(dressOf(uid).eff_paizhuo) || PLAIN_DESK;
+    // A room may have a desk of its own, and somebody may wear one that is newer than this client.
+    const wanted = [globalData.getMjconfig()?.table?.desk?.(), deskModelOf(dressOf(uid).eff_paizhuo)];
+    const name = wanted.find((one) => one && prefabOf(one)) ?? PLAIN_DESK;
     const still = claim(this);
     if (name === this.model?.name) return;
-    const prefab = findAsset('prefab', `ab_effect://desk_model/${name}`);
-    if (!prefab) return;
-    const model = make(prefab, name);
+    const model = make(prefabOf(name)!, name);
     // The old one lies there until the new one can be drawn.
     const missing = this.model ? missingBelow(model) : [];
     if (!missing.length) this.put(model);
