@@ -5,10 +5,13 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { type Board, handOf } from '../board/Board.ts';
 import { tiles } from '../board/notation.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { flowData } from '../flow/flowData.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { bloodData } from './bloodData.ts';
 
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 /** Fills the coins up to 20000. */
@@ -197,6 +200,34 @@ test('who comes back while tiles are chosen is asked for his again', async () =>
   expect(picks).toHaveLength(3);
   // Here a hand may be kept.
   expect(hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!.btnbuhuan.active).toBe(true);
+  expect(problems).toEqual([]);
+});
+
+test('who reloads the page after he has given his tiles is not asked again, and gets what comes for them', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1001);
+  const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
+  const isAsked = () => {
+    closeGuide();
+    return form()?.root.active;
+  };
+  await until('the choice of tiles', isAsked, 90);
+  // The others take their time.
+  const go = game().exchange.bind(game());
+  game().exchange = () => {};
+  UIEventListener.Get(form()!.btnok).click();
+  await time.pass(1000);
+  await client.reload();
+  expect([!!isAsked(), (globalData.gameData as bloodData).hasGiven]).toEqual([false, true]);
+
+  const own = ({ seats }: Board) => handOf(seats[globalData.mySite]!).map(({ value }) => value);
+  const hands = () => [(globalData.gameData as bloodData).board, game().hand.board].map((board) => own(board).sort());
+  const [before, dealt] = hands();
+  expect(before).toEqual(dealt);
+  go();
+  await time.pass(5000);
+  const [after, given] = hands();
+  expect(after).toEqual(given);
+  expect(after).not.toEqual(dealt);
   expect(problems).toEqual([]);
 });
 
