@@ -5,7 +5,7 @@ export const SCENE_TYPE = {
   TYPE_2: 2, // after the coin flight of a table
   TYPE_3: 3, // after a coin-room result
   TYPE_4: 4,
-  TYPE_5: 5, // hall
+  TYPE_5: 5, // the hall's column on the left
   TYPE_6: 6, // back from a coin-room table
   TYPE_7: 7, // coin-room desk and its blessing reward
   TYPE_8: 8, // after a later login of the day
@@ -28,7 +28,7 @@ export const SCENE_TYPE = {
   TYPE_28: 28, // diamond shop page and top-up offers
   TYPE_29: 29, // after the activities of the coin flight
   TYPE_30: 30, // task completion, scene restore after login, special red points
-  TYPE_34: 34, // hall main screen
+  TYPE_34: 34, // the hall's upper right corner
   TYPE_35: 35, // coin-room lobby on reload
   TYPE_42: 42, // leaving a coin room
   TYPE_43: 43, // coin-room lobby
