@@ -38,6 +38,14 @@ export class Toggle extends Component {
     this.show();
   }
 
+  /** What a finger does. */
+  tap(): void {
+    if (!this.interactable) return;
+    const before = this.checked;
+    this.isChecked = !before;
+    if (this.checked !== before) Toggle.tapped.emit(this);
+  }
+
   override settings(): Record<string, unknown> {
     return { ...super.settings(), isChecked: this.checked };
   }
@@ -47,14 +55,7 @@ export class Toggle extends Component {
   }
 
   override onEnable(): void {
-    this.deaf = listenTouch(this.node, {
-      end: () => {
-        if (!this.interactable) return;
-        const before = this.checked;
-        this.isChecked = !before;
-        if (this.checked !== before) Toggle.tapped.emit(this);
-      },
-    });
+    this.deaf = listenTouch(this.node, { end: () => this.tap() });
   }
 
   override onDisable(): void {

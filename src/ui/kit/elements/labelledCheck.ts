@@ -1,9 +1,12 @@
+import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import { Toggle } from '../../../engine/widgets/Toggle.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { type Element, make, type Place } from '../layout.ts';
 import { INK } from '../palette.ts';
 import { element, text } from './basic.ts';
 import { check } from './inputs.ts';
 
-/** A box with a tick, and at its right what it stands for. */
+/** A box with a tick, and at its right what it stands for; a finger may tap either. */
 export function labelledCheck(
   words: string,
   options: Place & { on?: boolean; round?: boolean; color?: string } = {},
@@ -12,6 +15,9 @@ export function labelledCheck(
   const box = check(options);
   return element<'Toggle'>(box.place, (node) => {
     box.build(node);
-    make(text(words, { at: [30, 0], anchor: [0, 0.5], fontSize: 22, color }), 'label', node);
+    const label = make(text(words, { at: [30, 0], anchor: [0, 0.5], fontSize: 22, color }), 'label', node);
+    // Nothing lies between the two.
+    sizeOf(label).reach = 6;
+    listenTouch(label, { end: () => node.component(Toggle)?.tap() });
   });
 }

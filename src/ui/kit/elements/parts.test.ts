@@ -9,12 +9,14 @@ import type { Node } from '../../../engine/Node.ts';
 import { EditBox } from '../../../engine/widgets/EditBox.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Slider } from '../../../engine/widgets/Slider.ts';
+import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { type Element, make } from '../layout.ts';
 import { text } from './basic.ts';
 import { countDownTo } from './countDownTo.ts';
 import { slider } from './inputs.ts';
+import { labelledCheck } from './labelledCheck.ts';
 import { nick } from './nick.ts';
 import { afterKey, NumberPad, numberPad, PadKey } from './numberPad.ts';
 import { Spotlight, spotlight } from './spotlight.ts';
@@ -52,6 +54,18 @@ test('a stepper stays between its ends, however the number comes', () => {
     return steps.value;
   });
   expect([values, refused]).toEqual([[12, 12, 12, 12, 13], 1]);
+});
+
+test('a box is ticked by a tap on its words, too, as long as it can be', () => {
+  const toggle = show(labelledCheck('全亮')).component(Toggle)!;
+  // The box itself ends at 24, and the words begin at 30.
+  const states = [50, 10, 27].map((x) => {
+    tap(x, 0);
+    return toggle.isChecked;
+  });
+  toggle.interactable = false;
+  tap(50, 0);
+  expect([...states, toggle.isChecked]).toEqual([true, false, true, true]);
 });
 
 test('a slider can be held by all of its knob where it stands at an end', () => {
