@@ -9,6 +9,7 @@ import { EventName } from '../events/EventName.ts';
 import { state } from '../state/state.ts';
 import { notOpenYet } from './notOpenYet.ts';
 import { randomInt } from './random.ts';
+import { followTap } from './taps.ts';
 import { getNumParms } from './texts.ts';
 
 declare module '../config/D.ts' {
@@ -88,8 +89,9 @@ export function navTo(systemUIId: number | string): boolean {
 async function openForm(name: string, args: unknown[]): Promise<void> {
   // One that only fails to load is there; the network's own dialog tells of that.
   if (!hub.uiManager.knows(name)) return notOpenYet();
+  const isWanted = followTap();
   const form = await hub.uiManager.getUiFrmPromise(name);
-  form?.preShow(...args);
+  if (isWanted()) form?.preShow(...args);
 }
 
 /** Goes where the entry button leads whose number stands in the node's name. */

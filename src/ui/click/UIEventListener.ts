@@ -1,6 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { inTap } from '../../core/tools/taps.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
@@ -133,11 +134,12 @@ export class UIEventListener extends Component {
     UIEventListener.publicTime = this.priveateTime = now;
     UIEventListener.publicForm = this.ui;
     UIEventListener.publicPoint = touch.point;
-    if (!this.onClick) return;
+    const { onClick } = this;
+    if (!onClick) return;
     const { name } = this.node;
     // Taken before: a click that closes the popup still belongs to what brought it up.
     const context = this.ui?.ShushuData ?? null;
-    this.onClick(touch);
+    inTap(() => onClick(touch));
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, this.uifrmName, name, context);
     if (AppConfig.DEBUG) log.debug(`@@@@@@ on_ui_click_${this.uifrmName}_${name}`);
     if (this.soundurl) hub.AudioHelper.Self?.playClip(this.soundurl);

@@ -1,4 +1,5 @@
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { followTap } from '../../core/tools/taps.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
@@ -9,7 +10,9 @@ export async function showForm(name: string, ...args: unknown[]): Promise<UiFrmB
     notOpenYet();
     return null;
   }
+  const isWanted = followTap();
   const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
+  if (!isWanted()) return null;
   (form as { show(...args: unknown[]): void } | null)?.show(...args);
   return form;
 }
