@@ -5,6 +5,7 @@ import { Counted } from '../Counted.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { noteWaiting } from '../redDots.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, TaskLists } from '../taskLists.ts';
@@ -99,6 +100,8 @@ export const kinds: ActivityKinds = {
       const before = claimable(player);
       taskLists.counted(player, counts);
       if (claimable(player) === before) return;
+      // The client counts one for this message.
+      noteWaiting(hall, player, { act_id: ACTIVITY, count: before + 1 });
       hall.push(player.user_id, 8713, { act_id: ACTIVITY, task_name: '集福任务已完成', time: seconds() });
     },
   },

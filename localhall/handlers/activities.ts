@@ -7,6 +7,7 @@ import { gathered } from '../gathered.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
+import { noteWaiting, tellWaiting, type Waiting } from '../redDots.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { textFiles } from '../texts.ts';
 import { forgetEnd } from './coinEnds.ts';
@@ -55,21 +56,23 @@ function detailOf(player: Player, activity: LocalActivity, call: DataCall) {
   return { act_id, act_type, act_rule, act_time1, act_time2, act_data };
 }
 
-/** Where red dots belong, as push 11 has it, of the activities under a tag of the centre or under none. */
-export function activityDots(player: Player, page?: ActMainTagType): { act_list: number[]; red_num: number[] } {
-  const dotted = activities.filter((activity) => activity.page === page && claimable(player, activity) > 0);
-  return {
-    act_list: dotted.map(({ act_id }) => act_id),
-    red_num: dotted.map((activity) => claimable(player, activity)),
-  };
-}
+const waitingIn = (player: Player, activity: LocalActivity): Waiting => ({
+  act_id: activity.act_id,
+  page: activity.page,
+  count: claimable(player, activity),
+});
+
+/** What his red dots stand for. */
+export const waitingFor = (player: Player): Waiting[] => activities.map((activity) => waitingIn(player, activity));
 
 export const events: PlayerEvents = {
   played: (hall, player, desk, score) => {
     for (const kind of Object.values(kinds)) kind?.played?.(hall, player, desk, score);
+    tellWaiting(hall, player, waitingFor(player));
   },
   counted: (hall, player, counts) => {
     for (const kind of Object.values(kinds)) kind?.counted?.(hall, player, counts);
+    tellWaiting(hall, player, waitingFor(player));
   },
   buying: (_, player, goods, refuse) => {
     for (const kind of Object.values(kinds)) {
@@ -79,6 +82,7 @@ export const events: PlayerEvents = {
   },
   sold: (hall, player, goods, count) => {
     for (const kind of Object.values(kinds)) kind?.sold?.(hall, player, goods, count);
+    tellWaiting(hall, player, waitingFor(player));
   },
 };
 
@@ -93,6 +97,7 @@ export const handlers: Handlers = {
     const activity = activityOf(fields.act_id);
     const answer = activity && kinds[activity.act_type]?.claim?.(hall, player, fields);
     if (!answer) return refuse(ActivityError.NOTHING_TO_CLAIM);
+    noteWaiting(hall, player, waitingIn(player, activity));
     return 'err_id' in answer ? answer : { ...detailOf(player, activity, { hall, fields }), ...answer };
   },
 

@@ -1,4 +1,3 @@
-import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { pushReports } from '../assistants/dispatchNews.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
@@ -6,24 +5,18 @@ import { callAgain } from '../match/starts.ts';
 import { tellMissed } from '../missed.ts';
 import type { Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { beginDots, pushDots } from '../redDots.ts';
+import { beginDots, pushDots, tellWaiting, tellWaitingAnew } from '../redDots.ts';
 import { tellTaskDots } from '../taskDots.ts';
 import { waitingAchievements } from './achievements.ts';
-import { activityDots } from './activities.ts';
+import { waitingFor } from './activities.ts';
 import { beginSeason } from './danTiers.ts';
 import { waitingMails } from './mails.ts';
 import { tellBountyDots } from './passesBounty.ts';
 import { fillUp } from './userVip.ts';
 
-/** Kinds of red points: what their table names, and the activities by their tag in the centre. */
+/** Kinds of red points. */
 const HALL = 1;
 const ACHIEVEMENTS = 703;
-const ACTIVITIES = [
-  [4, ActMainTagType.Act],
-  [5, ActMainTagType.Welfare],
-  [6, ActMainTagType.Notice],
-  [7, undefined],
-] as const;
 
 const SEASON_PASS = 925;
 const SEASON = 1098;
@@ -35,17 +28,9 @@ const EVENT = { id: 2, mtype: 5, attr: [] };
 const countSeason = (hall: HallServer, { user_id }: Player) =>
   pushDots(hall, user_id, SEASON_PASS, { act_list: [SEASON], red_num: [0] });
 
-/** More than a client counts of any activity. */
-const ALL = 1000;
-
 export const events: PlayerEvents = {
   newDay: (hall, player) => {
-    for (const [module, page] of ACTIVITIES) {
-      const dots = activityDots(player, page);
-      // What is left of yesterday's would be counted twice.
-      pushDots(hall, player.user_id, module, { ...dots, red_num: dots.red_num.map(() => -ALL) });
-      pushDots(hall, player.user_id, module, dots);
-    }
+    tellWaitingAnew(hall, player, waitingFor(player));
     countSeason(hall, player);
   },
 };
@@ -58,7 +43,7 @@ export const handlers: Handlers = {
     beginDots(hall, player);
     tellTaskDots(hall, player);
     count(ACHIEVEMENTS, waitingAchievements(player));
-    for (const [module, page] of ACTIVITIES) count(module, activityDots(player, page));
+    tellWaiting(hall, player, waitingFor(player));
     countSeason(hall, player);
     tellBountyDots(hall, player);
     pushReports(hall, player);

@@ -1,0 +1,52 @@
+import { expect, test, vi } from 'vitest';
+import { Push } from '../src/core/wire/pushes.ts';
+import { useClock, VirtualClock } from '../src/engine/clock.ts';
+import { deskOf, games } from './Desk.ts';
+import { HallServer } from './HallServer.ts';
+import { handlers, waitingFor } from './handlers/activities.ts';
+import { openDesk } from './handlers/coinDesks.ts';
+import { beginDots, tellWaiting } from './redDots.ts';
+
+const [DAILY_TASKS, COLLECTED] = [1008, 8713];
+
+test('whatever a hand or a claim changes, the dots of activities add up to what waits there', () => {
+  useClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
+  games[4041] = () => ({ hear: () => {} });
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  /** As the client counts. */
+  const dots: Record<number, number> = {};
+  const add = (activity: number, count: number) => {
+    dots[activity] = (dots[activity] ?? 0) + count;
+  };
+  vi.spyOn(hall, 'push').mockImplementation((_, id, content: any) => {
+    if (id === COLLECTED) add(content.act_id, 1);
+    const { act_list = [], red_num } = id === Push.RED_POINTS ? JSON.parse(content.data) : {};
+    for (const [at, activity] of act_list.entries()) add(activity, red_num[at]);
+  });
+  const waiting = () =>
+    Object.fromEntries(waitingFor(player).flatMap(({ act_id, count }) => (count ? [[act_id, count]] : [])));
+  const play = () => {
+    openDesk(hall, 1001, [player]);
+    const desk = deskOf(hall, player)!;
+    desk.end(desk.players.map((uid) => (uid === player.user_id ? 900 : 0)));
+  };
+
+  hall.tell('entered', player);
+  beginDots(hall, player);
+  tellWaiting(hall, player, waitingFor(player));
+  const first = waiting();
+  for (let hand = 1; hand <= 10; hand++) {
+    play();
+    expect(dots).toEqual(waiting());
+  }
+  expect(dots[DAILY_TASKS]).toBeGreaterThan(first[DAILY_TASKS] ?? 0);
+
+  const call = { hall, player } as any;
+  const { act_data } = handlers[108002]!({ ...call, fields: { act_id: DAILY_TASKS } }) as { act_data: string };
+  const { task_id, status } = JSON.parse(act_data).task_list.find((task: any) => task.status.includes(1));
+  handlers[108003]!({ ...call, fields: { act_id: DAILY_TASKS, task_id, grade: status.indexOf(1) } });
+  add(DAILY_TASKS, -1);
+  play();
+  expect(dots).toEqual(waiting());
+});
