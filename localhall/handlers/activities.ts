@@ -16,9 +16,13 @@ type Module = { activities?: LocalActivity[] } & Record<string, unknown>;
 
 const modules = import.meta.glob<Module>(['../activities/*.ts', '!**/*.test.ts'], { eager: true });
 const kinds: Record<number, ActivityKind | undefined> = gathered(modules, 'kinds');
-const activities = Object.values(modules)
+export const activities = Object.values(modules)
   .flatMap((module) => module.activities ?? [])
   .sort((one, other) => one.act_id - other.act_id);
+for (const [at, { act_id, act_name }] of activities.entries()) {
+  if (activities[at + 1]?.act_id === act_id)
+    throw new Error(`${act_name} isn't the only activity with number ${act_id}`);
+}
 
 /** A room that is too dear, before a hand or for the next one, and the login. */
 const POPUP_SCENES: number[] = [SCENE_TYPE.TYPE_1, SCENE_TYPE.TYPE_18, SCENE_TYPE.TYPE_8, SCENE_TYPE.TYPE_9];
