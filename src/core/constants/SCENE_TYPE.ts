@@ -28,7 +28,7 @@ export const SCENE_TYPE = {
   TYPE_28: 28, // diamond shop page and top-up offers
   TYPE_29: 29, // after the activities of the coin flight
   TYPE_30: 30, // task completion, scene restore after login, special red points
-  TYPE_34: 34, // the hall's upper right corner
+  TYPE_34: 34, // beside the hall's games
   TYPE_35: 35, // coin-room lobby on reload
   TYPE_42: 42, // leaving a coin room
   TYPE_43: 43, // coin-room lobby

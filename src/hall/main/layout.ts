@@ -95,12 +95,6 @@ const top = group(bar({ top: 0 }), {
   }),
   corner: group(RIGHT, {
     counters,
-    'activeBtnArr_tr@': activityStrip({
-      scene: SCENE_TYPE.TYPE_34,
-      at: [446, -50],
-      anchor: [1, 0.5],
-      size: [180, 76],
-    }),
     'btn_mail@': dotted(roundBtn('art://menu-mail', { at: [512, -48], iconSize: 38 }), 'mail_redPoint', {
       at: [22, 20],
       number: '',
@@ -145,9 +139,15 @@ const left = group(edge({ edge: { left: 22 }, at: [0, 226] }), {
   }),
 });
 
-/** The games. */
+/** The games, and beside them the activities that have no room above. */
 const right = group(RIGHT, {
   'btns_right@': group({}, gameCards()),
+  'activeBtnArr_tr@': activityStrip({
+    scene: SCENE_TYPE.TYPE_34,
+    kind: 'column',
+    at: [-252, 154],
+    anchor: [0.5, 1],
+  }),
 });
 
 /** The menu and the fast start. */
