@@ -45,8 +45,8 @@ const PLACES = [
   [100, -33],
   [-62, 83],
 ] as const;
-/** The same at a friends' table on phones: between the panel at the right and the signal above it is no room. */
-const BESIDE_SIGNAL = -38;
+/** The same where something stands above the panel at the right: the red envelope, or on phones the signal of friends. */
+const BESIDE = -38;
 
 export const waitsLayout = screen({ 'root@': screen({}) });
 
@@ -80,8 +80,8 @@ export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
       const columns = Math.min(tiles.length, isOnPhone() ? LINE.phone : LINE.other);
       const [width, height] = [columns * cells.size[0], Math.ceil(tiles.length / columns) * cells.size[1]];
       const size = [width + 2 * MARGIN, height + MARGIN] as const;
-      const isBelowSignal = view === 1 && globalData.bfID > 0 && isOnPhone();
-      const begin = isBelowSignal ? BESIDE_SIGNAL : place[0];
+      const isTaken = view === 1 && (!globalData.bfID || isOnPhone());
+      const begin = isTaken ? BESIDE : place[0];
       const at = [begin + (inward(seatPlace(view)) * size[0]) / 2, place[1] + size[1] / 2] as const;
       const plate = make(atSeat(view, { plate: night({ at, size }, {}) }), String(seat), this.root).child('plate')!;
       const row = make(live({ size: [width, height], layout: { kind: 'grid' } }, {}), 'tiles', plate);
