@@ -2,6 +2,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
+import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -45,6 +46,8 @@ export class UiGameMatching extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+    // It may come up over a shop.
+    this.root.addComponent(BlockInput);
     UIEventListener.Get(this.btn_cancel).Click(() => this.cancel());
   }
 

@@ -3,6 +3,7 @@ import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { escapeRich } from '../../../../engine/text/richText.ts';
+import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
 import { RichText } from '../../../../engine/widgets/RichText.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { Widget } from '../../../../engine/widgets/Widget.ts';
@@ -70,6 +71,8 @@ export class SnipePopDialog extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+    // It comes up over whatever the player is about to buy or throw.
+    this.root.addComponent(BlockInput);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }
 
