@@ -39,8 +39,6 @@ type Uses = HallRequests[105006]['prop_info'];
 export const BAG_DOT = 'backpack_prop_item';
 const UNLIMITED_STAMINA = 3008;
 const MAX_AGE = 600;
-/** Seconds: what the player has is read once, and on a slow line he would have nothing until he signs in anew. */
-const PATIENCE = 20;
 
 /** Where new dresses are counted, by type. */
 export const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
@@ -123,7 +121,7 @@ export class UserBagManager extends ManagerHelper {
   /** Null when it can't be had; a reply serves for so many seconds. */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const ask = async () => {
-      const reply = listed(await insist(() => request(105003, {}, { timeout: PATIENCE })));
+      const reply = listed(await insist((timeout) => request(105003, {}, { timeout })));
       if (reply) this.userBagMap = new Map(reply.data.map((item) => [item.item_id, item]));
       return reply;
     };
@@ -132,7 +130,7 @@ export class UserBagManager extends ManagerHelper {
 
   /** The dresses the player owns or, with `all_flag` 1, all there are. */
   getUserDressUp(all_flag = 0, maxAge = MAX_AGE): Promise<DressReply | null> {
-    const ask = async () => listed(await insist(() => request(105002, { all_flag }, { timeout: PATIENCE })));
+    const ask = async () => listed(await insist((timeout) => request(105002, { all_flag }, { timeout })));
     return this.cached('Dress', `getUserDressUp${all_flag}`, ask, maxAge);
   }
 
