@@ -7,6 +7,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import { insist } from '../../../core/tools/insist.ts';
+import { followTap } from '../../../core/tools/taps.ts';
 import type { TargetTown, TownPushes } from '../../../core/wire/hall/town.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
@@ -92,13 +93,15 @@ export class TownBaseManager extends TownCache {
   }
 
   async enterSelfTown(): Promise<void> {
+    const isWanted = followTap();
     const own = this.known(globalData.myUid);
     if (!own.time) {
       const uncover = hub.UiWaiting.showWaiting('资源加载中...', LOADING);
       await this.townInfo();
       uncover();
     }
-    if (own.time && (await showForm('UiCityMain'))) return;
+    if (own.time && isWanted() && (await showForm('UiCityMain'))) return;
+    if (!isWanted()) return;
     hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
     // Who comes from a table or from the friends' rooms has nothing else on his screen.
     if (!hub.uiManager.getUIVisible('UiHallMain')) void hub.scenceManager.enter_hall();
