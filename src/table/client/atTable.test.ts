@@ -10,6 +10,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { packFrame } from '../../core/wire/frame.ts';
 import { MessageHead } from '../../core/wire/MessageHead.ts';
 import { app } from '../../engine/app.ts';
@@ -271,6 +272,22 @@ test('from one table the player can go straight to another one', async () => {
   }
   // What the first one has sent until then finds no desk any more.
   expect(problems.filter(([level]) => level === 'error')).toEqual([]);
+});
+
+test('who leaves while a slow line still tells whether his hand may be doubled stays in the hall', async () => {
+  const { 117035: tellHands } = hall.handlers;
+  hall.handlers[117035] = async (call) => {
+    await sleep(3000);
+    return tellHands!(call);
+  };
+  void hub.deskManager.checkAndEnterGameByRoomId(1011);
+  await client.until('the table', () => hub.uiManager.getUIVisible('UiGameUser'));
+  hub.uiManager.get_loaded_ui('uigameguidepop')?.hide();
+  await time.pass(1000);
+  eventMananger.sendEvent(EventName.on_gamebf__closeroom);
+  await time.pass(6000);
+  hall.handlers[117035] = tellHands;
+  expect([hub.scenceManager.isInHall(), hub.uiManager.getUIVisible('UiGameMatching')]).toEqual([true, false]);
 });
 
 test('a table that was left does not read what the next one says', async () => {

@@ -11,11 +11,13 @@ import type { Desk } from '../desk/Desk.ts';
 import { mjTools } from '../mjTools.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 
+type Table = Pick<Desk, 'playEnterDeskAni' | 'isValid'>;
+
 /** The player sits down in a coin room: the table turns to him, the rules are shown once, then he is matched. */
-export function enterGoldGame({ gameDesk }: { gameDesk: Pick<Desk, 'playEnterDeskAni'> }): void {
+export function enterGoldGame({ gameDesk }: { gameDesk: Table }): void {
   gameDesk.playEnterDeskAni(() => {
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
-    showRulesOnce(() => void offerDoubling());
+    showRulesOnce(() => void offerDoubling(gameDesk));
   });
 }
 
@@ -39,12 +41,14 @@ export function showRulesOnce(next: () => void): void {
 }
 
 /** A card may double the hand, where the room has them. */
-async function offerDoubling(): Promise<void> {
+async function offerDoubling(desk: Table): Promise<void> {
   const { isPlaying, isCanju, isGuideIng } = hub.storyGuideHelper;
   // Where the story leads back to a game it has a desk for him already.
   if (isPlaying && !isCanju) return;
   if (isGuideIng || globalData.entergame?.anchorId || globalData.isSuibeiRule()) return startGame();
   await hub.doubleCardHelper.canshowDoubleCard((isAllowed) => {
+    // Over a slow line the answer may find him back in the hall.
+    if (!desk.isValid) return;
     if (!isAllowed) return startGame();
     hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
       form.show();
