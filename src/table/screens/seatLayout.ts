@@ -15,6 +15,8 @@ export const UNKNOWN_FACE = 'art://face-01';
 
 /** So far they reach in from the side: further lie the player's tiles. */
 const BADGES = 220;
+/** Beside a head at the left they go on to the side of the narrowest screen. */
+const SCREEN = 1280;
 
 /**
  * Where the parts stand: beside the head, or below it at the sides of the table. Below the panel are badges, above one at
@@ -36,17 +38,16 @@ export function seatLayout({ shape, at }: Pick<SeatPlace, 'shape' | 'at'>) {
   const way = inward({ at });
   const below = -size[1] / 2 - 12;
   // A head at the left reaches down to the badges; below one in the middle they begin outside, or many would leave the screen.
-  const badges = x
-    ? live({ at: [x + HEAD / 2 + 6, below], anchor: [0, 0.5], layout: { spacingX: 4 } }, {})
-    : live(
-        {
-          at: [(-way * size[0]) / 2, below + 15],
-          anchor: [(1 - way) / 2, 1],
-          size: [BADGES, 30],
-          layout: { kind: 'grid', spacingX: 4, spacingY: 4, align: way > 0 ? 'start' : 'end' },
-        },
-        {},
-      );
+  const [begin, towards] = x ? [x + HEAD / 2 + 6, 1] : [(-way * size[0]) / 2, way];
+  const badges = live(
+    {
+      at: [begin, below + 15],
+      anchor: [(1 - towards) / 2, 1],
+      size: [x ? SCREEN / 2 - at[0] - begin - 4 : BADGES, 30],
+      layout: { kind: 'grid', spacingX: 4, spacingY: 4, align: towards > 0 ? 'start' : 'end' },
+    },
+    {},
+  );
   return night(
     { size },
     {

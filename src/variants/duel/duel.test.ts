@@ -4,10 +4,12 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { SeatPanel } from '../../table/screens/SeatPanel.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { duelData } from './duelData.ts';
 
@@ -63,6 +65,17 @@ test('in his first hand a player declares, sees the other hand, doubles twice, a
       .map(({ fan }) => fan),
   ).toEqual([4, 1, 15]);
   expect(problems).toEqual([]);
+});
+
+test('all that is told of the other player stands on the narrowest screen', async () => {
+  const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 2);
+  seat.node.active = true;
+  seat.showMarks({ badges: ['×4', '报听', '第12名', '主场'].map((words) => ({ words })) }, 1 - globalData.mySite);
+  await client.time.pass(500);
+  const ends = seat.node.child('badges@')!.children.map((badge) => badge.worldPosition.x + sizeOf(badge).width / 2);
+  seat.node.destroy();
+  expect(ends).toHaveLength(4);
+  expect(Math.max(...ends)).toBeLessThan(1280 / 2);
 });
 
 test('two friends agree to play without flowers, and without a treasure', async () => {
