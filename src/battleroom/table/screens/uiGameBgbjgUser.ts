@@ -16,9 +16,9 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  // Clear of the badges below the panel.
+  // Beside the panel lie the player's melds, below it his badges.
   beside: atSeat(0, {
-    'items@': live({ at: [102, 10], size: [200, 0], anchor: [0, 0.5], layout: { kind: 'column', spacingY: 0 } }, {}),
+    'items@': live({ at: [-35, 40], size: [200, 0], anchor: [0, 0], layout: { kind: 'column', spacingY: 0 } }, {}),
   }),
 });
 
