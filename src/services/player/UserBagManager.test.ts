@@ -80,6 +80,16 @@ test('after a login bag, dots and stamina are up to date', async () => {
   expect(heard.slice(2)).toEqual(['stamina', [3008], []]);
 });
 
+test('of two new things one keeps its mark when the other is looked at twice', () => {
+  D.itemList[9] = D.itemList[5]!;
+  const news = [5, 9].map((id) => item(id, { new_flag: 1 }));
+  for (const _ of ['first', 'again, as a late list calls it new']) {
+    hall.push(5008, { data: structuredClone(news) });
+    void bag.lookAtItem(bag.userBagMap.get(5)!);
+    expect(hall.dots.backpack_prop_item).toBe(1);
+  }
+});
+
 test('a refused request is no answer, neither for the bag nor for the dresses', async () => {
   hall.replies[105003] = { ret: 1, data: [item(5)] };
   await bag.getUserBag();

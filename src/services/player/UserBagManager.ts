@@ -151,8 +151,7 @@ export class UserBagManager extends ManagerHelper {
   async on_bag_prop_refresh(): Promise<void> {
     const reply = await this.getUserBag(0);
     if (!reply) return;
-    const fresh = reply.data.filter(({ item_id, new_flag }) => new_flag === 1 && D.itemList[item_id]?.showType === 1);
-    hub.GRedSystem.setNews(BAG_DOT, fresh.length);
+    this.countNewItems();
     const isStamina = (item: BagItem) => itemType(item) === ItemType.FREE_STAMINA;
     tellChange(reply.data, isStamina);
   }
@@ -177,6 +176,33 @@ export class UserBagManager extends ManagerHelper {
     const items: BagItem[] = message.data ?? [];
     for (const item of items) this.userBagMap.set(item.item_id, item);
     tellChange(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
+  }
+
+  // ---- what is new
+
+  private countNewItems(): void {
+    const fresh = [...this.userBagMap.values()].filter(
+      ({ item_id, new_flag }) => new_flag === 1 && D.itemList[item_id]?.showType === 1,
+    );
+    hub.GRedSystem.setNews(BAG_DOT, fresh.length);
+  }
+
+  /** The mark goes at once; the server is told. */
+  async lookAtItem(item: BagItem): Promise<void> {
+    item.new_flag = 0;
+    this.countNewItems();
+    await this.cancelRedPoint({ type: 1, prop_ids: [item.user_prop_id ?? 0] });
+  }
+
+  /** The same for a dress. A list that was on its way may still call it new: its dot is taken off only once. */
+  async lookAtDress(dressId: number): Promise<void> {
+    const dress = this.userDressMap.get(dressId);
+    if (dress?.new_flag === 1) {
+      dress.new_flag = 0;
+      const dot = DressTypeToRedPoint[dress.dress_type];
+      if (dot) hub.GRedSystem.decrementNews(dot);
+    }
+    await this.cancelRedPoint({ type: 2, prop_id: dressId });
   }
 
   // ---- using it

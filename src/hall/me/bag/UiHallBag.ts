@@ -22,7 +22,6 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
 import { hallBagPages, isWorn, ownedOf, validity, wearItem } from './hallBag.ts';
-import { markSeen } from './markSeen.ts';
 import { thingCell } from './thingCell.ts';
 import { useItem } from './useItem.ts';
 
@@ -144,7 +143,7 @@ export class UiHallBag extends formOf(layout) {
     this.scrollView.notifyUpdate();
     if (!row) return;
     const owned = ownedOf(row);
-    if (owned?.new_flag === 1 && 'item_id' in owned) void markSeen(owned);
+    if (owned?.new_flag === 1 && 'item_id' in owned) void hub.userBagManager.lookAtItem(owned);
     this.thingName.text = row.itemName;
     this.des.text = row.itemDes ?? '';
     void hub.util_ui.setStatic(this.picture, { url: row.itemIcon });

@@ -3,7 +3,6 @@ import { formatDate } from '../../../core/tools/times.ts';
 import type { BagItem } from '../../../core/wire/hall/bag.ts';
 import { hub } from '../../../hub.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
-import { markSeen } from './markSeen.ts';
 import type { Thing, Things } from './Thing.ts';
 import { isUsable, useItem } from './useItem.ts';
 
@@ -29,7 +28,7 @@ function thingOf(entry: BagItem): Thing {
     show: (cell) => showReward(cell, { prop_id: id, prop_num: num }),
     see: () => {
       hub.userBagManager.currentItemId = id;
-      if (entry.new_flag === 1) void markSeen(entry);
+      if (entry.new_flag === 1) void hub.userBagManager.lookAtItem(entry);
     },
     use: isUsable(row) ? () => void useItem(entry, row) : undefined,
   };

@@ -6,6 +6,8 @@ import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { DressItem } from '../../../../core/wire/hall/bag.ts';
 import { useClock, VirtualClock } from '../../../../engine/clock.ts';
 import { log } from '../../../../engine/log.ts';
+import { hub } from '../../../../hub.ts';
+import { UserBagManager } from '../../../../services/player/UserBagManager.ts';
 import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
 import { dressShelves } from './shelves.ts';
 import { timeLeft } from './timeLeft.ts';
@@ -70,6 +72,7 @@ test.each([
 
 test('what is worn comes first, then what is owned, then the best; what nobody can get stays out', () => {
   log.write = () => {};
+  hub.userBagManager = new UserBagManager();
   const { DESKTOP } = kOrnamentType;
   D.itemDress = Object.fromEntries([0, 1, 3, 3, 2, 1].map((qualityLv, id) => [id, { dressType: DESKTOP, qualityLv }]));
   const dress = (dress_id: number, own_flag: number, more: Partial<DressItem> = {}): DressItem => ({

@@ -56,14 +56,16 @@ export function dressShelves({ types = [], isWhole }: Menu, dresses: readonly Dr
   return types.map((type) => ({ id: type, name: TYPE_NAMES[type] ?? '', things: ofType(type).sort(inOrder) }));
 }
 
-function wearable({ dress_id, own_flag, use_flag, new_flag, can_buy, forever_flag, expire_time }: DressItem): Wearable {
+function wearable({ dress_id, own_flag, use_flag, can_buy, forever_flag, expire_time }: DressItem): Wearable {
   const isTitle = D.itemDress[dress_id]!.dressType === kOrnamentType.USER_TITLE;
-  // Titles are the record's matter.
+  // Titles are the record's matter, and so is what the player has looked at since the list was sent.
   return {
     dressId: dress_id,
     isOwned: isTitle ? hub.userManager.isHaveTitleByID(dress_id) : own_flag === 1,
     isWorn: isTitle ? me().title === dress_id : use_flag === 1,
-    isNew: isTitle ? hub.userManager.isHaveTitleRedPointByID(dress_id) : new_flag === 1,
+    isNew: isTitle
+      ? hub.userManager.isHaveTitleRedPointByID(dress_id)
+      : hub.userBagManager.userDressMap.get(dress_id)?.new_flag === 1,
     canBuy: !isTitle && (can_buy ?? 0) > 0,
     until: forever_flag === 1 ? 0 : (expire_time ?? 0),
   };

@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { put } from '../../../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType } from '../../../../core/constants/dress.ts';
@@ -122,6 +123,22 @@ test('a menu with something new has a dot until that was looked at', async () =>
   const during = marked();
   hub.GRedSystem.setNews('backpack_dressup_headframe_item', 0);
   expect([before, during, marked()]).toEqual([[], [at], []]);
+  form.hide();
+});
+
+test('of two new dresses one keeps its mark when the other is looked at as a list is on its way', async () => {
+  const frames = [20002, 20003].map((prop_id) => ({ prop_id, prop_num: 1 }));
+  put(hall, hall.players.find(me().uid)!, frames);
+  void hub.userBagManager.on_bag_dress_refresh();
+  await time.pass(1000);
+  const { form, choose } = await openMenu(kBackpackMenu.DRESS_UP);
+  const count = () => hub.GRedSystem.getNews('backpack_dressup_headframe_item');
+  const before = count();
+  form.refreshBackPack();
+  await choose('灯笼');
+  expect([before, count()]).toEqual([2, 1]);
+  await choose('翠竹');
+  expect(count()).toBe(0);
   form.hide();
 });
 

@@ -3,7 +3,6 @@ import { kOrnamentType } from '../../../../core/constants/dress.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { hub } from '../../../../hub.ts';
-import { DressTypeToRedPoint } from '../../../../services/player/UserBagManager.ts';
 import type { Wearable } from './shelves.ts';
 
 const T = kOrnamentType;
@@ -38,17 +37,11 @@ export async function wear({ dressId, voice }: Wearable): Promise<boolean> {
   return true;
 }
 
-/** The mark goes at once, and only once; the server is told. */
+/** The mark goes at once; the server is told. */
 export function markDressSeen(thing: Wearable): void {
   if (!thing.isNew) return;
   thing.isNew = false;
   const { dressId } = thing;
-  const type = D.itemDress[dressId]?.dressType ?? 0;
-  if (type === T.USER_TITLE) {
-    void hub.userManager.updateTitle(dressId);
-    return;
-  }
-  const dot = DressTypeToRedPoint[type];
-  if (dot) hub.GRedSystem.decrementNews(dot);
-  void hub.userBagManager.cancelRedPoint({ type: 2, prop_id: dressId });
+  if (D.itemDress[dressId]?.dressType === T.USER_TITLE) void hub.userManager.updateTitle(dressId);
+  else void hub.userBagManager.lookAtDress(dressId);
 }

@@ -151,8 +151,7 @@ export class c10ttlDress extends formOf(layout) {
     const { state } = this.chosen;
     if (state?.new_flag === 1) {
       state.new_flag = 0;
-      hub.GRedSystem.decrementNews('c10_dress_item');
-      void hub.userBagManager.cancelRedPoint({ type: 2, prop_id: state.dress_id });
+      void hub.userBagManager.lookAtDress(state.dress_id);
     }
     this.draw();
   }
