@@ -6,6 +6,7 @@ import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { sleep } from '../core/timers/sleep.ts';
 import { app } from '../engine/app.ts';
+import { hitsAt } from '../engine/touch/hits.ts';
 import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
@@ -224,6 +225,10 @@ test('a great win is filmed, and the hand goes on to its settlement', async () =
   await seen('uiGameCameraShow', 900);
   const eye = app.scene.root.find('camera_root/center')!;
   expect(eye.active).toBe(true);
+  // The seats are out of sight: a tap that finds one would open a card over the film.
+  const { bg } = hub.uiManager.get_loaded_ui('uiGameCameraShow')!;
+  const seat = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
+  expect(hitsAt(seat.worldPosition).next().value).toBe(bg.child('dark'));
   await until('the end of the film', () => !hub.uiManager.getUIVisible('uiGameCameraShow') && !eye.active, 12);
   await until('the settlement', settlement);
   expect(problems).toEqual([]);

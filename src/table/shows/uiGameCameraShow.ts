@@ -13,7 +13,7 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { AniEvent } from '../../ui/delegate/AniEvent.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, veil } from '../../ui/kit/elements/basic.ts';
+import { dim, image, screen } from '../../ui/kit/elements/basic.ts';
 import { handOf } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
@@ -38,12 +38,13 @@ const film = (edge: typeof FULL) =>
   image(null, { size: [1280 - edge.left - edge.right, 720 - edge.top - edge.bottom], edge });
 
 const layout = screen({
-  'bg@': group(
-    { hidden: true },
+  'bg@': screen(
     {
-      dark: veil('#1B1440'),
+      // Nobody sees the seats below, and so nobody means them.
+      dark: dim(1),
       sky: image('art://hall-night', { size: [1600, 960] }),
     },
+    { hidden: true },
   ),
   'root@': screen({
     'sprite0@Sprite': film(FULL),
