@@ -61,7 +61,7 @@ export class mjClientBase implements StepTable {
   private readonly early = new EarlyMove();
   private stop: Stop = () => {};
   /** The whole table is on its way. */
-  private isAsking = false;
+  isAsking = false;
   isBehind = false;
   /** What the server waits for of the steps that were missed. */
   private readonly missed = new Set<number>();

@@ -1,9 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { deskOf } from '../../../localhall/Desk.ts';
+import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 const client = new WholeClient();
 beforeAll(() => client.start());
@@ -19,6 +22,19 @@ test('the last tiles are seen, and go again, also where another has chosen at on
   await client.until('the tiles', isSeen, 10);
   await client.until('the table', () => !isSeen(), 10);
   expect(client.problems).toEqual([]);
+});
+
+test('who lets the table play for him can end it after a lost line', async () => {
+  const { trustees } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as unknown as MahjongDesk;
+  const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
+  main.askForTrustee();
+  await client.time.pass(300);
+  client.line.cut();
+  await client.time.pass(5000);
+  expect(trustees[globalData.mySite]).toBe(true);
+  UIEventListener.Get(main.btn_cancle).click();
+  await client.time.pass(300);
+  expect(trustees[globalData.mySite]).toBe(false);
 });
 
 test('before anything was paid the list of payments comes to +0', async () => {

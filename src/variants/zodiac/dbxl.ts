@@ -45,6 +45,8 @@ export default zodiac({
   steps,
   arrivals: {
     506: (client, message) => {
+      // The whole table, which comes first then, would empty it again.
+      if (client.isAsking) return false;
       trustees(client, message);
       return true;
     },
