@@ -1,11 +1,14 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { handOf } from '../../table/board/Board.ts';
 import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { restoreTable } from '../../table/client/restore.ts';
 import { askForStake, showWaiting } from '../../table/families/stakes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { isWild } from '../../table/tiles/looks.ts';
 import { tdh as messages } from './messages.ts';
 import { STAKES } from './stakeNames.ts';
 import { tianjin } from './table.ts';
@@ -30,6 +33,19 @@ function showStakes({ data }: mjClientBase, stakes: number[]): void {
   Object.assign(data, { stakes });
 }
 
+/** Which tiles are wild isn't told again: who comes back still knows it, and after a reload those in sight say so. */
+function restore(client: mjClientBase, message: Message<503>): void {
+  const { currJu, board } = client.data;
+  const known = currJu === message.currJu ? board.wild : [];
+  restoreTable(client, message);
+  const inSight = client.board.seats
+    .flatMap((seat) => [...handOf(seat), ...seat.discards])
+    .filter((tile) => isWild(tile, []));
+  const wild = known.length ? known : [...new Set(inSight.map(({ value }) => value))];
+  client.board.wild = wild;
+  hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(wild));
+}
+
 /** Before the deal everybody chooses for how much more he plays. */
 export default tianjin({
   messages,
@@ -47,6 +63,7 @@ export default tianjin({
       },
       hold: 5,
     },
+    503: { play: restore, hold: 0 },
   },
   replaces: { uigamescore: 'uigamescoretdh' },
   details: 'UiGameResult',

@@ -128,6 +128,17 @@ test('a friend who has chosen his stake waits for the others after a cut line, t
   expect(form.lbtips.text).toBe('请等待其他玩家选择下炮...');
   for (const seat of [0, 1, 2, 3]) desk().choosing?.take(seat, 2);
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
+
+  // Nothing tells him again which tiles are wild.
+  await client.until('the wild tiles', () => {
+    desk().choosing?.take(globalData.mySite, 0);
+    return data().board.wild.length;
+  });
+  const { wild } = data().board;
+  line.cut();
+  await time.pass(8000);
+  expect(data().board.wild).toEqual(wild);
+  expect(hub.uiManager.get_loaded_ui('UiGameMain')!.laiziroot.active).toBe(true);
   await endRoom(client, room);
   expect(problems).toEqual([]);
 });
