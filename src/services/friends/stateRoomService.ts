@@ -72,7 +72,8 @@ export const stateRoomService = {
   dismissStateRoom: (vote: Room & { opt: number }) =>
     told(request(116014, vote), (error) => log.debug('解散的 err_id=', error)),
 
-  againStateRoom: (room: Room) => told(request(116019, room)),
+  /** Who has missed the answer sits in the next room already, and could enter no other one. */
+  againStateRoom: (room: Room) => told(insist((timeout) => request(116019, room, { timeout }))),
   /** `opt` 1 ready, 2 not ready. */
   operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) => told(request(116036, state)),
   getStateRoom: (game: { gameId: number }) => told(request(116040, game)),

@@ -37,6 +37,7 @@ test('a room that is voted to its end after a hand shows its totals; the next on
   await client.seen('uibfresult');
   const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
   expect(totals.result.active).toBe(true);
+  loseAnswer(116019);
   await answered(client, totals.playAgain());
   await client.seen('uiGameIndesk');
   expect(hub.uiManager.getUIVisible(TICK)).toBe(false);
