@@ -20,9 +20,6 @@ export const withCurrency = (value: number): string => amount(value) + currency(
 /** With its sign; 0 has none. */
 export const signed = (score: number): string => `${score > 0 ? '+' : ''}${amount(score)}`;
 
-/** What a list of payments comes to: 0 counts as won. */
-export const total = (sum: number): string => (sum ? signed(sum) : '+0');
-
 /** What a hand has brought: coins to the last one, the other currencies as players know them. */
 export const sumOf = (score: number): string =>
   currency() === COINS ? `${score > 0 ? '+' : ''}${score.toLocaleString('en')}` : signed(score);

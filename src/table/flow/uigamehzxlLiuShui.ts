@@ -13,21 +13,19 @@ import { list } from '../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import { signed, total } from '../coins/amounts.ts';
+import { signed } from '../coins/amounts.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { seatWord } from '../screens/seatWord.ts';
 import type { FlowLine } from './flow.ts';
 import type { flowData } from './flowData.ts';
+import { colorOf, totalOf } from './paymentWords.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
     uigamehzxlLiuShui: uigamehzxlLiuShui;
   }
 }
-
-const WON = '#DD6E2F';
-const PAID = '#697ECF';
 
 const item = rowCard(
   { size: [680, 60] },
@@ -81,9 +79,7 @@ export class uigamehzxlLiuShui extends ofOneHand(formOf(layout)) {
   @listen_method(EventName.on_game_liushui_updata)
   showLines(): void {
     const lines = (globalData.gameData as flowData).Score_details[globalData.mySite] ?? [];
-    const sum = lines.reduce((all, { score }) => all + score, 0);
-    this.allScore.text = total(sum);
-    this.allScore.color = sum >= 0 ? '#F85900' : PAID;
+    this.allScore.assign(totalOf(lines));
     this.obj_empty.active = !lines.length;
     this.scrollView.setAdapterV2([...lines], (node, _index, line) => showLine(node, line));
   }
@@ -97,5 +93,5 @@ function showLine(node: Node, { detail, beishu, score, from, tile }: FlowLine): 
   row.beinum.text = `${dovTools.format(beishu)}倍`;
   row.score.text = signed(score);
   row.dir.text = from.map(seatWord).join(' ');
-  for (const label of Object.values(row)) label.color = score > 0 ? WON : PAID;
+  for (const label of Object.values(row)) label.color = colorOf(score);
 }

@@ -4,8 +4,9 @@ import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
 import { tween } from '../../../engine/tween.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
-import { signed, total } from '../../../table/coins/amounts.ts';
+import { signed } from '../../../table/coins/amounts.ts';
 import type { FlowLine } from '../../../table/flow/flow.ts';
+import { colorOf } from '../../../table/flow/paymentWords.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -17,7 +18,6 @@ import { INK } from '../../../ui/kit/palette.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
 import type { battleData } from '../battleData.ts';
 
-const [WON, PAID] = ['#DD6E2F', '#697ECF'];
 const SEATS = ['自家', '下家', '对家', '上家'];
 const NAME = { fontSize: 24, weight: 700 } as const;
 /** Of a row, for what isn't the name of a win. A tap on a name without room shows all of it. */
@@ -71,7 +71,7 @@ export function showFlow(view: ListView, lines: readonly FlowLine[]): void {
     labels.beinum.text = beishu ? `${dovTools.format(beishu)}番` : '';
     labels.score.text = signed(score);
     labels.dir.text = from.map((site: Seat) => SEATS[mjTools.site_2_index(site)] ?? '').join(' ');
-    for (const label of Object.values(labels)) label.color = score > 0 ? WON : PAID;
+    for (const label of Object.values(labels)) label.color = colorOf(score);
     touch.active =
       textWidth(detail, { font: 'text', weight: NAME.weight, size: NAME.fontSize, spacing: 0 }) > sizeOf(touch).width;
     UIEventListener.Get(touch).Click(() => showWhole(view.node, node, detail), null);
@@ -89,10 +89,4 @@ function showWhole(list: Node, node: Node, words: string): void {
     .delay(SEEN)
     .call(() => tip.destroy())
     .start();
-}
-
-/** What it comes to. */
-export function totalOf(lines: readonly FlowLine[]): { words: string; color: string } {
-  const sum = lines.reduce((all, { score }) => all + score, 0);
-  return { words: total(sum), color: sum >= 0 ? '#F85900' : PAID };
 }

@@ -2,13 +2,14 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { ofOneHand } from '../../../table/families/ofOneHand.ts';
+import { totalOf } from '../../../table/flow/paymentWords.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
-import { flowList, ownFlow, showFlow, totalOf } from './flowList.ts';
+import { flowList, ownFlow, showFlow } from './flowList.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -42,8 +43,7 @@ export class uigamebgbjgLiuShui extends ofOneHand(formOf(layout)) {
   @listen_method(EventName.on_game_liushui_updata)
   onUpdataLiuShui(): void {
     const lines = ownFlow();
-    const { words, color } = totalOf(lines);
-    Object.assign(this.allScore, { text: words, color });
+    this.allScore.assign(totalOf(lines));
     this.obj_empty.active = !lines.length;
     showFlow(this.content, lines);
   }
