@@ -1,7 +1,9 @@
+import type { DeskEffType } from '../../core/constants/DeskEffConfig.ts';
 import { registerAnimations } from '../../engine/animation/figures.ts';
 import { Particles, registerParticles } from '../../engine/animation/Particles.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { registerAssets } from '../../engine/assets/assets.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { element, group } from '../../ui/kit/elements/basic.ts';
@@ -18,12 +20,20 @@ interface Look {
 }
 
 /** Wins as players dress them, by the names that the table of dresses knows. */
-const LOOKS: Record<string, Look> = {
+const LOOKS: Record<DeskEffType, Look> = {
   lightningshort: { color: '#9CC4FF', sign: null, flying: 'art://light-spark' },
   ParticleEffect1_fire: { color: '#FF7A2E', sign: 'art://element-fire', flying: 'art://light-spark' },
   ParticleEffect1_water: { color: '#59B8FF', sign: 'art://scene-lotus', flying: 'art://light-spark' },
   ParticleEffect1_wind: { color: '#7FE6B4', sign: 'art://element-wind', flying: 'art://scene-petal' },
   ParticleEffect1_pantao: { color: '#FF9CB8', sign: 'art://scene-tree-blossom', flying: 'art://scene-petal' },
+  ParticleEffect1_dihuo: { color: '#FF4E3A', sign: 'art://flame-small', flying: 'art://light-spark' },
+  ParticleEffect1_tianlei: { color: '#C9A6FF', sign: 'art://item-energy', flying: 'art://light-spark' },
+  ParticleEffect1_wuyingjiao: { color: '#8FF0C8', sign: 'art://throw-slipper', flying: 'art://light-spark' },
+  ParticleEffect1_xuanyuanjian: { color: '#8FD8FF', sign: 'art://win-sword', flying: 'art://light-spark' },
+  ParticleEffect1_shenzhang: { color: '#FFD45C', sign: 'art://win-palm', flying: 'art://light-spark' },
+  ParticleEffect1_jubian: { color: '#7FB8FF', sign: 'art://pet-robot', flying: 'art://light-spark' },
+  ParticleEffect1_wanshengjie: { color: '#FF9A3C', sign: 'art://win-pumpkin', flying: 'art://light-spark' },
+  ParticleEffect1_longnian: { color: '#5FE3D0', sign: 'art://beast-dragon', flying: 'art://light-spark' },
 };
 
 const SOUNDS: Record<string, string | undefined> = {
@@ -36,6 +46,8 @@ export const soundOfWin = (name: string): string => SOUNDS[name] ?? AudioName.au
 
 /** Seconds after which nothing of it is left. */
 const SECONDS = 1.9;
+/** Of the longer side of what appears in the light. */
+const SIGN = 150;
 const SLAM = 'slam' as const;
 
 for (const [name, { color, sign, flying }] of Object.entries(LOOKS)) {
@@ -46,7 +58,7 @@ for (const [name, { color, sign, flying }] of Object.entries(LOOKS)) {
       parts: {
         light: { picture: 'art://light-glow', size: [460, 460], ...light },
         rays: { picture: 'art://light-rays-white', size: [420, 420], ...light },
-        ...(sign && { sign: { picture: sign, size: [150, 150] } }),
+        ...(sign && { sign: { picture: sign, size: signSize(sign) } }),
       },
       animations: {
         animation: {
@@ -73,6 +85,12 @@ for (const [name, { color, sign, flying }] of Object.entries(LOOKS)) {
     },
   });
   registerAssets('prefab', { [address]: element({}, (node) => burst(node, address)) });
+}
+
+function signSize(sign: string): [width: number, height: number] {
+  const { width, height } = pictureAt(sign)!;
+  const scale = SIGN / Math.max(width, height);
+  return [width * scale, height * scale];
 }
 
 function burst(node: Node, address: string): void {
