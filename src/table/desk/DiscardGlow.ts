@@ -13,11 +13,11 @@ const COLORS: Record<string, string> = {
   eff_dachuguang: LIGHTS.gold,
   eff_dachuguang_600002: LIGHTS.fire,
   eff_dachuguang_600003: LIGHTS.ice,
-  eff_dachuguang_600004: '#6BE39A',
-  eff_dachuguang_600005: '#B98BFF',
-  eff_dachuguang_600006: '#FF8AC4',
-  eff_dachuguang_600007: '#FFA23C',
-  eff_dachuguang_600008: '#E6F0FF',
+  eff_dachuguang_600004: LIGHTS.jade,
+  eff_dachuguang_600005: LIGHTS.violet,
+  eff_dachuguang_600006: LIGHTS.rose,
+  eff_dachuguang_600007: LIGHTS.amber,
+  eff_dachuguang_600008: LIGHTS.moon,
 };
 
 const COMMON = 'eff_dachuguang';

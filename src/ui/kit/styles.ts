@@ -21,7 +21,16 @@ export const BACKS = {
 } as const satisfies Record<string, readonly [string, string]>;
 
 /** Light around a discarded tile. */
-export const LIGHTS = { gold: '#FFD964', fire: '#FF6A2E', ice: '#46C8FF' } as const;
+export const LIGHTS = {
+  gold: '#FFD964',
+  fire: '#FF6A2E',
+  ice: '#46C8FF',
+  jade: '#6BE39A',
+  violet: '#B98BFF',
+  rose: '#FF8AC4',
+  amber: '#FFA23C',
+  moon: '#E6F0FF',
+} as const;
 
 export type LightName = keyof typeof LIGHTS;
 export type ClothName = keyof typeof CLOTHS;
