@@ -16,6 +16,7 @@ const ON: (keyof typeof OnOffType)[] = [
   'hall_specialshop',
   'shop_suibei',
   'exchange_suibei',
+  'secondcoin_tips',
 ];
 
 export const onoff: TableRows<'onoff'> = {

@@ -156,7 +156,12 @@ test.each([
   const before = [data().board.wild, laid()];
   const { wall } = data().board;
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
-  await until('the hall', () => hub.scenceManager.isInHall());
+  await until('the hall', () => {
+    // Once a day another game is offered first.
+    const offer = hub.uiManager.get_loaded_ui('uiSecondCoinTips');
+    if (offer?.node.active) UIEventListener.Get(offer.btnno).onClick!(null!);
+    return hub.scenceManager.isInHall();
+  });
   expect(problems).toEqual([]);
   if (!isRecorded) return;
 

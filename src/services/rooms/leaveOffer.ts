@@ -16,6 +16,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
 import { me } from '../player/me.ts';
+import { boughtText } from '../shop/purchaseWords.ts';
 import { deskService } from './deskService.ts';
 import { currentRoom, isPlayedInRows, type RuleRow, roomRow, ruleRow } from './roomRows.ts';
 
@@ -75,7 +76,7 @@ function recommended(list: { room_id: number; recommend_room_id: number }[], mod
 }
 
 function offer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mode: number): void {
-  const name = `<color=#2ECA47>【${rulename}】</c>`;
+  const name = boughtText(`【${rulename}】`);
   const now = globalData.getServerTime();
   if (mode === RICH) userHelper.lasttime_secondcoin_tips = now;
   else userHelper.lasttime_secondcoin_tips_1 = now;
