@@ -76,6 +76,7 @@ export async function checkGetOldUser(): Promise<void> {
     const form = { ...hub.httpHelper.getForm(1050, 5), user_id: String(globalData.myUid), channel };
     // At once, for the next check may come before the answer.
     hub.GSdkHelper.setClipStr('');
-    log.debug('checkGetOldUser', await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form));
+    // Unlike others this call is answered in plain JSON.
+    log.debug('checkGetOldUser', await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form, undefined, true));
   });
 }
