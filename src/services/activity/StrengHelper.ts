@@ -145,7 +145,7 @@ export class StrengHelper extends DataHelper {
     const { myUid } = globalData;
     const { name } = me();
     if (!row || ![`玩家${myUid}`, `guest${myUid}`].includes(name)) return;
-    const reply = done<{ ret: number; game_num: number }>(await request(117056, {}));
+    const reply = done<{ ret: number; game_num: number }>(await request(117056));
     if (reply && reply.game_num >= (row.parameterB ?? 0)) await this.wxGuideExShow(NAME_TIP, parent);
   }
 }

@@ -44,7 +44,7 @@ export const newgiftMgr = {
   },
 
   /** Opens the first day's box. */
-  changeState: () => covered(request(117063, {})),
+  changeState: () => covered(request(117063)),
 
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
     const reply = await covered(request(117064, { step, multiple, noob_reward_type, window_flag }));
