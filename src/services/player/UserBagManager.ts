@@ -36,12 +36,12 @@ declare module '../../core/state/tableRecords.ts' {
 type Uses = HallRequests[105006]['prop_info'];
 
 /** Counts the things in the bag that the player hasn't looked at. */
-export const BAG_DOT = 'backpack_prop_item';
+const BAG_DOT = 'backpack_prop_item';
 const UNLIMITED_STAMINA = 3008;
 const MAX_AGE = 600;
 
 /** Where new dresses are counted, by type. */
-export const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
+const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
   [kOrnamentType.HEAD_FRAME]: 'backpack_dressup_headframe_item',
   [kOrnamentType.CHAT_BUBBLE]: 'backpack_dressup_chat_item',
   [kOrnamentType.DESKTOP]: 'backpack_ornament_desk_item',
