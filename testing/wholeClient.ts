@@ -36,7 +36,7 @@ export class WholeClient {
     vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>
       inRealTime(
         fetching(new URL(url, hall.address), { ...options, signal: undefined }).then(
-          async (answer) => new Response(await answer.arrayBuffer(), answer),
+          async (answer) => new Response(answer.body && (await answer.arrayBuffer()), answer),
         ),
       ),
     );
