@@ -13,7 +13,7 @@ import { ownRecords, ownSeat, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { readings } from '../rules/CardGame.ts';
 import { type CardId, idOf } from '../rules/cardIds.ts';
-import { cardsOf, patternName, type pokerPlay } from '../rules/patterns.ts';
+import { asLaid, cardsOf, patternName, type pokerPlay } from '../rules/patterns.ts';
 import type { DeskLook, HandView } from './CardTableView.ts';
 import { cardNode } from './cardNode.ts';
 import { pokerClock } from './pokerClock.ts';
@@ -227,7 +227,7 @@ export class OperPanel {
 
 /** The cards as what they are played for. */
 const standingFor = (way: pokerPlay): CardId[] =>
-  cardsOf(way).map(({ val, laival }) => {
+  asLaid(cardsOf(way), way.mainpai.length).map(({ val, laival }) => {
     const face = { 1: 14, 2: 15 }[laival] ?? laival;
     return laival > 0 ? idOf(4 * face) : val;
   });

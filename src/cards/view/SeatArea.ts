@@ -8,6 +8,7 @@ import { make, type Place } from '../../ui/kit/layout.ts';
 import type { CardSeat, Turn } from '../board/CardBoard.ts';
 import type { SentCard } from '../rules/CardGame.ts';
 import { type CardId, COVERED, idOf } from '../rules/cardIds.ts';
+import { asLaid, getPaiXingNums } from '../rules/patterns.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { COUNTED, getMPPos, getOutPokerPos, OPENED, PLAYED, type Point } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
@@ -18,6 +19,9 @@ const WORD = [231, 110] as const;
 
 /** A wild card is shown as what it stands for. */
 const shownId = ({ paiVal, paifrom }: SentCard): CardId => idOf(paifrom > 0 ? paifrom : paiVal);
+
+const laidIds = ({ res, cards }: NonNullable<CardSeat['played']>): CardId[] =>
+  asLaid(cards, getPaiXingNums(res, cards.length)).map(shownId);
 
 /** What one player has on the table: his last play or word, his time, and how much he still holds. */
 export class SeatArea {
@@ -73,7 +77,7 @@ export class SeatArea {
       this.place = seat.place;
       this.wasOver = isOver;
       this.out.removeChildren();
-      if (seat.played) this.lay(seat.played.cards.map(shownId), flags);
+      if (seat.played) this.lay(laidIds(seat.played), flags);
       else if (isOver && this.view > 0) this.layRest(seat.cards, flags);
       else if (seat.word) this.say(`cards/say-${seat.word}`, WORD);
       else if (seat.place && !turn) this.say(`cards/place-${seat.place}`, [120, 60]);
@@ -103,7 +107,6 @@ export class SeatArea {
   }
 
   protected lay(ids: readonly CardId[], flags: pokerCardFlag[]): Node[] {
-    // The highest lies at the left, what goes along at the right.
     const cards = ids.map((id, at) => cardNode(this.out, 'played', id, getOutPokerPos(ids.length, at, this.view)));
     const last = cards.at(-1);
     if (last) setPokerFlags(last, 'played', flags);
