@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { ddzMsg } from '../messages/ddzMsg.ts';
 import { doudizhu } from '../rules/CardGame.ts';
+import { cardValue } from '../rules/cardIds.ts';
 import { emptyCardBoard } from './CardBoard.ts';
 import { restore } from './changes.ts';
 
@@ -13,9 +14,5 @@ test('who comes back after a hand sees what the others were left with, and the w
     paiArr: values.map((paiVal) => ({ paiVal })),
   }));
   restore(doudizhu)(board, ddzMsg.DecodeMsg(503, ddzMsg.encode(503, { deskState: 60, curruser: -1, operArr }))!);
-  expect(board.seats.map(({ played }) => played?.cards.map(({ paiVal }) => paiVal))).toEqual([
-    undefined,
-    undefined,
-    [13, 17],
-  ]);
+  expect(board.seats.map(({ cards }) => cards.map(cardValue))).toEqual([[], [], [13, 17]]);
 });

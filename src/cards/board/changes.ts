@@ -191,14 +191,13 @@ export const restore =
     for (const { operCode: codeId, optsite: pSite, paiArr } of [...operArr].reverse()) {
       const seat = board.seats[pSite];
       if (!seat) continue;
-      const lying = paiArr.map((card) => ({ ...card, paifrom: card.hold }));
       if (board.isOver) {
         // By then it is what the others were left with: nothing, for who has won.
-        if (lying.length && pSite !== board.own) seat.played = { res: codeId, cards: lying, follows: false };
+        if (pSite !== board.own) seat.cards = idsIn(paiArr);
         continue;
       }
       const { cards, count } = seat;
-      play(board, { pSite, codeId, paiArr: lying });
+      play(board, { pSite, codeId, paiArr: paiArr.map((card) => ({ ...card, paifrom: card.hold })) });
       // They are gone already.
       Object.assign(seat, { cards, count });
     }
