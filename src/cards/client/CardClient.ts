@@ -178,10 +178,11 @@ export class CardClient {
   /** Cards for somebody else, where a game has that; null lets the table choose. */
   give(_cards: readonly CardId[] | null): void {}
 
-  /** Null passes. */
+  /** Null passes. Either way the next turn begins with a hand of which nothing is raised. */
   play(play: pokerPlay | null): void {
     const { own: pSite, index: operIndex } = this.board;
     if (operIndex < 0) return;
+    this.gameDesk.hand.raise([]);
     const codeId = play?.res ?? pokerHandType.guo;
     const paiArr = play ? sent(this.game, this.board, play) : [];
     const told = ({ paiVal, paifrom }: SentCard) => ({ paiVal, realval: paifrom || (this.game.plain?.(paiVal) ?? 0) });

@@ -127,7 +127,8 @@ export class CardTableView extends Component {
       const isInTurn = board.turn?.seat === site && site !== board.own;
       this.areaOf(site)?.show(seat, isInTurn ? board.turn : null, site === board.landlord, board.isOver);
     }
-    this.alignHand(board, turn.isHopeless && !!ownTurn(board));
+    const isPlayedFor = (ownSeat(board)?.auto ?? 0) > 0;
+    this.alignHand(board, isPlayedFor || (turn.isHopeless && !!ownTurn(board)));
     const { low, buttons } = this.look;
     this.panel.node.y = low && (ownSeat(board)?.count ?? 0) <= low.most ? low.buttons : buttons;
     this.panel.show(ownTurn(board));
@@ -142,9 +143,8 @@ export class CardTableView extends Component {
       ...(board.wild.includes(id) ? (['lai'] as const) : []),
       ...(isLast ? corner : []),
     ];
-    const isPlayedFor = (own?.auto ?? 0) > 0;
-    if (isPlayedFor && this.hand.raised.size) this.hand.raise([]);
-    this.hand.show(inHand(this.client.game, board, own?.cards ?? []), flagsOf, isLocked || isPlayedFor);
+    if (isLocked && this.hand.raised.size) this.hand.raise([]);
+    this.hand.show(inHand(this.client.game, board, own?.cards ?? []), flagsOf, isLocked);
   }
 
   private alignHeads(board: CardBoard): void {

@@ -25,7 +25,7 @@ test('whoever plays a wrong choice a second time can read again why not', async 
   const client = {
     game: doudizhu,
     board,
-    turn: {},
+    turn: { choose: () => {} },
     later: (seconds: number, run: () => void) => clock.after(1000 * seconds, run),
   };
   const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, most: 60 });
@@ -57,7 +57,7 @@ test.each([0, 1])('of two equal cards one is played: the other one lies, whichev
     fan.show(board.seats[0]!.cards, () => [], false);
     panel.show(ownTurn(board));
   };
-  client.gameDesk = { align } as never;
+  client.gameDesk = { align, hand: fan } as never;
   align();
   fan.raise([twins[at]!]);
   panel.node.find('oper/chuBtn@')!.need(UIEventListener).click();

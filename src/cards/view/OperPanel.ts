@@ -91,8 +91,8 @@ export class OperPanel {
       [this.parts.jiaoBtn, () => client.call(true)],
       [this.parts.buqiangBtn, () => client.call(false)],
       [this.parts.qiangBtn, () => client.call(true)],
-      [this.parts.buchuBtn, () => this.play(null)],
-      [this.parts.yaobuqiBtn, () => this.play(null)],
+      [this.parts.buchuBtn, () => this.pass()],
+      [this.parts.yaobuqiBtn, () => this.pass()],
       [this.parts.tishiBtn, () => this.showHint()],
       [this.parts.chuBtn, () => this.playRaised()],
     ];
@@ -150,10 +150,11 @@ export class OperPanel {
 
   private playRaised(): void {
     if (!this.fan.raised.size) return;
+    this.client.turn.choose();
     const ways = this.readings();
     const { prefer } = this.client.game;
     if (ways.length > 1 && !prefer) this.ask(ways);
-    else if (ways[0]) this.play(prefer?.(ways) ?? ways[0]);
+    else if (ways[0]) this.client.play(prefer?.(ways) ?? ways[0]);
     else this.refuse();
   }
 
@@ -169,11 +170,9 @@ export class OperPanel {
     this.notice.child('words')!.component(RichText)!.text = words;
   }
 
-  private play(play: pokerPlay | null): void {
+  private pass(): void {
     this.client.turn.choose();
-    this.client.play(play);
-    // An equal card may have left the hand in place of a raised one. While the turn lasts nothing was played.
-    if (play && !this.turn) this.fan.raise([]);
+    this.client.play(null);
   }
 
   /** Raises the next way to beat the last play, after the last one the first again. */
@@ -215,7 +214,7 @@ export class OperPanel {
       }
       make(text(patternName(way.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', place);
       place.addComponent(Button);
-      UIEventListener.Get(place, false).Click(() => this.play(way));
+      UIEventListener.Get(place, false).Click(() => this.client.play(way));
     }
   }
 

@@ -3,7 +3,6 @@ import { CardClient, TABLE } from '../../cards/client/CardClient.ts';
 import { playVoice } from '../../cards/client/voices.ts';
 import { cardAnswer } from '../../cards/messages/requests.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
-import type { pokerPlay } from '../../cards/rules/patterns.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { MessageEmpty } from '../../core/wire/messages.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
@@ -38,12 +37,6 @@ export class TileClient extends CardClient {
   /** As at every mahjong table nobody is asked before the first hand: it begins when all have said so. */
   override cmd_100(pSite: number, ready: number): void {
     this.sendRequest(100, { pSite, ready });
-  }
-
-  /** The next turn begins with a hand of which nothing is raised, and where wild tiles are themselves again. */
-  override play(play: pokerPlay | null): void {
-    if (this.board.index >= 0) this.gameDesk.hand.raise([]);
-    super.play(play);
   }
 
   /** Plays alone, or not. */
