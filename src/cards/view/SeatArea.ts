@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Node } from '../../engine/Node.ts';
-import { tween } from '../../engine/tween.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -28,6 +28,8 @@ export class SeatArea {
   readonly node: Node;
   /** The lamp warns of so few cards. */
   readonly few: number = 2;
+  /** Until the hand ends, not only for a moment. */
+  protected readonly warnsOn: boolean = false;
   private readonly out: Node;
   protected readonly open: Node;
   private readonly clock: pokerClock;
@@ -182,8 +184,13 @@ export class SeatArea {
   /** The player is almost without cards. */
   warn(): void {
     if (this.view === 0) return;
-    this.lamp.active = true;
-    this.lamp.opacity = 255;
-    tween(this.lamp).to(0.25, { opacity: 60 }).to(0.25, { opacity: 255 }).repeat(4).start();
+    const { lamp } = this;
+    stopTweens(lamp);
+    lamp.active = true;
+    lamp.opacity = 255;
+    const end = () => {
+      lamp.active = this.warnsOn;
+    };
+    tween(lamp).to(0.25, { opacity: 60 }).to(0.25, { opacity: 255 }).repeat(4).call(end).start();
   }
 }

@@ -24,6 +24,7 @@ const OPEN: readonly { at: Point; line: number; width: number }[] = [
 /** Words, clock and count of a seat; its tiles lie on the table. */
 export class TileSeat extends SeatArea {
   override readonly few = 5;
+  protected override readonly warnsOn = true;
 
   /** Beside the panels at the sides: below them are badges. */
   protected override get counted(): Place {
