@@ -4,6 +4,7 @@ import type { ddzMsg } from '../messages/ddzMsg.ts';
 import { beatenBy, type CardGame } from '../rules/CardGame.ts';
 import { type CardId, faceOf, idsOf, SMALL_JOKER, without } from '../rules/cardIds.ts';
 import { pokerHandType } from '../rules/patterns.ts';
+import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import { type CardBoard, type Counts, emptyCardBoard, type pokerOperShow, type Turn } from './CardBoard.ts';
 
 export type Message<Id> = MessageOf<typeof ddzMsg, Id>;
@@ -131,7 +132,8 @@ export function layOpen(board: CardBoard, { playerArr }: Message<318>): void {
 const SHOWN = 2;
 
 export function setTask(board: CardBoard, { DeskTsk, DeskTskBei, sendtype }: Message<325>): void {
-  if (sendtype > SHOWN) return;
+  // A task that nobody can read is none.
+  if (sendtype > SHOWN || (sendtype === SHOWN && !LAST_HAND_TASKS[DeskTsk - 1])) return;
   board.task = sendtype ? [DeskTsk, DeskTskBei] : null;
   board.isTaskDone = sendtype === 1;
 }
