@@ -4,6 +4,7 @@ import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { inTime } from '../../engine/inTime.ts';
+import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
@@ -64,6 +65,17 @@ type Speak = (site: number, follows: boolean, code: number, face: number) => voi
 
 const speakCards: Speak = (site, ...play) => playVoice(site, XingPai_SoundStr(...play));
 
+/** Values from here on are jokers, which no wild card stands for. */
+const JOKERS = 61;
+
+/** Only a fault of the server can name such a card; the play lies there all the same. */
+function tellWrongWild({ pack }: CardGame, named: readonly number[]): void {
+  const wrong = named.find((value) => value > 0 && (value >= JOKERS || !pack.includes(value)));
+  if (!wrong) return;
+  log.error('a wild card stands for', wrong);
+  hub.UiToast.showToast(`服务器发送了错误的hold值: ${wrong}`, 2);
+}
+
 const showPlay =
   (game: CardGame, speak: Speak) =>
   (client: CardClient, message: Message<211>): void => {
@@ -77,6 +89,8 @@ const showPlay =
     const follows = !!client.board.seats[pSite]?.played?.follows;
     client.gameDesk.showPlay(pSite, codeId);
     speak(pSite, follows, codeId, face);
+    const named = paiArr.map((card) => card.paifrom);
+    tellWrongWild(game, named);
   };
 
 /** Numbers by which a room's table looks different. */
@@ -93,7 +107,9 @@ function showTimes({ board, gameDesk }: CardClient, { opt, beishuChange }: Messa
   gameDesk.showTimes(beishuChange * (isLandlord && isDoubled === 1 ? 2 : 1));
 }
 
-function restored(client: CardClient, { deskState }: Message<503>): void {
+function restored(client: CardClient, { deskState, operArr }: Message<503>): void {
+  const named = operArr.flatMap(({ paiArr }) => paiArr.map(({ hold }) => hold));
+  tellWrongWild(client.game, named);
   // The numbers up to the first play differ from those of other tables.
   globalData.deskStateType = deskState && !client.board.isOver ? DeskState.playing : deskStateOf(deskState);
   hub.uiManager.HideFrm('UiGameMatching');
