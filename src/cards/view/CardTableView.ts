@@ -161,6 +161,7 @@ export class CardTableView extends Component {
 
   deal(): void {
     this.hand.deal(this.look.dealing, () => playEffect('eff_out_card'));
+    for (const area of this.seats) area?.deal();
     this.prepare();
   }
 

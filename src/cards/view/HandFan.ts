@@ -13,7 +13,7 @@ import type { CardId } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { CARD_SIZES, type CardSize } from './cardPictures.ts';
 import { lightBox } from './lightBox.ts';
-import { getHandPokerPos } from './places.ts';
+import { dealtAfter, getHandPokerPos } from './places.ts';
 
 export interface FanLook {
   size: CardSize;
@@ -126,12 +126,11 @@ export class HandFan {
   deal(seconds: number, heard: () => void): void {
     const cards = this.order.map((id) => this.cards.get(id)!);
     const sorted = new Map(cards.map((card, at) => [card, at]));
-    const group = Math.ceil(cards.length / 3);
     const xOf = (at: number) => getHandPokerPos(cards.length, at, this.distance);
     this.isDealing = true;
     for (const [place, card] of shuffleArray(cards).entries()) {
       const at = sorted.get(card)!;
-      const start = 0.05 * place + 0.6 * Math.floor(place / group);
+      const start = dealtAfter(cards.length, place);
       card.opacity = 0;
       card.index = place;
       card.setPosition(xOf(place), 320);

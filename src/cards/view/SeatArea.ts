@@ -10,7 +10,7 @@ import type { SentCard } from '../rules/CardGame.ts';
 import { type CardId, COVERED, idOf } from '../rules/cardIds.ts';
 import { asLaid, getPaiXingNums } from '../rules/patterns.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
-import { COUNTED, getMPPos, getOutPokerPos, OPENED, PLAYED, type Point } from './places.ts';
+import { COUNTED, dealtAfter, getMPPos, getOutPokerPos, OPENED, PLAYED, type Point } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
 
 /** Milliseconds that the others seem to have. */
@@ -42,6 +42,9 @@ export class SeatArea {
   private wasOver = false;
   private openCards = '';
   private turn: Turn | null = null;
+  private count = 0;
+  /** Cards on their way to the player, which don't count yet. */
+  private readonly coming: Node;
 
   constructor(
     parent: Node,
@@ -50,6 +53,7 @@ export class SeatArea {
     this.node = make(screen({}), `seat${view}`, parent);
     this.out = this.node.add(new Node('outNode').setPosition(...PLAYED[view]!));
     this.open = this.node.add(new Node('mpNode').setPosition(...OPENED[view]!));
+    this.coming = this.node.add(new Node('coming'));
     this.badge = make(group({ ...this.counted, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
     this.addBack();
     const look = { fontSize: 26, weight: 900, color: '#ffffff', outline: '#3A1020', outlineWidth: 7 } as const;
@@ -86,7 +90,8 @@ export class SeatArea {
     }
     if (this.view === 0) return;
     this.badge.active = seat.count > 0 && !isOver;
-    this.number.text = String(seat.count);
+    this.count = seat.count;
+    this.showCount();
     if (seat.count > this.few) this.lamp.active = false;
     this.showOpen(seat.isOpen && !isOver ? seat.cards : []);
     if (turn === this.turn) return;
@@ -142,7 +147,33 @@ export class SeatArea {
     for (const [at, id] of sorted.entries()) cardNode(this.open, 'tiny', id, getMPPos(ids.length, at, this.view));
   }
 
+  private showCount(): void {
+    this.number.text = String(this.count - this.coming.children.length);
+  }
+
   // ---- how it came about
+
+  /** The cards come from the middle of the table, covered, when the player's own do. */
+  deal(): void {
+    if (this.view === 0) return;
+    this.coming.removeChildren();
+    for (let at = 0; at < this.count; at++) {
+      const card = cardNode(this.badge, 'tiny', COVERED);
+      card.setParent(this.coming, true);
+      const { x, y } = card;
+      card.setPosition(0, 0);
+      card.opacity = 0;
+      tween(card)
+        .delay(dealtAfter(this.count, at))
+        .to(0.2, { x, y, opacity: 255 })
+        .call(() => {
+          card.destroy();
+          this.showCount();
+        })
+        .start();
+    }
+    this.showCount();
+  }
 
   /** The cards of a play spring up, or come one after the other. */
   spring(inTurn: boolean): void {

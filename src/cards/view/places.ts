@@ -7,6 +7,10 @@ export type Point = readonly [x: number, y: number];
 export const getHandPokerPos = (count: number, index: number, distance: number): number =>
   (index - (count - 1) / 2) * distance;
 
+/** Seconds until a card is dealt: they come in three groups. */
+export const dealtAfter = (count: number, index: number): number =>
+  0.05 * index + 0.6 * Math.floor(index / Math.ceil(count / 3));
+
 const ROW = 9;
 const LONG_ROW = 10;
 const ROW_HEIGHT = 52;
