@@ -32,11 +32,16 @@ function startHand(client: CardClient): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   eventMananger.sendEvent(EventName.on_game_desk_init);
-  void askWhoDoubled();
+  void askOfDesk();
 }
 
-async function askWhoDoubled(): Promise<void> {
-  showSeatStates(await request(113008, {}, { key: globalData.deskID }));
+/** Who has doubled; and who comes back may have chosen another room than the desk belongs to. */
+async function askOfDesk(): Promise<void> {
+  const { deskID } = globalData;
+  const reply = await request(113008, {}, { key: deskID });
+  if (deskID !== globalData.deskID) return;
+  if (reply?.show_room_id) globalData.goldShowSiteID = reply.show_room_id;
+  showSeatStates(reply);
 }
 
 /** 104: who sits where. */
@@ -118,7 +123,7 @@ function restored(client: CardClient, { deskState, operArr }: Message<503>): voi
     form.reflash();
     client.align();
   });
-  void askWhoDoubled();
+  void askOfDesk();
 }
 
 function showTrustee(client: CardClient): void {
