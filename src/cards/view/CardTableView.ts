@@ -180,7 +180,7 @@ export class CardTableView extends Component {
     const area = this.areaOf(site);
     const view = mjTools.site_2_index(site);
     const kind = bombKind(code);
-    area?.spring(code === t._1n0 || code === t._2n0 || isPlane(code));
+    area?.enter(code);
     const [sound, seconds] = this.cross(site, view, code, kind);
     playEffect(sound);
     const left = board.seats[site]?.count ?? 0;

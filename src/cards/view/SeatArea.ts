@@ -10,6 +10,7 @@ import type { SentCard } from '../rules/CardGame.ts';
 import { type CardId, COVERED, idOf } from '../rules/cardIds.ts';
 import { asLaid, getPaiXingNums } from '../rules/patterns.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
+import { PokerPaiXingAction } from './entries.ts';
 import { COUNTED, dealtAfter, getMPPos, getOutPokerPos, OPENED, PLAYED, type Point } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
 
@@ -175,21 +176,9 @@ export class SeatArea {
     this.showCount();
   }
 
-  /** The cards of a play spring up, or come one after the other. */
-  spring(inTurn: boolean): void {
-    for (const [at, card] of this.out.children.entries()) {
-      const { x, y } = card;
-      if (!inTurn) {
-        tween(card).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
-        continue;
-      }
-      card.opacity = 0;
-      card.setPosition(x - 60, y - 40);
-      tween(card)
-        .delay(0.04 * at)
-        .to(0.16, { x, y, opacity: 255 }, { ease: 'cubicOut' })
-        .start();
-    }
+  /** A play has been made. */
+  enter(code: number): void {
+    PokerPaiXingAction(this.out.children, code, this.view);
   }
 
   /** A word jumps up when it is said. */
@@ -202,8 +191,12 @@ export class SeatArea {
   blowUp(): void {
     const { length } = this.out.children;
     for (const [at, card] of this.out.children.entries()) {
-      const { x, y } = card;
+      const [x, y] = getOutPokerPos(length, at, this.view);
       const side = length > 8 ? 0 : at - (length - 1) / 2;
+      // It may still be on its way there.
+      stopTweens(card);
+      card.opacity = 255;
+      card.setScale(1);
       tween(card)
         .to(0.12, { x: x + 5 * side, y: y + 50, angle: -4 * side }, { ease: 'cubicOut' })
         .delay(0.2)
