@@ -74,10 +74,11 @@ export class HandFan {
     if (!isSame) {
       // The finger is over other cards now.
       this.from = -1;
-      const isNew = !this.order.length;
+      const before = this.order.length;
       this.order = ids;
       this.raise([...this.raised].filter((id) => ids.includes(id)));
-      this.spread(isNew);
+      this.spread(!before);
+      if (before && ids.length > before) this.open();
     }
     this.isLocked = isLocked;
     for (const [at, id] of ids.entries()) {
@@ -93,6 +94,14 @@ export class HandFan {
     for (const id of this.order) this.put(id, atOnce ? 0 : 0.2);
     const [width, height] = CARD_SIZES[this.look.size];
     sizeOf(this.node).setSize(this.distance * (this.order.length - 1) + width, height + 2 * LIFT);
+  }
+
+  /** Cards have joined the hand. */
+  private open(): void {
+    for (const card of this.cards.values()) {
+      card.scaleX = 0;
+      tween(card).to(0.3, { scaleX: 1 }).start();
+    }
   }
 
   private get distance(): number {
@@ -113,6 +122,7 @@ export class HandFan {
     card.index = at;
     stopTweens(card);
     card.opacity = 255;
+    card.scaleX = 1;
     if (!seconds) card.setPosition(x, y);
     // New ones are seen above the others for a moment.
     else
