@@ -246,6 +246,6 @@ export class UiBountyMain extends formOf(layout) {
 
 function timeLeft(seconds: number): string {
   const { dd, hh, mm, ss } = formatTime_obj(Math.max(0, seconds - 1));
-  const rest = seconds - 1 > DAY ? `${dd}天` : `${hh}小时${mm}分${ss}秒`;
+  const rest = seconds - 1 >= DAY ? `${dd}天` : `${hh}小时${mm}分${ss}秒`;
   return seconds > 0 ? `距离活动结束: ${rest}` : '活动已结束';
 }
