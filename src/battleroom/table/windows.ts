@@ -48,8 +48,13 @@ const WILD_KONG: OperButton = { ...GANG, codes: [YING_GANG, JING_GANG], art: 'ba
 window('ui_bgbjg://uiGamebgbjgOper', operLayout)(operPanel({ buttons: [PASS, KONG, WILD_KONG, PENG, CHI, HU] }));
 window('ui_bgbjg://uiGametingbgbjg', readyLayout)(readyList({}));
 
+/** The server says which way the tiles go. */
+class TileExchange extends UiGamexuezhuansz {
+  protected override readonly throwsDie = false;
+}
+
 // What every blood battle has, under the names of this table.
-window('ui_bgbjg://UiGamebgbjghuansz', exchangeLayout)(class extends UiGamexuezhuansz {});
+window('ui_bgbjg://UiGamebgbjghuansz', exchangeLayout)(TileExchange);
 window('ui_bgbjg://UiGamebgbjgdingq', suitLayout)(class extends UiGamexuezdingq {});
 window('ui_bgbjg://uiGamebgbjguserflg', anotherDeskLayout)(class extends uiGamexuezuserflg {});
 window('ui_bgbjg://uigamebgbjgBtns', sideLayout)(class extends uigamehzxlBtns {});

@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
 import { OwnQuestion } from '../../net/OwnQuestion.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -59,6 +60,8 @@ export const layout = screen({
 export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   private countdown!: Countdown;
   private readonly question = new OwnQuestion();
+  /** A die says which way the tiles go. */
+  protected readonly throwsDie: boolean = true;
 
   protected get client(): mjClientBase {
     return globalData.gameClient as mjClientBase;
@@ -120,6 +123,9 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   /** The arrows that show which way the tiles go. */
   async show_skani(die: number, seats: readonly number[]): Promise<void> {
     this.endChoice();
+    const still = this.opening();
+    if (this.throwsDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
+    if (!still()) return;
     const arrows = make(showWay(die, seats), 'way', this.arrows);
     arrows.opacity = 0;
     tween(arrows)

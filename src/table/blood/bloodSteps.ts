@@ -1,7 +1,6 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { handOf, type SeatTiles } from '../board/Board.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
@@ -61,7 +60,6 @@ async function showExchange(client: mjClientBase, told: Exchange, still = () => 
   if (!board.seats.every((seat) => handOf(seat).length)) return;
   const travelling = exchange(board, told, globalData.mySite);
   if (told.siteArr.length > 1) {
-    hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
     const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
     form?.show();
     await form?.show_skani(told.saiZi, told.siteArr);
