@@ -148,11 +148,12 @@ test.each([
   await until('the trusteeship', () => main.tuoguan.active);
   await seen('uigameHitFly', 90);
   expect([...hand.ruined, player().user.gold_bean, main.tuoguan.active]).toEqual([mySite, 0, false]);
-  // Who was away when it happened comes back to a table that plays for him.
+  // Who was away when it happened comes back to a table that plays for him, and has not read that he is out.
   game().trustees[mySite] = true;
+  hub.uiManager.HideFrm('uigameHitFly');
   line.cut();
   await time.pass(8000);
-  expect(hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active).toBe(false);
+  expect([main.tuoguan.active, shown('uigameHitFly')]).toEqual([false, true]);
   const { length } = hand.board.seats[mySite].discards;
   await seen('uiGamediss', 900);
   expect([hand.board.seats[mySite].discards.length, player().user.gold_bean]).toEqual([length, 0]);

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
@@ -41,6 +42,8 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
     client.data.is_GoldFly = true;
     // Nobody plays for him any more.
     hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
+    // After a reload it is gone.
+    if (globalData.deskStateType === DeskState.playing) hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
   }
   showSeatStates(reply);
   learnRevivals(client, reply);
