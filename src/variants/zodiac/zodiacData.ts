@@ -69,7 +69,7 @@ export class zodiacData extends perHand(
     const badges: Badge[] = [
       { words: times(this.treasures[seat]), color: 'gold' },
       { words: times(this.starWorth[seat]), color: 'jade', opens: 'uigame12xzStarSign' },
-      { words: this.anger[seat] ? `怒气${this.anger[seat]}` : '', color: 'red' },
+      { words: this.anger[seat] ? `怒气值:${this.anger[seat]}` : '', color: 'red' },
     ];
     return {
       sign: tiles && hasDeclared(tiles) ? 'art://flame-small' : undefined,
