@@ -15,7 +15,7 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import { SUITS } from './bloodData.ts';
-import { giveUpSuit } from './choices.ts';
+import { giveUpSuit, isChosenFor } from './choices.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -66,8 +66,7 @@ export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
   override reload(): void {
     const { data } = this.client;
     const isSeated = globalData.mySite >= 0;
-    // The table chooses for who has left that to it.
-    this.root.active = isSeated && !data.trusteeshipState;
+    this.root.active = isSeated && !isChosenFor(this.client);
     this.waitdq.active = false;
     if (!isSeated) return;
     this.suits = suitsByLength(handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value));

@@ -17,7 +17,7 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { giveTiles } from './choices.ts';
+import { giveTiles, isChosenFor } from './choices.ts';
 import type { bloodMessages } from './messages.ts';
 import { ANY_THREE, SWAP_KINDS } from './swapKinds.ts';
 import { showWay } from './swapWay.ts';
@@ -78,8 +78,7 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   /** The tiles that are recommended are taken for a player who does not choose in time. */
   override reload(asked?: TilesAsked): void {
     const { mySite } = globalData;
-    // The table chooses for who has left that to it.
-    this.root.active = !!asked && mySite >= 0 && !this.client.data.trusteeshipState;
+    this.root.active = !!asked && mySite >= 0 && !isChosenFor(this.client);
     if (!asked || mySite < 0) return;
     // Battle rooms don't tell: there any three go.
     const { words, mayKeep = false } = SWAP_KINDS[asked.luanHuanType?.[mySite] ?? ANY_THREE]!;

@@ -1,7 +1,11 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { bloodData } from './bloodData.ts';
 
 const [GIVE, KEEP] = [1, 2];
+
+/** The table chooses for who has left that to it. Friends wait until he does. */
+export const isChosenFor = ({ data }: mjClientBase): boolean => data.trusteeshipState && globalData.bfID <= 0;
 
 /** Gives three tiles away, or none to keep the hand. They stay raised until they travel. */
 export function giveTiles(client: mjClientBase, values: readonly number[]): void {
