@@ -3,6 +3,7 @@ import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { Countdown } from '../../table/families/Countdown.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
@@ -26,12 +27,14 @@ const [KNOWN, MIXED] = [0.8, 0.2];
 const [BREATH, SEEN] = [0.6, 1.5];
 const CARD = [140, 196] as const;
 const TILE = 84;
+/** Between two cards, and for all of them: more are smaller. */
+const [GAP, ROOM] = [24, 1200];
 
 const TIP = { fontSize: 28, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
 
 export const cardLayout = screen({
   dim: veil('#12071F', 0.6),
-  'cards@': live({ at: [0, 20], layout: { spacingX: 24, align: 'middle' } }, {}),
+  'cards@': live({ at: [0, 20], layout: { spacingX: GAP, align: 'middle' } }, {}),
   'time@Label': text('', { at: [0, 190], fontSize: 44, weight: 900, color: GOLD[1] }),
   'tip@Label': text('', { ...TIP, at: [0, -130] }),
 });
@@ -103,6 +106,8 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
       tween(card).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
       UIEventListener.Get(card).Click(() => this.choose(at));
     }
+    const length = this.cards.children.reduce((sum, card) => sum + sizeOf(card).width + GAP, -GAP);
+    this.cards.setScale(ROOM / Math.max(ROOM, length));
   }
 
   protected ask(pick: ((at: number) => void) | null, name = ''): void {
@@ -178,7 +183,8 @@ export class TileChoice extends CardChoice {
     await this.wait(KNOWN);
     if (!still()) return;
     for (const card of this.cards.children) this.face.show(card, 0);
-    tween(this.cards).to(MIXED, { scaleX: 0.1 }).to(MIXED, { scaleX: 1 }).start();
+    const { scaleX } = this.cards;
+    tween(this.cards).to(MIXED, { scaleX: 0.1 }).to(MIXED, { scaleX }).start();
     await this.wait(2 * MIXED);
     if (!still()) return;
     const choose = (at: number) => {
