@@ -17,7 +17,7 @@ import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { openAdvice, opensAdvice } from './adviceSteps.ts';
-import type { zodiacData } from './zodiacData.ts';
+import { shortly, type zodiacData } from './zodiacData.ts';
 
 const TILE = 38;
 
@@ -79,7 +79,7 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     const { title, des } = entry;
     const { range, triplets = [], rest = [] } = (globalData.gameData as zodiacData).advice!;
     const row = fieldsOf(node, hand);
-    const [least, most] = range ?? [];
+    const [least, most] = (range ?? []).map((times) => shortly(times));
     // The title of an example says what the kind counts by itself.
     const [name] = `${title}`.split(' ');
     row.name.text = range ? `${name}【${least === most ? least : `${least}~${most}`}倍】` : `${title}`;

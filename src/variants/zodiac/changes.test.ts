@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
 import { emptyBoard, type SeatTiles } from '../../table/board/Board.ts';
 import { zodiacChanges } from './changes.ts';
 import { starSteps } from './starSteps.ts';
@@ -40,4 +41,13 @@ test('what treasures multiply is told short where it is large', () => {
   const data = new zodiacData();
   data.treasures = [8, 24576];
   expect([0, 1].map((seat) => data.seatMarks(seat).badges![0]!.words)).toEqual(['×8', '×2.45万']);
+});
+
+test('above a win on several tiles stands that it is the first only where it is told behind them', () => {
+  const data = new zodiacData();
+  data.worth = { beishu: 16384 };
+  D.roomRule = {};
+  const noteOf = (...values: number[]) =>
+    data.noteOf({ operCode: 257, flgAuto: 0, paiNum: 0, paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })) });
+  expect([noteOf(11, 13, 0), noteOf(11, 13, 1)]).toEqual(['1.6万倍', '首胡 1.6万倍']);
 });

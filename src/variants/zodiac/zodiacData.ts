@@ -20,6 +20,9 @@ export function isMost(times: number): boolean {
   return !!cap && times >= cap;
 }
 
+/** What something multiplies, from 10,000 on in larger units. */
+export const shortly = (times: number, decimals = 1): string => dovTools.format(times, decimals, 1, 2);
+
 type Badge = NonNullable<SeatMarks['badges']>[number];
 
 /** What somebody has lit, and the numbers of the maps that are complete. */
@@ -65,7 +68,7 @@ export class zodiacData extends perHand(
 
   override seatMarks(seat: Seat): SeatMarks {
     const tiles = this.board.seats[seat];
-    const times = (count = 0) => (count > 1 ? `×${dovTools.format(count, 2, 1, 2)}` : '');
+    const times = (count = 0) => (count > 1 ? `×${shortly(count, 2)}` : '');
     const badges: Badge[] = [
       { words: times(this.treasures[seat]), color: 'gold' },
       { words: times(this.starWorth[seat]), color: 'jade', opens: 'uigame12xzStarSign' },
@@ -84,10 +87,11 @@ export class zodiacData extends perHand(
   }
 
   override noteOf({ operCode, paiArr }: Option): string | undefined {
-    if (!this.worth || !WINS.includes(operCode) || FLIPS.includes(operCode)) return undefined;
-    const { beishu } = this.worth;
-    const isFirst = (paiArr[1]?.paiVal ?? 0) > 0;
-    const worth = this.coins ? amount(this.coins) : `${beishu}倍`;
+    if (!WINS.includes(operCode) || FLIPS.includes(operCode)) return undefined;
+    const { beishu = 0 } = this.worth ?? {};
+    // Behind the tiles it may be told that nobody has won before.
+    const isFirst = (paiArr.slice(1).at(-1)?.paiVal ?? 0) > 0;
+    const worth = this.coins ? amount(this.coins) : beishu > 0 && `${shortly(beishu)}倍`;
     return [isFirst && '首胡', isMost(beishu) && '封顶', worth].filter(Boolean).join(' ');
   }
 }
