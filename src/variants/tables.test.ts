@@ -18,7 +18,13 @@ async function messagesOf(game: number) {
 }
 
 test.each([4041, 4123, 4146])('%i: the server can ask without a word whether all was seen', async (game) => {
-  expect((await messagesOf(game)).DecodeMsg(319, new Uint8Array())).toEqual({});
+  expect((await messagesOf(game)).DecodeMsg(319, new Uint8Array())).toBeTruthy();
+});
+
+test('a blood battle hears when the server wants its answer later', async () => {
+  const messages = await messagesOf(4041);
+  const delays = [318, 319].flatMap((id) => [[], [1]].map((body) => messages.DecodeMsg(id, Uint8Array.from(body))));
+  expect(delays).toEqual([0, 1, 0, 1].map((delay) => ({ delay })));
 });
 
 test.each([

@@ -63,6 +63,12 @@ export const str: Field<string> = {
   write: (to, value) => to.writeString(value),
 };
 
+/** For the end of a message: not every server sends it. */
+export const maybe = <T>(field: Field<T>): Field<T> => ({
+  ...field,
+  read: (from) => (from.getPos() < from.getAlllen() ? field.read(from) : field.none),
+});
+
 export const list = <Item>(item: Item, count?: string): List<Item> => ({ item, count });
 
 const isField = (part: object): part is Field<any> => 'read' in part;
