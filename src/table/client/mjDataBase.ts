@@ -192,6 +192,9 @@ export class mjDataBase
     return inOrder(hand, this.board.wild, missing);
   }
 
+  /** Where the banker only begins, he wears no mark. */
+  readonly hidesBanker: boolean = false;
+
   /** What the region calls a wild tile. */
   readonly wildMark: MarkName = 'lai';
 

@@ -98,7 +98,8 @@ export class UiGameUser extends formOf(layout) {
   }
 
   show_zhuang(): void {
-    const banker = mjTools.site_2_index((globalData.gameData as mjDataBase).currZhuangSite);
+    const { currZhuangSite, hidesBanker } = globalData.gameData as mjDataBase;
+    const banker = hidesBanker ? -1 : mjTools.site_2_index(currZhuangSite);
     for (const [view, panel] of this.panels.entries()) panel.set('flgzhuang', view === banker);
   }
 

@@ -57,11 +57,11 @@ const ROOM = 590;
  */
 export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   const data = globalData.gameData as mjDataBase;
-  const { currZhuangSite, huSites } = data;
+  const { currZhuangSite, hidesBanker, huSites } = data;
   const player = globalData.deskPlayers.find((other) => other.site === site);
   const row = fieldsOf(make(playerRow, 'player', parent), playerRow);
   row.lb_name.text = player?.nick ?? '';
-  row.banker.active = site === currZhuangSite;
+  row.banker.active = site === currZhuangSite && !hidesBanker;
   row.coin.component(Sprite)!.picture = pictureAt(currencyIcon());
   void showHead(row.head, player?.head);
   const seat = data.tilesOf(site);

@@ -59,6 +59,7 @@ export class zodiacData extends perHand(
     bao: beside(-0.975),
   };
 
+  override readonly hidesBanker = true;
   override readonly asksWinners = true;
 
   /** Winners turn over their tiles themselves. */
