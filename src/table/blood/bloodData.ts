@@ -1,12 +1,13 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import { suitOf, type Tile } from '../board/Board.ts';
+import { isGivenUp, suitOf, type Tile } from '../board/Board.ts';
 import { COMMON, SICHUAN } from '../chat/phrases.ts';
 import { type Badge, mjDataBase, perHand, type SeatMarks } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { type FlowLine, linesOf } from '../flow/flow.ts';
 import type { Seat } from '../protocol/seats.ts';
+import type { MarkName } from '../tiles/looks.ts';
 
 /** Names of the suits, from 1 on, and of the places among the winners, as their drawings have them. */
 export const SUITS = ['tiao', 'wan', 'tong'];
@@ -79,6 +80,13 @@ export class bloodData extends perHand(
     const mustGo = options.some(({ paiArr: [first] }) => first && suitOf(first.paiVal) === missing);
     if (!chosen && missing && mustGo) hub.UiToast.showToast('请先打完定缺的牌');
     return chosen;
+  }
+
+  /** What has to go first is grey as what can't be touched: it says why. */
+  override markOf(tile: Tile, isOwn = false): MarkName | null {
+    const own = this.board.seats[globalData.ownerSite];
+    const isMissing = isOwn && !!own && tile.lies !== 'up' && isGivenUp(own, tile);
+    return super.markOf(tile, isOwn) ?? (isMissing ? 'que' : null);
   }
 
   override seatMarks(site: Seat): SeatMarks {

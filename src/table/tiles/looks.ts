@@ -26,6 +26,7 @@ const ROWS = {
   he: { file: 'he', y: IS },
   barred: { file: 'no-discard', y: IS },
   covered: { file: 'covered', y: IS },
+  que: { letter: '缺', color: '#5B46A8', y: IS },
   x2: { file: 'jin', letter: '×2', color: '#B8641A', y: IS, tint: GOLD },
   x4: { file: 'jin', letter: '×4', color: '#B8641A', y: IS, tint: GOLD },
   x8: { file: 'jin', letter: '×8', color: '#B8641A', y: IS, tint: GOLD },
