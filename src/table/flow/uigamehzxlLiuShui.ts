@@ -88,7 +88,7 @@ export class uigamehzxlLiuShui extends ofOneHand(formOf(layout)) {
 function showLine(node: Node, { detail, beishu, score, from, tile }: FlowLine): void {
   const { tile: won, ...row } = fieldsOf(node, item);
   won.active = tile > 0;
-  if (tile) showFlatTile(won, tile);
+  if (tile) showFlatTile(won, tile, (globalData.gameData as flowData).markOf({ value: tile, flag: 0 }));
   row.huname.text = detail;
   row.beinum.text = `${dovTools.format(beishu)}倍`;
   row.score.text = signed(score);
