@@ -7,6 +7,8 @@ export interface HandScores {
   extradata: string;
   /** What only some tables are told: "1,k" is a win with k doublings. */
   operateinfo?: string;
+  /** The operation that is paid for, where a table tells it. */
+  score_type?: number;
   /** The stake where a table shows how it grows; most tell it in ten-thousandths. */
   base?: number;
   players: {
