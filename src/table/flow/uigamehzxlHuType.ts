@@ -37,7 +37,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
   async showEffects({ texiao, site, isPoFeng, isZhan }: Effects): Promise<void> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     const winners = [...texiao.keys()].filter((seat) => texiao[seat]!.idxArr.length);
-    if (winners.length > 1 || site > 0) {
+    if (!isPoFeng && (winners.length > 1 || site > 0)) {
       if (site > 0) void main?.show_sign(mjTools.site_2_index(site - 1), 'yipaoduoxiang');
       for (const seat of winners) void main?.show_oper(mjTools.site_2_index(seat), Opt_Enum_MJ.OPT_HU);
       await this.wait(SEVERAL);
