@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
-import { entriesOf, type RuleEntry, type RuleFile } from '../../hall/school/rules/ruleFile.ts';
+import { exampleFor, type RuleEntry, type RuleFile } from '../../hall/school/rules/ruleFile.ts';
 import { hub } from '../../hub.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
@@ -69,20 +69,20 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!still()) return;
     const { advice } = globalData.gameData as zodiacData;
-    const known = entriesOf(file?.demo);
-    const entries = (advice?.kinds ?? []).flatMap((kind) => known.find(({ pxid }) => pxid === kind) ?? []);
+    const entries = (advice?.kinds ?? []).flatMap((kind) => exampleFor(file?.demo, kind) ?? []);
     if (!entries.length) this.hide();
     this.hands.setAdapterV2(entries, (row, _index, entry) => this.show_hand(row, entry));
   }
 
   private show_hand(node: Node, entry: RuleEntry): void {
-    const { title, des } = entry;
+    const { title, des, fanNum } = entry;
     const { range, triplets = [], rest = [] } = (globalData.gameData as zodiacData).advice!;
     const row = fieldsOf(node, hand);
     const [least, most] = (range ?? []).map((times) => shortly(times));
-    // The title of an example says what the kind counts by itself.
+    // The title of an example may say, too, what the kind counts by itself.
     const [name] = `${title}`.split(' ');
-    row.name.text = range ? `${name}【${least === most ? least : `${least}~${most}`}倍】` : `${title}`;
+    const worth = range ? `【${least === most ? least : `${least}~${most}`}倍】` : fanNum ? ` ${fanNum}倍` : '';
+    row.name.text = `${name}${worth}`;
     row.des.text = `${des ?? ''}`;
     const own = [...triplets, ...rest];
     const values = own.length ? own : exampleOf(entry);

@@ -39,6 +39,13 @@ export function entriesOf(page: RulePage | undefined): RuleEntry[] {
   return Object.values(page?.info ?? {}).filter((entry) => entry && Object.keys(entry).length > 0);
 }
 
+/** The example of a kind of hand: it bears the kind's number, or lies under it. */
+export function exampleFor(page: RulePage | undefined, kind: number): RuleEntry | undefined {
+  const info = (page?.info ?? {}) as Record<string, RuleEntry | undefined>;
+  const isUnder = info[kind]?.pxid === undefined;
+  return Object.values(info).find((entry) => entry?.pxid === kind) ?? (isUnder ? info[kind] : undefined);
+}
+
 export function examplesOf({ name, demo }: RuleFile): RuleEntry[] {
   const entries = entriesOf(demo);
   const fan = ({ fanNum }: RuleEntry) => Number(fanNum) || 0;

@@ -10,7 +10,7 @@ import '../../../ui/common/forms.ts';
 import { createInterface } from '../../../ui/interface.ts';
 import { exampleHand, rowStart } from './exampleHand.ts';
 import './forms.ts';
-import type { RuleFile } from './ruleFile.ts';
+import { exampleFor, type RuleFile } from './ruleFile.ts';
 
 const meld = (...values: number[]) => ({ cpg_paiArr: values.map((paiVal) => ({ paiVal })) });
 
@@ -25,6 +25,20 @@ test('a hand stands at the right of its row, every meld takes the room of a kong
   expect(hand.map((slot) => slot?.value ?? 0)).toEqual([...Array(9).fill(0), 21, 22, 23, 105, 24]);
   expect([hand[10]?.flag, hand[11]?.flag, x]).toEqual([1, 0, -500]);
   expect([rowStart(14, 0), rowStart(11, 1)]).toEqual([-374, -374]);
+});
+
+test('the example of a kind of hand bears its number, or lies under it', () => {
+  const numbered = [
+    { title: '七对', pxid: 2 },
+    { title: '平胡', pxid: 1 },
+    { title: '清龙', pxid: 7 },
+  ];
+  const under = { 1: { title: '平胡' }, 2: { title: '七对' } };
+  const titles = [numbered, under].map((info) => [1, 2, 0].map((kind) => exampleFor({ info }, kind)?.title));
+  expect(titles).toEqual([
+    ['平胡', '七对', undefined],
+    ['平胡', '七对', undefined],
+  ]);
 });
 
 let time: VirtualClock;
