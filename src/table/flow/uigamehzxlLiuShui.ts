@@ -2,10 +2,11 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { group, text } from '../../ui/kit/elements/basic.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
@@ -13,7 +14,7 @@ import { list } from '../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import { signed } from '../coins/amounts.ts';
+import { currencyIcon, signed } from '../coins/amounts.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { seatWord } from '../screens/seatWord.ts';
@@ -58,8 +59,9 @@ const layout = dialog(
   {
     'scrollView@ListView': list({ at: [0, 18], size: [700, 310], item }),
     'obj_empty@': group({ at: [0, 30], hidden: true }, { cat: emptyNote('还没有输赢') }),
-    words: text('合计', { at: [-60, -190], fontSize: 26, weight: 700 }),
-    'allScore@Label': text('', { at: [-20, -190], anchor: [0, 0.5], fontSize: 32, weight: 900 }),
+    words: text('合计', { at: [-76, -190], fontSize: 26, weight: 700 }),
+    'gold@Sprite': image(null, { at: [-24, -190], size: [36, 36] }),
+    'allScore@Label': text('', { at: [2, -190], anchor: [0, 0.5], fontSize: 32, weight: 900 }),
     'btnClose@': closeBtn(),
   },
 );
@@ -73,6 +75,7 @@ export class uigamehzxlLiuShui extends ofOneHand(formOf(layout)) {
   }
 
   override reload(): void {
+    this.gold.picture = pictureAt(currencyIcon());
     this.showLines();
   }
 
