@@ -18,6 +18,7 @@ const SPOKEN: Record<number, number | undefined> = {
   [Opt_Enum_MJ.OPT_MGANG]: 53,
   [Opt_Enum_MJ.OPT_AGANG]: 53,
   [Opt_Enum_MJ.OPT_BGANG]: 53,
+  [Opt_Enum_MJ.GANG_SHANG_GANG]: 53,
   [Opt_Enum_MJ.FENGTOU_GANG_ZFB]: 53,
   [Opt_Enum_MJ.FENGTOU_GANG_DNXB]: 53,
   [Opt_Enum_MJ.OPT_BUHUA]: 114,
