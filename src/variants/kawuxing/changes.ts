@@ -10,6 +10,8 @@ export interface Shown {
 
 /** Flag of a tile that was drawn since the hand was shown. */
 export const DRAWN = 12;
+/** Flag of the last tile of a kong that was made with what another kong has brought. */
+export const ON_KONG = 100;
 /** From 64 on flags say what a tile is; what is below, how it lies. */
 export const howItLies = (flag: number): number => flag % 64;
 

@@ -10,6 +10,7 @@ import type { Option } from '../../table/client/offer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { bountyData } from './bounty/bountyData.ts';
 import { RED } from './bounty/redFives.ts';
+import { ON_KONG } from './changes.ts';
 import { cover } from './cover.ts';
 import { crazyData } from './crazy.ts';
 import { kwxData, LAYS_ASIDE } from './kwxData.ts';
@@ -50,6 +51,19 @@ test.each([
   const piaoArr = [0, 0, 0].map((piao) => ({ piao, piaoOver: 0 }));
   kwxSteps[300]!.play!({ data } as never, { piaoArr, playerLiangDataArr: [] });
   expect(data.raises).toHaveLength(count);
+});
+
+test.each([
+  [0, 205],
+  [ON_KONG, 333],
+])('a kong that another one has brought is called out as such: flag %i', (paiflg, called) => {
+  const calls: number[] = [];
+  globalData.IsReplaying = true;
+  const gameDesk = { deskLight_show: () => {}, play_CpgAni: (_: number, code: number) => calls.push(code) };
+  const paiArr = [0, 0, 0, paiflg].map((flag) => ({ paiVal: 10, paiflg: flag, paiOwner: 1 }));
+  kwxSteps[205]!.play!({ data: new kwxData(), offer: { close: () => {} }, gameDesk } as never, { pSite: 1, paiArr });
+  globalData.IsReplaying = false;
+  expect(calls).toEqual([called]);
 });
 
 test.each([

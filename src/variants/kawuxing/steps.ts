@@ -8,13 +8,14 @@ import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { NO_TILE } from '../../table/client/mjDataBase.ts';
-import { keeps, type Steps, withMore } from '../../table/client/steps.ts';
+import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, discard, draw, ready, win } from '../../table/client/turns.ts';
 import { askForStake, showWaiting } from '../../table/families/stakes.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { kwxChanges, layOpen } from './changes.ts';
+import { kwxChanges, layOpen, ON_KONG } from './changes.ts';
 import { endSteps } from './end.ts';
 import type { kwxData, Wait } from './kwxData.ts';
 import type { crazy, plain } from './messages.ts';
@@ -31,6 +32,11 @@ const [NOBODY, EACH_HAND] = [0, 2];
 const wayOfRaising = () => (globalData.entergame?.rule as readonly number[] | undefined)?.[0];
 
 const aside = (code: 265 | 272) => ({ change: kwxChanges[code], play: claim(code), hold: 2 });
+const kong = (code: 203 | 204 | 205): Step<Client, Message<203>> => ({
+  ...mahjongSteps[code],
+  play: (client, message) =>
+    claim(message.paiArr.at(-1)?.paiflg === ON_KONG ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message),
+});
 
 export const kwxSteps: Steps<Client> = {
   30: { play: beginAndTell, hold: 0 },
@@ -43,6 +49,9 @@ export const kwxSteps: Steps<Client> = {
     hold: 0,
   },
   200: withMore(mahjongSteps[200], ({ data }) => Object.assign(data, { allkoupai: [] })),
+  203: kong(203),
+  204: kong(204),
+  205: kong(205),
   206: {
     change: changes[206],
     play: (client, message: Message<206>) => {
