@@ -22,11 +22,12 @@ export class plainData extends perHand(
     cannotGang_data: [] as Option[],
     /** None was made yet. */
     isFirstGang: true,
-    /** 1 where the player was dealt no fewer dots than bamboo. */
-    handSortType: null as number | null,
   },
   kwxData,
 ) {
+  /** 1 where the player was dealt no fewer dots than bamboo; a restored table doesn't tell. */
+  handSortType: number | null = null;
+
   /** The suit of which he was dealt more begins on the left, for the whole hand. */
   override sorted(seat: SeatTiles): Tile[] {
     const tiles = super.sorted(seat);

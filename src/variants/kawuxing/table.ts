@@ -22,6 +22,7 @@ const forget = ({ data }: mjClientBase) => void Object.assign(data, { cannotGang
 
 const steps: Steps = {
   ...kwxSteps,
+  110: withMore(kwxSteps[110], ({ data }) => Object.assign(data, { handSortType: null })),
   111: withMore(kwxSteps[111], forget),
   315: withMore(kwxSteps[315], forget),
   314: {
