@@ -78,6 +78,7 @@ export const kwxSteps: Steps<Client> = {
   311: keeps<kwxData, Message<311>>(({ pai_data }) => ({ allkoupai: pai_data.map(({ pai_val }) => pai_val) })),
   312: keeps<kwxData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
   315: { change: kwxChanges[315], play: draw, hold: 1 },
+  501: withMore(mahjongSteps[501], hideWaits),
   ...endSteps,
 };
 
@@ -119,7 +120,7 @@ export function showWaits({ data }: Client, told: Iterable<[Seat, Wait[]]>): voi
   hub.uiManager.getUiFrm('uigamecjwfkwxhupai', (form) => form.show());
 }
 
-/** With the first win nobody waits for anything any more. */
+/** With the first win, or when all hands lie, nobody waits for anything any more. */
 function hideWaits({ data }: Client): void {
   Object.assign(data, { waits: [], isTing: false });
   eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
