@@ -10,13 +10,20 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+/** The names that are called out large, where a hand has one. */
+const GREAT = [
+  ...['清一色', '明四归', '明五归', '明六归', '暗四归', '暗五归', '暗六归'],
+  ...['龙七对', '双龙七对', '三龙七对', '天龙七对', '真龙七对'],
+];
 /** Seconds until the other names are there, and from one to the next. */
 const [FOUND, NEXT] = [0.3, 0.12];
 
-/** Calls out the greatest name of a hand; all others stand below it. */
+/** Calls out the greatest name of a hand, wherever it is told; all others stand below it. */
 export class BigWin extends uigamegoldscore {
   protected override async callOut(names: string, isOwn: boolean): Promise<void> {
-    const [greatest = '', ...others] = names.split(' ').filter(Boolean);
+    const all = names.split(' ').filter(Boolean);
+    const greatest = all.find((name) => GREAT.includes(name)) ?? all[0] ?? '';
+    const others = all.filter((name) => name !== greatest);
     this.root.removeChildren();
     const row = make(live({ at: [0, -70], layout: { spacingX: 12 } }, {}), 'names', this.root);
     for (const [at, name] of others.entries()) {
