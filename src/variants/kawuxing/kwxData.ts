@@ -32,7 +32,7 @@ export interface Way {
   times: number;
 }
 
-const RAISES = ['不漂', '漂1', '漂2'];
+export const RAISES = ['不漂', '漂1', '漂2'];
 /** Under this name the player's tick is kept. */
 export const LAYS_ASIDE = 'is_buhua';
 const laysAside = () => storage.get(LAYS_ASIDE) === '1';
@@ -48,7 +48,7 @@ const isShow = ({ operCode }: Option) => operCode === LIANG_DAO;
 /** What a number means for the stake: each one more doubles it. */
 function numberWords(number: number): string {
   const times = 2 ** (number - 1);
-  return times > 99 ? `×${times}` : `胡分×${times}`;
+  return times > 99 ? `x${times}` : `胡分x${times}`;
 }
 
 export class kwxData extends perHand(
