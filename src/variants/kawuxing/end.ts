@@ -38,15 +38,16 @@ async function drawHorses({ data }: Client, message: Message<309>): Promise<void
   const { maima_data: drawn, hufen } = message;
   if (!drawn.length) return;
   data.horses = message;
-  // One table has a number that grows with each hit.
-  const name = globalData.gameID === 4126 ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima';
+  // One table has a number that grows with each hit, and `hufen` is what it comes to.
+  const hasNumber = globalData.gameID === 4126;
+  const name = hasNumber ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima';
   const form = await hub.uiManager.getUiFrmPromise(name);
   const reveal = async (isHit: (hit: number) => boolean) => {
     form?.show();
     await form?.reveal(drawn.map(({ paiVal, iszhongma }) => ({ value: paiVal, isHit: isHit(iszhongma) })));
   };
   await reveal((hit) => hit > 0);
-  const isWhole = drawn.length === ALL && hufen === ALL && drawn.every(({ iszhongma }) => iszhongma <= 0);
+  const isWhole = !hasNumber && drawn.length === ALL && hufen === ALL && drawn.every(({ iszhongma }) => iszhongma <= 0);
   if (isWhole) await reveal(() => true);
 }
 
