@@ -6,7 +6,7 @@ import { text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { ALL_ASIDE, ASIDE, SHOW } from './buttons.ts';
-import type { plainData } from './plainData.ts';
+import type { Kong, plainData } from './plainData.ts';
 
 const BUTTONS = [PASS, HU, SHOW, GANG, PENG, CHI, ALL_ASIDE, ASIDE];
 /** After the first kong there is less of a hurry. */
@@ -14,7 +14,8 @@ const LATER = [PASS, HU, SHOW, PENG, CHI, ALL_ASIDE, ASIDE, GANG];
 
 const data = () => globalData.gameData as plainData;
 
-const whyNot = ({ paiArr }: Option) => `剩余牌不够不可再${paiArr.length}杠`;
+/** Why a kong can't be made; undefined for one that can. */
+const whyNot = ({ paiArr, zhang }: Kong) => (zhang ? `剩余牌不够不可再${paiArr.length}杠` : undefined);
 
 /** Kongs of more than four tiles need as many new ones: the player also sees those that he can't make any more. */
 export class KongPanel extends OperPanel {
@@ -27,22 +28,28 @@ export class KongPanel extends OperPanel {
 
   protected override optionsOf(button: OperButton): Option[] {
     const options = super.optionsOf(button);
-    return button === GANG && options.length ? [...options, ...data().cannotGang_data] : options;
+    if (button !== GANG || !options.length) return options;
+    const all = [...options, ...data().cannotGang_data].map((option) => ({ value: option.paiArr[0]!.paiVal, option }));
+    return data()
+      .inOrder(all)
+      .map(({ option }) => option);
   }
 
   protected override press(options: Option[]): void {
     super.press(options);
     for (const [at, option] of options.entries()) {
-      const way = data().cannotGang_data.includes(option) && this.bgselect.child(String(at));
+      const why = whyNot(option);
+      const way = why && this.bgselect.child(String(at));
       if (!way) continue;
       for (const tile of way.children) tile.opacity = 110;
       const look = { fontSize: 20, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
-      make(text(whyNot(option), look), 'why', way);
+      make(text(why, look), 'why', way);
     }
   }
 
   protected override take(option: Option): void {
-    if (data().cannotGang_data.includes(option)) hub.UiToast.showToast(whyNot(option));
+    const why = whyNot(option);
+    if (why) hub.UiToast.showToast(why);
     else super.take(option);
   }
 }

@@ -34,7 +34,7 @@ export const shots = {
   },
   /** One of two kongs can't be made any more. */
   kawuxingKongs: async () => {
-    await table((data) => Object.assign(data, { cannotGang_data: [option(OPT_AGANG, '777777条')] }));
+    await table((data) => Object.assign(data, { cannotGang_data: [{ ...option(OPT_AGANG, '777777条'), zhang: 1 }] }));
     await offer([
       [OPT_GUO, ''],
       [OPT_AGANG, '3333条'],

@@ -77,9 +77,9 @@ export class kwxData extends perHand(
     return this.waits.some((waits, seat) => seat !== globalData.mySite && waits?.some(isMeant));
   }
 
-  /** Beside the player, what he waits for stands as in his hand. */
-  inOrder(waits: Wait[]): Wait[] {
-    return waits;
+  /** What the player waits for, and can do, stands as in his hand. */
+  inOrder<Of extends { value: number }>(all: Of[]): Of[] {
+    return all;
   }
 
   override chatDc = [COMMON, PHRASES] as const;

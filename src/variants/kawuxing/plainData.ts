@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { handOf, type SeatTiles, suitOf, type Tile } from '../../table/board/Board.ts';
 import { perHand } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { kwxData, type Wait } from './kwxData.ts';
+import { kwxData } from './kwxData.ts';
 
 const [BAMBOO, DOTS] = [1, 3];
 
@@ -15,11 +15,14 @@ function sortTypeOf(seat: SeatTiles): number {
 /** From the right on, where the bamboo begins on the left: honours, dots, characters, bamboo. */
 const placeOf = ({ value }: Tile): number => [0, 3, 2, 1][suitOf(value)]!;
 
+/** `zhang`: more than 0 where too few tiles are left for it. */
+export type Kong = Option & { zhang?: number };
+
 /** Of the table with six tiles of each kind. */
 export class plainData extends perHand(
   {
-    /** Kongs for which too few tiles are left. */
-    cannotGang_data: [] as Option[],
+    /** Kongs that are told beside the offer. */
+    cannotGang_data: [] as Kong[],
     /** None was made yet. */
     isFirstGang: true,
   },
@@ -36,9 +39,9 @@ export class plainData extends perHand(
     return this.handSortType ? tiles : [...tiles].sort((a, b) => placeOf(a) - placeOf(b));
   }
 
-  override inOrder(waits: Wait[]): Wait[] {
-    const isDots = ({ value }: Wait) => suitOf(value) === DOTS;
-    const [dots, others] = [waits.filter(isDots), waits.filter((wait) => !isDots(wait))];
+  override inOrder<Of extends { value: number }>(all: Of[]): Of[] {
+    const isDots = ({ value }: Of) => suitOf(value) === DOTS;
+    const [dots, others] = [all.filter(isDots), all.filter((one) => !isDots(one))];
     return this.handSortType ? [...dots, ...others] : [...others, ...dots];
   }
 }
