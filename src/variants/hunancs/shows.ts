@@ -16,6 +16,8 @@ type Revealed = Parameters<TileReveal['reveal']>[0];
 /** What was opened lies in them until it is claimed, or nobody wants it. */
 export const BOXES = ['uihunancsgk', 'uihunancshdly'];
 const SELF_DRAWN = 5;
+/** By the type of message 315. */
+const TIPS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊张可胡点炮！' };
 /** Behind opened tiles. */
 const DICE = 2;
 const OPENED = 306;
@@ -102,8 +104,9 @@ export function showParts(client: mjClientBase, message: Message<401>): void {
 }
 
 /** 315: why a discard can't be won on. */
-export function tellOfWaits(): void {
-  hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, '小胡仅边、卡、吊张可胡点炮！'));
+export function tellOfWaits(_client: mjClientBase, { type }: Message<315>): void {
+  const tip = TIPS[type];
+  if (tip) hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, tip));
 }
 
 /** 503: opened tiles that can still be claimed lie in their box again. */
