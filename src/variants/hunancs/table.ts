@@ -40,12 +40,18 @@ export class hunancsData extends mjDataBase {
 }
 
 const RAISE = 'uihunancsjiapiao';
+/** Of message 100: the next hand may come. */
+const READY = 20;
 const KONG = { sign: 'bu' };
 const OPENING = { sign: 'kaigang', voice: 53 };
 const opening = (code: 251 | 252 | 253) => ({ change: changes[code], play: claim(code), hold: 2 });
 
 const steps: Steps<mjClientBase> = {
   30: withMore({ play: beginAndTell, hold: 0 }, endQuestions),
+  // Friends see the birds until they go on.
+  100: withMore(mahjongSteps[100], (_client, { pSite, ready }: Message<100>) => {
+    if (ready === READY && pSite === globalData.mySite) close('uihunancszhuoniao');
+  }),
   103: { play: swapSeats, hold: 4, ack: 103 },
   114: {
     change: (board, { laizp }: Message<114>) => {

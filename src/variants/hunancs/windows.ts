@@ -40,7 +40,7 @@ reveal('uihunancshdly', { gap: 0, seen: 0.5, stays: true });
 /** Height of the birds while they turn, and then. */
 const [MIDDLE, BETWEEN] = [30, 74];
 
-/** Friends see the birds until the next hand: small, between the scores that come after them. */
+/** Friends see the birds until they go on: small, between the scores that come after them. */
 window(
   'ui_hunancs://uihunancszhuoniao',
   revealLayout,
