@@ -68,13 +68,17 @@ export class gyzjData extends perHand(nothingTold, mjDataBase) {
   }
 
   /** Who wins the hand may lose by chickens: only with its parts the sum can be understood. */
-  override resultWords(seat: Seat): string {
-    const [kinds = ''] = (super.resultWords(seat) ?? '').split(':');
+  partsOf(seat: Seat): string {
     const parts = this.partNames.flatMap((name, part) => {
       const points = this.brought[seat]?.[part];
       return points ? `${name}${points > 0 ? '+' : ''}${points}` : [];
     });
-    return [kinds, ...parts].join(' ');
+    return parts.join(' ');
+  }
+
+  override resultWords(seat: Seat): string {
+    const [kinds = ''] = (super.resultWords(seat) ?? '').split(':');
+    return [kinds, this.partsOf(seat)].filter(Boolean).join(' ');
   }
 }
 

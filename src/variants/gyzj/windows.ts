@@ -1,4 +1,3 @@
-import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { CHI, GANG, HU, operLayout, operPanel, PASS, PENG, withTile } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
@@ -10,9 +9,10 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import { mainLayout } from '../../table/screens/mainLayout.ts';
 import { UiGameMain } from '../../table/screens/UiGameMain.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { sumText } from '../hunancs/handText.ts';
+import { handText } from '../hunancs/handText.ts';
 import './ChickenCount.ts';
 import './Hen.ts';
+import type { gyzjData } from './table.ts';
 
 window(
   'ui_gyzj://uigyzjjiapiao',
@@ -39,5 +39,5 @@ window('ui_gyzj://UiGameMainGyzj', mainLayout)(class extends UiGameMain {});
 window('ui_gyzj://uigameOperTips_gyzj', tipLayout)(class extends uigameOperTips {});
 window('ui_gyzj://uigamescoregymj', pointsLayout)(class extends uigamescore {});
 window('ui_gyzj://uiGametinggyzj', readyLayout)(readyList({}));
-const resultText = (data: mjDataBase, site: Seat) => `${data.resultWords(site)}:${sumText(data, site)}`;
+const resultText = (data: gyzjData, site: Seat) => handText(data, site).replace(':', ` ${data.partsOf(site)}:`);
 window('ui_gyzj://uigameresultgyzj', handResultLayout)(handResult(resultText));

@@ -7,13 +7,8 @@ type Told = Partial<MessageOf<typeof southern, 302>>;
 
 /** The words for a seat in the details of a hand: its kinds, how much they count and what else does, and the sum. */
 export function handText(data: mjDataBase, site: Seat): string {
-  const { scoreArr = [] } = (data.currSuanfen302 ?? {}) as Told;
+  const { scoreArr = [], fen = [] } = (data.currSuanfen302 ?? {}) as Told;
   const [kinds = '', worth = '', more] = (scoreArr[site]?.strContent ?? '').split(':');
-  return `${kinds} ${worth}${more ? ` (${more})` : ''}:${sumText(data, site)}`;
-}
-
-/** What the hand has brought a seat in all. */
-export function sumText({ currSuanfen302 }: mjDataBase, site: Seat): string {
-  const sum = (currSuanfen302 as Told | null)?.fen?.[site] ?? 0;
-  return `合计${sum > 0 ? '+' : ''}${sum}分`;
+  const sum = fen[site] ?? 0;
+  return `${kinds} ${worth}${more ? ` (${more})` : ''}:合计${sum > 0 ? '+' : ''}${sum}分`;
 }
