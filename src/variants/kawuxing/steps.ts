@@ -31,12 +31,15 @@ const RAISE = 'uigameshiykwxjiapiao';
 const [NOBODY, EACH_HAND] = [0, 2];
 const wayOfRaising = () => (globalData.entergame?.rule as readonly number[] | undefined)?.[0];
 
-const aside = (code: 265 | 272) => ({ change: kwxChanges[code], play: claim(code), hold: 2 });
-const kong = (code: 203 | 204 | 205): Step<Client, Message<203>> => ({
-  ...mahjongSteps[code],
-  play: (client, message) =>
-    claim(message.paiArr.at(-1)?.paiflg === ON_KONG ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message),
-});
+/** After it the server may tell anew which triplets can stay covered. */
+const move = (step: Step | undefined) => withMore<Client>(step, ({ data }) => Object.assign(data, { allkoupai: [] }));
+const aside = (code: 265 | 272) => move({ change: kwxChanges[code], play: claim(code), hold: 2 });
+const kong = (code: 203 | 204 | 205) =>
+  move({
+    ...mahjongSteps[code],
+    play: (client, message: Message<203>) =>
+      claim(message.paiArr.at(-1)?.paiflg === ON_KONG ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message),
+  });
 
 export const kwxSteps: Steps<Client> = {
   30: { play: beginAndTell, hold: 0 },
@@ -48,7 +51,7 @@ export const kwxSteps: Steps<Client> = {
     play: ({ data }, { psite, piao }: Message<116>) => void Object.assign(data.raises, { [psite]: piao }),
     hold: 0,
   },
-  200: withMore(mahjongSteps[200], ({ data }) => Object.assign(data, { allkoupai: [] })),
+  200: move(mahjongSteps[200]),
   203: kong(203),
   204: kong(204),
   205: kong(205),
