@@ -33,7 +33,7 @@ const wayOfRaising = () => (globalData.entergame?.rule as readonly number[] | un
 
 /** After it the server may tell anew which triplets can stay covered. */
 const move = (step: Step | undefined) => withMore<Client>(step, ({ data }) => Object.assign(data, { allkoupai: [] }));
-const aside = (code: 265 | 272) => move({ change: kwxChanges[code], play: claim(code), hold: 2 });
+const aside = (code: 265 | 272) => move({ change: kwxChanges[code], play: claim(code), hold: 2, isEarly: true });
 const kong = (code: 203 | 204 | 205) =>
   move({
     ...mahjongSteps[code],

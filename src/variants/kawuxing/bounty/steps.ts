@@ -27,7 +27,7 @@ const { 312: _, 315: __, ...common } = crazySteps;
 
 export const bountySteps: Steps<Client> = {
   ...common,
-  [PLANT]: { change: laidAside(), play: claim(PLANT), hold: 2 },
+  [PLANT]: { change: laidAside(), play: claim(PLANT), hold: 2, isEarly: true },
   300: {
     ...withMore(crazySteps[300], restore),
     change: (board, message: Message<300>) => {
