@@ -1,7 +1,8 @@
+import { COVERED } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { howItLies } from '../../src/variants/kawuxing/changes.ts';
+import { howItLies, ON_KONG } from '../../src/variants/kawuxing/changes.ts';
 import type { Desk } from '../Desk.ts';
 import { draw } from '../draw.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
@@ -119,6 +120,14 @@ export class KwxDesk extends MahjongDesk {
     }
     // Who showed his hand before may have waited for what lies open now.
     if (this.hand.shown.size < 2) this.known = JSON.stringify(this.liveWaits());
+  }
+
+  /** Also of a covered kong everybody hears that another one has brought it. */
+  protected override sendTo(seat: Seat, id: number, message: any): void {
+    const last = message.isOnKong && message.paiArr.at(-1);
+    const isFree = last && last.paiflg <= COVERED;
+    const paiArr = isFree ? message.paiArr.with(-1, { ...last, paiflg: ON_KONG }) : message.paiArr;
+    super.sendTo(seat, id, { ...message, paiArr });
   }
 
   private liveWaits(): Told | undefined {

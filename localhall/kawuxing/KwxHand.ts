@@ -5,7 +5,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
 import { waits, without } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
-import { kwxChanges, ON_KONG } from '../../src/variants/kawuxing/changes.ts';
+import { kwxChanges } from '../../src/variants/kawuxing/changes.ts';
 import { type Choice, Hand, type HandRules, type Outcome } from '../mahjong/Hand.ts';
 import { readyOptions, seenFrom } from '../mahjong/readyOptions.ts';
 import { TABLE } from '../mahjong/Wall.ts';
@@ -50,13 +50,6 @@ export interface Way {
 }
 
 export const isHorseHit = (value: number): boolean => DRAGONS.includes(value) || ((value - 10) % 11) % 4 === 0;
-
-/** Tiles with a flag of their own keep it: they are covered, or red. */
-function onKong<M extends { paiArr: { paiflg: number }[] }>(message: M): M {
-  const { paiArr } = message;
-  const last = { ...paiArr.at(-1)!, paiflg: ON_KONG };
-  return paiArr.some(({ paiflg }) => paiflg) ? message : { ...message, paiArr: paiArr.with(-1, last) };
-}
 
 const isCovered = ({ hand }: SeatTiles, value: number) =>
   hand.some((tile) => tile.lies === 'down' && tile.value === value);
@@ -105,7 +98,7 @@ export class KwxHand extends Hand {
   protected override do(id: number, message: any): void {
     const { length } = message.paiArr;
     const own = (length > 1 && SEVERAL[id]) || id;
-    super.do(own, this.drawnAfterKong && KONGS.includes(id) ? onKong(message) : message);
+    super.do(own, { ...message, isOnKong: this.drawnAfterKong && KONGS.includes(id) });
     // What was drawn is nobody else's business.
     if (own === 315) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
     this.coming = id === QUAN_BU_PAI ? length : id === OPT_MGANG || id === OPT_AGANG ? length - 3 : 1;

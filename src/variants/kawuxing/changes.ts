@@ -1,6 +1,8 @@
-import { type Board, handOf, type Tile } from '../../table/board/Board.ts';
+import { type Board, COVERED, handOf, type Tile } from '../../table/board/Board.ts';
 import { changes, drawSeveral, laidAside } from '../../table/board/changes.ts';
+import type { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
+import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 
 /** A hand that lies open, as the server tells of it. */
 export interface Shown {
@@ -44,9 +46,22 @@ const drawUnseen =
     for (const tile of handOf(board.seats[message.pSite]!).slice(-message.paiArr.length)) delete tile.lies;
   };
 
+/** What another kong has brought lies as the other tiles. */
+const kong =
+  (code: 203 | 204 | 205) =>
+  (board: Board, message: MessageOf<typeof common, 203>): void => {
+    const { paiArr } = message;
+    const paiflg = paiArr[0]!.paiflg === COVERED ? COVERED : 0;
+    const told = paiArr.map((tile) => (tile.paiflg === ON_KONG ? { ...tile, paiflg } : tile));
+    changes[code]!(board, { ...message, paiArr: told });
+  };
+
 /** What only these tables do with the tiles; both sides do it. */
 export const kwxChanges = {
   111: drawUnseen(changes[111]!),
+  203: kong(203),
+  204: kong(204),
+  205: kong(205),
   263: (board: Board, message: Shown & { daChupaiVal: number; daChupaiflg: number }): void => {
     const { pSite, daChupaiVal: paiVal, daChupaiflg: paiflg } = message;
     changes[200]!(board, { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 });

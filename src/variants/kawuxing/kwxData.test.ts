@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
@@ -7,10 +7,10 @@ import type { Tile } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { bountyData } from './bounty/bountyData.ts';
 import { RED } from './bounty/redFives.ts';
-import { ON_KONG } from './changes.ts';
 import { cover } from './cover.ts';
 import { crazyData } from './crazy.ts';
 import { kwxData, LAYS_ASIDE } from './kwxData.ts';
@@ -51,19 +51,6 @@ test.each([
   const piaoArr = [0, 0, 0].map((piao) => ({ piao, piaoOver: 0 }));
   kwxSteps[300]!.play!({ data } as never, { piaoArr, playerLiangDataArr: [] });
   expect(data.raises).toHaveLength(count);
-});
-
-test.each([
-  [0, 205],
-  [ON_KONG, 333],
-])('a kong that another one has brought is called out as such: flag %i', (paiflg, called) => {
-  const calls: number[] = [];
-  globalData.IsReplaying = true;
-  const gameDesk = { deskLight_show: () => {}, play_CpgAni: (_: number, code: number) => calls.push(code) };
-  const paiArr = [0, 0, 0, paiflg].map((flag) => ({ paiVal: 10, paiflg: flag, paiOwner: 1 }));
-  kwxSteps[205]!.play!({ data: new kwxData(), offer: { close: () => {} }, gameDesk } as never, { pSite: 1, paiArr });
-  globalData.IsReplaying = false;
-  expect(calls).toEqual([called]);
 });
 
 test.each([
@@ -162,9 +149,12 @@ test('in his first hand a player covers a triplet, shows his hand, and wins out 
   await sitDown(1201, 2);
   await answer(265, '中');
   await answer(265, '发');
+  const called = vi.spyOn(hub.uiManager.get_loaded_ui('UiGameMain')!, 'show_oper');
   await answer(204, '8条');
   await answer(204, '1条');
   await answer(200, '8筒');
+  // The second kong came with the first.
+  expect(called.mock.calls.map(([, code]) => code)).toEqual([204, Opt_Enum_MJ.GANG_SHANG_GANG]);
   await client.until('the way to show it', () => buttons().includes('liang'), 120);
   // The neighbour has shown his hand, and waits for the 7条.
   expect([data().markOf(tileOf('7条'), true), data().markOf(tileOf('2筒'), true)]).toEqual(['barred', 'ting']);

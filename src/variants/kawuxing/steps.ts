@@ -37,6 +37,7 @@ const aside = (code: 265 | 272) => move({ change: kwxChanges[code], play: claim(
 const kong = (code: 203 | 204 | 205) =>
   move({
     ...mahjongSteps[code],
+    change: kwxChanges[code],
     play: (client, message: Message<203>) =>
       claim(message.paiArr.at(-1)?.paiflg === ON_KONG ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message),
   });
