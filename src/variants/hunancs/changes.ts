@@ -54,9 +54,13 @@ export const ownChanges = {
     }
   },
 
-  /** All discards are told; what is new among them is the last tile of the wall. */
+  /** All discards are told; what is missing was claimed, and what is new is the last tile of the wall. */
   307: (board: Board, { pSite, paiArr }: Message<307>): void => {
     const seat = seatOf(board, pSite);
+    seat.discards = tilesWith(
+      seat.discards,
+      paiArr.map(({ paiVal }) => paiVal),
+    );
     if (paiArr.length === seat.discards.length) return;
     const tile = tileOf(paiArr.at(-1)!);
     seat.drawn = [];
