@@ -15,7 +15,8 @@ type Revealed = Parameters<TileReveal['reveal']>[0];
 
 /** What was opened lies in them until it is claimed, or nobody wants it. */
 export const BOXES = ['uihunancsgk', 'uihunancshdly'];
-const SELF_DRAWN = 5;
+/** Of message 301: above it nobody has fed the win. */
+const FEEDERS = 4;
 /** By the type of message 315. */
 const TIPS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊张可胡点炮！' };
 /** Behind opened tiles. */
@@ -91,7 +92,7 @@ export async function showBirds(_client: mjClientBase, message: Message<301>, st
     finalNiaoArr.map(({ val }) => ({ value: val, isHit: hits.includes(val) })),
   );
   if (!still()) return;
-  await countUp(paoniaoData.map(({ zhaniao, paozhaniao }) => (pao_user === SELF_DRAWN ? zhaniao : paozhaniao)));
+  await countUp(paoniaoData.map(({ zhaniao, paozhaniao }) => (pao_user > FEEDERS ? zhaniao : paozhaniao)));
 }
 
 /** 401: a hand that has won before the first discard has nothing that was raised for it. */
