@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { Steps } from '../client/steps.ts';
 import type { common } from '../protocol/common.ts';
@@ -10,6 +11,7 @@ import { choiceIn } from './timedChoice.ts';
 export async function askForStake(client: mjClientBase, window: string): Promise<void> {
   // Else it goes with the deal, which waits for the answer.
   hub.uiManager.HideFrm('UiGameMatching');
+  hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   client.sendRequest(115, { pSite: globalData.mySite, piao: await choiceIn(window) });
 }
 
