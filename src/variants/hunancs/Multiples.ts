@@ -3,10 +3,10 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { SOUND } from './sounds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -40,9 +40,10 @@ export class Multiples extends ofOneHand(formOf(layout)) {
     const labels = this.node.children.map((node) => node.component(Label)!);
     for (const label of labels) label.text = '';
     const most = Math.max(...birds);
+    hub.AudioHelper.Self?.playClip(SOUND.count);
     for (let step = 1; step <= most; step++) {
       await this.wait(0.16 + 0.04 * step);
-      hub.AudioHelper.Self?.playClip(step < most ? AudioName.pai_select : AudioName.oper_effect);
+      hub.AudioHelper.Self?.playClip(step < most ? SOUND.step : SOUND.last);
       for (const [site, hits] of birds.entries()) {
         const label = labels[mjTools.site_2_index(site)];
         if (!label || hits < step) continue;

@@ -8,7 +8,8 @@ import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
-import { endQuestions } from './questions.ts';
+import { close, endQuestions } from './questions.ts';
+import { SOUND } from './sounds.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 type Revealed = Parameters<TileReveal['reveal']>[0];
@@ -77,8 +78,15 @@ export async function showOpened(
   await rollDice(paiArr.slice(-DICE).map(({ paiVal }) => paiVal));
   if (!still()) return;
   const tiles = paiArr.slice(0, -DICE).map(({ paiVal: value }, at) => ({ value, isHit: !!Val[at] }));
-  if (tiles.length) await reveal(ishaidi ? 'uihunancshdly' : 'uihunancsgk', tiles);
-  else hub.UiToast.showToast('余牌不足，无杠牌！');
+  if (!tiles.length) return hub.UiToast.showToast('余牌不足，无杠牌！');
+  if (!ishaidi) hub.AudioHelper.Self?.playClip(SOUND.boxIn);
+  await reveal(ishaidi ? 'uihunancshdly' : 'uihunancsgk', tiles);
+}
+
+/** 307: nobody wants them. */
+export function closeBoxes(): void {
+  if (hub.uiManager.getUIVisible('uihunancsgk')) hub.AudioHelper.Self?.playClip(SOUND.boxOut);
+  close(...BOXES);
 }
 
 /** 301: the birds of a win. The player sees what has hit him, or when he hasn't won, all that have hit. */

@@ -16,6 +16,7 @@ import { askForFirst, askForSea, close, endQuestions, swapSeats } from './questi
 import {
   BOXES,
   callNames,
+  closeBoxes,
   hideHand,
   restore,
   showBirds,
@@ -78,7 +79,7 @@ const steps: Steps<mjClientBase> = {
   303: { change: changes[303], play: showFirst, hold: 12, ack: 303 },
   305: { play: askForSea, hold: 0 },
   306: { change: changes[306], play: showOpened, hold: 8, ack: 306 },
-  307: { change: changes[307], play: () => close(...BOXES), hold: 0 },
+  307: { change: changes[307], play: closeBoxes, hold: 0 },
   310: { play: askForFirst, hold: 0 },
   313: { play: callNames, hold: 8, ack: 313, ackAfter: 0.5 },
   314: { change: changes[314], play: hideHand, hold: 0 },
