@@ -13,7 +13,7 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { COVERED, handOf, isGivenUp, type Latest, type Tile } from '../board/Board.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
-import type { mjDataBase } from '../client/mjDataBase.ts';
+import type { HelpedDraw, mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -41,6 +41,11 @@ type Message<Id> = MessageOf<typeof common, Id>;
 /** Seconds, and how tiles move in them. */
 const CLOSE_UP: Motion = { seconds: 0.15, delay: 0.12 };
 const FALL: Motion = { seconds: 0.16, ease: 'cubicOut', from: 0.06 };
+/** What a kong has brought comes from high above. */
+const AFTER_KONG: HelpedDraw = {
+  motion: { seconds: 0.4, ease: 'cubicOut', from: 0.45 },
+  sound: AudioName.desk_gangBig,
+};
 const FLY: Motion = { seconds: 0.24, ease: 'quadOut', height: 0.25 };
 /** Seconds for which a discard of somebody else is seen enlarged, where the player wants it. */
 const SHOWN = 0.35;
@@ -244,7 +249,7 @@ export class GameDesk extends Component implements Desk {
 
   async on_oper_qipai({ pSite, showAni }: Message<111>): Promise<void> {
     const { drawn } = this.data.board.seats[pSite]!;
-    const help = this.data.helpedDraws[showAni];
+    const help = this.data.helpedDraws[showAni] ?? (showAni ? AFTER_KONG : null);
     this.show((tile) => (drawn.includes(tile) ? (help?.motion ?? FALL) : CLOSE_UP));
     if (help) hub.AudioHelper.Self?.playClip(help.sound);
     else if (pSite === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);

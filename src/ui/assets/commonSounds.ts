@@ -35,7 +35,7 @@ registerSounds({
   'audio_bg://daopu': 'mj-hand-down',
   'audio_bg://hu_carddao': 'mj-hand-down',
   'audio_bg://gangpai': 'mj-kong',
-  'audio_bg://card_big': 'mj-kong',
+  'audio_bg://card_big': 'card-play-big',
   'audio_bg://showoper': 'mj-your-turn',
   'audio_bg://effoper': 'mj-meld',
   'audio_bg://timelow': 'mj-time-low',
