@@ -37,7 +37,7 @@ export class crazyData extends kwxData {
   override horseWords(hits: number): string {
     const { gameID } = globalData;
     if (gameID === 4126) return super.horseWords(hits);
-    if (this.horses!.init_hufen) return hits ? '中马 ×2' : '买马';
+    if (this.horses!.init_hufen) return hits ? '中马' : '买马';
     return `中${hits}马`;
   }
 
