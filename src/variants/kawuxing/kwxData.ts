@@ -107,10 +107,11 @@ export class kwxData extends perHand(
     return { badges: badges.filter((badge) => !!badge) };
   }
 
-  /** What is said when so many horses have hit. */
+  /** What is said when so many horses have hit; not every server tells a number with them. */
   horseWords(hits: number): string {
     const { init_hufen: first, hufen: last } = this.horses!;
-    return `中${hits}马 ${numberWords(Math.min(first + hits, Math.max(first, last)))}`;
+    const number = first ? ` ${numberWords(Math.min(first + hits, Math.max(first, last)))}` : '';
+    return `中${hits}马${number}`;
   }
 
   // ---- showing the hand

@@ -9,16 +9,9 @@ const HALL = 1000;
 /** It was there first, and knows fewer messages. */
 const known = Object.entries(kwxSteps).filter(([id]) => Number(id) > HALL || id in messages.layouts);
 
-/** Nobody has a number here that horses would raise. */
-class shiyanData extends kwxData {
-  override horseWords(hits: number): string {
-    return `中${hits}马`;
-  }
-}
-
 export default kawuxing({
   messages,
-  data: shiyanData,
+  data: kwxData,
   steps: Object.fromEntries(known) as Steps,
   replaces: crazyWindows,
   details: 'uigameshiykwxresult',
