@@ -68,7 +68,7 @@ export class gyzjData extends perHand(nothingTold, mjDataBase) {
   }
 
   /** Who wins the hand may lose by chickens: only with its parts the sum can be understood. */
-  partsOf(seat: Seat): string {
+  partWords(seat: Seat): string {
     const parts = this.partNames.flatMap((name, part) => {
       const points = this.brought[seat]?.[part];
       return points ? `${name}${points > 0 ? '+' : ''}${points}` : [];
@@ -78,7 +78,7 @@ export class gyzjData extends perHand(nothingTold, mjDataBase) {
 
   override resultWords(seat: Seat): string {
     const [kinds = ''] = (super.resultWords(seat) ?? '').split(':');
-    return [kinds, this.partsOf(seat)].filter(Boolean).join(' ');
+    return [kinds, this.partWords(seat)].filter(Boolean).join(' ');
   }
 }
 
