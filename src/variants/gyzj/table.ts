@@ -44,6 +44,8 @@ const POINT = 100;
 
 const nothingTold = {
   chickens: [0, 1, 2, 3].map(nothingShown),
+  /** Nothing is said of them until the next one. */
+  hidesChickens: false,
   /** By seat, the points that each part of the hand has brought. */
   brought: [] as (readonly number[])[],
 };
@@ -60,7 +62,8 @@ export class gyzjData extends perHand(nothingTold, mjDataBase) {
   override seatMarks(seat: Seat): SeatMarks {
     const raise = RAISES[this.raises[seat] ?? -1];
     const tiles = this.board.seats[seat];
-    const shown = Object.entries(this.chickens[seat] ?? {}).filter(([, count]) => count > 0);
+    const told: Partial<Shown> = (!this.hidesChickens && this.chickens[seat]) || {};
+    const shown = Object.entries(told).filter(([, count]) => count > 0);
     const badges: Badge[] = shown.map(([kind]) => ({ words: CHICKENS[kind as keyof Shown], color: 'red' }));
     if (tiles && hasDeclared(tiles)) badges.unshift({ words: '报听', color: 'gold' });
     if (raise) badges.unshift({ words: raise, color: 'jade' });
@@ -102,18 +105,13 @@ function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): vo
 }
 
 function showChicken(client: mjClientBase, message: Message<312>): void {
-  const { chickens } = dataOf(client);
-  if (message.pSite === NOBODY) hideChickens(client);
-  const shown = chickens[message.pSite];
+  const data = dataOf(client);
+  data.hidesChickens = message.pSite === NOBODY;
+  const shown = data.chickens[message.pSite];
   if (!shown) return;
   countChicken(shown, message);
   const hen = hub.uiManager.getUiFrmPromise('uigamejieff');
   void hen.then((form) => form?.run(message.jipaiFlg === CLAIMED, !!message.isWugu));
-}
-
-function hideChickens(client: mjClientBase): void {
-  const data = dataOf(client);
-  data.chickens = data.chickens.map(nothingShown);
 }
 
 type FlipPanel = UiFrmBase & WildPanel;
@@ -159,7 +157,7 @@ async function countChickens(client: mjClientBase, message: Message<310>, still 
   client.align();
   await count?.fill(message);
   if (globalData.bfID <= 0) return;
-  hideChickens(client);
+  dataOf(client).hidesChickens = true;
   showParts(client, message);
 }
 
