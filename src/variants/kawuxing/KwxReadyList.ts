@@ -1,11 +1,18 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
-import { ReadyList } from '../../table/families/readyList.ts';
+import { ReadyList, type ReadyOptions } from '../../table/families/readyList.ts';
 import type { kwxData } from './kwxData.ts';
+
+const data = () => globalData.gameData as kwxData;
 
 /** What a discard leaves the hand waiting for depends on the triplets that stay covered. */
 export class KwxReadyList extends ReadyList {
+  protected override readonly options: ReadyOptions = {
+    order: (tiles) => data().inOrder(tiles.toReversed().map((tile) => ({ ...tile, value: tile.paiVal }))),
+    perDiscard: true,
+  };
+
   protected override waitsWithout(value: number): ReadyOption | null {
-    return (globalData.gameData as kwxData).waitsWithout(value);
+    return data().waitsWithout(value);
   }
 }

@@ -41,7 +41,8 @@ export class plainData extends perHand(
 
   override inOrder<Of extends { value: number }>(all: Of[]): Of[] {
     const isDots = ({ value }: Of) => suitOf(value) === DOTS;
-    const [dots, others] = [all.filter(isDots), all.filter((one) => !isDots(one))];
+    const rising = all.toSorted((a, b) => a.value - b.value);
+    const [dots, others] = [rising.filter(isDots), rising.filter((one) => !isDots(one))];
     return this.handSortType ? [...dots, ...others] : [...others, ...dots];
   }
 }
