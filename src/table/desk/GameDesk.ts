@@ -281,7 +281,7 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.2);
   }
 
-  async play_HuAni({ pSite }: Message<206>, sign?: string): Promise<void> {
+  async play_HuAni({ pSite, paiArr }: Message<206>, sign?: string): Promise<void> {
     this.input.end();
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     const view = mjTools.site_2_index(pSite);
@@ -290,6 +290,8 @@ export class GameDesk extends Component implements Desk {
     this.show(() => CLAIM);
     this.pointAtLatest();
     await this.wait(CLAIM.seconds);
+    // What he has drawn himself is slammed down.
+    if (paiArr[0]?.paiOwner === pSite) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
     await this.wait(0.6);
   }
