@@ -14,6 +14,8 @@ declare module '../../ui/forms/Forms.ts' {
 const GREAT = [
   ...['清一色', '明四归', '明五归', '明六归', '暗四归', '暗五归', '暗六归'],
   ...['龙七对', '双龙七对', '三龙七对', '天龙七对', '真龙七对'],
+  // Nothing that comes with them is worth as much.
+  ...['大三元', '小三元'],
 ];
 /** Seconds until the other names are there, and from one to the next. */
 const [FOUND, NEXT] = [0.3, 0.12];
