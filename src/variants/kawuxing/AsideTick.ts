@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
 import { atSeat, PANELS } from '../../table/screens/SeatPlace.ts';
@@ -6,7 +7,7 @@ import { screen } from '../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { LAYS_ASIDE } from './kwxData.ts';
+import { type kwxData, LAYS_ASIDE } from './kwxData.ts';
 
 /** Below the panel at the right and its badges, beside what that player wins or loses. */
 export const tickLayout = screen({
@@ -22,6 +23,8 @@ export const tickLayout = screen({
 export class AsideTick extends formOf(tickLayout) {
   override init(node: Node): void {
     super.init(node);
+    // Not while he chooses how to show his hand.
+    this.tick.allows = () => !(globalData.gameData as kwxData).hand.selecting;
     this.tick.changed.on((on) => storage.set(LAYS_ASIDE, on ? '1' : '0'));
   }
 
