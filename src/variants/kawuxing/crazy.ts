@@ -13,9 +13,9 @@ import { countWords, kwxSteps, showWaits } from './steps.ts';
 import { kawuxing } from './table.ts';
 
 /** Hands that are filmed. */
-const GREAT = [
+export const GREAT = [
   ...['碰碰胡', '卡五星', '清一色', '手抓一', '明四归', '暗四归'],
-  ...['七对', '龙七对', '双龙七对', '三龙七对', '小三元', '大三元'],
+  ...['七对', '龙七对', '小三元', '大三元'],
 ];
 /** What a player is told at his seat, by type. */
 const TIPS: Record<number, string | undefined> = { 1: '亮倒后才可胡牌' };

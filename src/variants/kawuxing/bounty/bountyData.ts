@@ -5,7 +5,7 @@ import type { Option } from '../../../table/client/offer.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { MARKS, type MarkName } from '../../../table/tiles/looks.ts';
-import { crazyData } from '../crazy.ts';
+import { crazyData, GREAT } from '../crazy.ts';
 import type { bounty } from './messages.ts';
 import { getShowPaiVal, isRedFive, RED_TIMES } from './redFives.ts';
 
@@ -28,6 +28,8 @@ export class bountyData extends perHand(
   },
   crazyData,
 ) {
+  override bigHuType = new Set([...GREAT, '双龙七对', '三龙七对']);
+
   override get partsOfStake(): number {
     return 10_000;
   }
