@@ -37,6 +37,7 @@ declare module '../hallMessages.ts' {
   interface HallReplies {
     106001: { data: { reward_count: number; del_mail_ids: number[] } };
     106002: { data: MailEntry[] };
-    106003: { data: MailBody };
+    /** Without attachments there may be no list of them. */
+    106003: { data: Omit<MailBody, 'prop_info'> & Partial<MailBody> };
   }
 }

@@ -101,8 +101,9 @@ export class MailManager {
   private async fetchBody(id: number): Promise<MailBody | null> {
     const reply = await mailService.getMailDetail(id);
     if (!wasDone(reply) || !reply.data) return null;
+    const { data } = reply;
     // Asked for twice, the first one stays: it may have been marked since.
-    if (!this.mailsDetails.has(id)) this.mailsDetails.set(id, reply.data);
+    if (!this.mailsDetails.has(id)) this.mailsDetails.set(id, { ...data, prop_info: data.prop_info ?? [] });
     return this.mailsDetails.get(id)!;
   }
 

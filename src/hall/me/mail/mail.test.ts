@@ -13,7 +13,12 @@ const entry = (user_mail_id: number, prop_state = 0) => ({
   state: 0,
   prop_state,
 });
-const body = (gifts = 0, state = 0) => ({ info: '', state, prop_info: gifts ? [{ prop_id: 2, prop_num: gifts }] : [] });
+/** As some servers tell it: without attachments there is no list of them. */
+const body = (gifts = 0, state = 0) => ({
+  info: '',
+  state,
+  ...(gifts && { prop_info: [{ prop_id: 2, prop_num: gifts }] }),
+});
 
 let hall: FakeHall;
 let mail: MailManager;
