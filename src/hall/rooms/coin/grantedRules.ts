@@ -18,6 +18,7 @@ export async function grantedRules(mode = 0): Promise<Grant | null> {
   const data = readJsonText<SecondCoinData>(detail?.act_data ?? '');
   const gift = D.rewardConfig[data?.gift_id ?? 0];
   if (!data || data.status === TAKEN || !gift) return null;
-  const rules = data.trigger_room_list.flatMap(({ recommend_room_id }) => roomRow(recommend_room_id)?.playId ?? []);
+  const { trigger_room_list = [] } = data;
+  const rules = trigger_room_list.flatMap(({ recommend_room_id }) => roomRow(recommend_room_id)?.playId ?? []);
   return { rules, words: `送${gift.reward_name}` };
 }
