@@ -15,15 +15,15 @@ export interface DayGift {
   rewardid: number[];
   /** Of the day's buttons. */
   btn_text: string[];
-  /** Ways to claim more, of `Way`, and how many times as much each gives. */
-  btn_state: (number | string)[];
-  btn_Magnification: number[];
+  /** Ways to claim more, of `Way`, and how many times as much each gives; some days have none. */
+  btn_state?: (number | string)[];
+  btn_Magnification?: number[];
 }
 
 export const Way = { VIDEO: 2, SUBSCRIPTION: 4, FAVORITE: 5 } as const;
 
 /** How many times the gift is given to who claims it that way. */
-export function multipleOf({ btn_state, btn_Magnification }: DayGift, way: number): number {
+export function multipleOf({ btn_state = [], btn_Magnification = [] }: DayGift, way: number): number {
   const at = btn_state.findLastIndex((each) => Number(each) === way);
   return btn_Magnification[at] ?? 1;
 }
