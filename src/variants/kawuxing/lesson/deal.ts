@@ -7,7 +7,7 @@ export const KONG_TILES = 5;
 export const WON = 14;
 
 /** Hands at the end, by seat; the player is the first. */
-export const HANDS = ['23444条 555条 345筒', '111445条 3556689筒', '34567条 11223467筒 8筒'].map(tileValues);
+export const HANDS = ['23444条 555条 345筒', '111445条 4556689筒', '34567条 11234678筒'].map(tileValues);
 
 /** What the player is dealt; of the others he sees nothing. */
 const DEALT = [tileValues('3筒 444444筒 5筒 23444条 5条'), Array<number>(13).fill(0), Array<number>(13).fill(0)];
