@@ -74,8 +74,6 @@ const hasExchange = () => onOffManager.getOnff(OnOffType.exchange_suibei) && !!D
 @named('UserBeanComp')
 export class UserBeanComp extends Component {
   canClick = true;
-  /** Hidden before the shop opens. */
-  isInBackpack = false;
   /** A prize is still on its way to the player, who shall not read it here first. */
   private isCoinHeld = false;
 
@@ -150,7 +148,6 @@ export class UserBeanComp extends Component {
     const { itemName, itemDes } = D.itemList[item ?? 0] ?? {};
     // He wonders what it is before he wants more of it. An offer speaks for itself and has no room for this.
     if (itemDes && isNewcomer()) hub.UiToast.showToast(`${itemName}：${itemDes}`);
-    if (this.isInBackpack) hub.uiManager.HideFrm('uiBackpack');
     void showForm('uiShoppingMallEx', menu);
   }
 }
