@@ -46,6 +46,7 @@ test.each<[string, string, object?]>([
   ['uiActLimitlessGift', 'enjoy_data', { act_id: 1916 }],
   ['UiQslMain', 'status_free', { act_id: 1098 }],
   ['UiHallTask', 'task_list'],
+  ['UiBfRecord', 'room_record_list'],
   ['uiShoppingMallEx', 'goods_list'],
   ['UiDuiHuanLayer', 'award_list'],
 ])('%s shows the same whether the server sends an empty %s or none', async (name, list, parms) => {

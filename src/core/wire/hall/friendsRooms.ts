@@ -167,7 +167,8 @@ declare module '../hallMessages.ts' {
     116014: { bf_id: number };
     116019: { bf_id: number; game_id: number; state: number };
     116040: { conf_list: unknown[] };
-    116060: { room_record_list: FriendsRecord[] };
+    /** No list for who has played with no friends. */
+    116060: { room_record_list?: FriendsRecord[] };
     116094: { list: { user_id: number; score: number[] }[] };
   }
 }
