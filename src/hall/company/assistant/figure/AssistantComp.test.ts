@@ -15,7 +15,8 @@ import { make } from '../../../../ui/kit/layout.ts';
 import { type AssistantComp, assistantFigure } from './AssistantComp.ts';
 
 const { Hall, Assistent } = AssistantUIType;
-const move = (animName: string, ...txts: string[]) => ({ animName, txts, sounds: [] });
+/** An empty cell of the table is left out. */
+const move = (animName: string, ...txts: string[]) => ({ animName, ...(txts.length && { txts }) });
 let time: VirtualClock;
 let figure: AssistantComp;
 let loads: number;

@@ -147,7 +147,7 @@ export class AssistantComp extends Component {
     const row = D.assisAnime[id];
     if (!row) return;
     this.figure.play(row.animName);
-    const { txts, sounds } = row;
+    const { txts = [], sounds = [] } = row;
     const count = txts.length || sounds.length;
     if (!count || !this.isSeen || this.isCalling) return;
     const line = Math.floor(10 * Math.random()) % count;

@@ -73,7 +73,7 @@ interface FigureRow {
 
 interface MoveRow {
   animName: string;
-  /** What she may say with it, and how that sounds. */
-  txts: string[];
-  sounds: string[];
+  /** What she may say with it, and how that sounds; she is silent where the table has nothing. */
+  txts?: string[];
+  sounds?: string[];
 }
