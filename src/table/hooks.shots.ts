@@ -92,6 +92,11 @@ export const shots = {
     const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
     for (const view of [0, 1, 2, 3]) seats.talk(view, '快点吧，我等到花儿都谢了');
   },
+  /** They play doubled, as they say when the hand begins. */
+  doubled: async () => {
+    await seated();
+    hub.uiManager.get_loaded_ui('UiGameUser')!.updateDoubleState([true, true, true, true], true);
+  },
   offer: () => offer(OFFER),
   offerWays: () => offer(OFFER, 'chi'),
   offerMany: () => offer([...MANY, option(250, '')], 'gang'),

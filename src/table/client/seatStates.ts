@@ -15,12 +15,12 @@ type SeatStates = HallReply<113008>;
 const DECIDING = 2;
 const OUT = 3;
 
-/** Shows who doubled and who is away. True when somebody doubled. */
-export function showSeatStates(reply: SeatStates | null): boolean {
+/** Shows who doubled and who is away; with `animate` the table hears of it. True when somebody doubled. */
+export function showSeatStates(reply: SeatStates | null, animate = false): boolean {
   if (reply?.ret !== 1) return false;
   const doubled = reply.players.map(({ is_double }) => is_double > 0);
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
-    seats.updateDoubleState(doubled);
+    seats.updateDoubleState(doubled, animate);
     for (const { user_id, is_online } of reply.players) {
       seats.updateGoldGameOffline(user_id, [0, 1].includes(is_online ?? 1));
     }

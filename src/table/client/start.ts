@@ -52,7 +52,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   }
   const reply = await request(113008, {}, { key: globalData.deskID });
   learnRevivals(client, reply);
-  if (showSeatStates(reply)) await sleep(1200);
+  if (showSeatStates(reply, true)) await sleep(1200);
   // Whatever the answer: the server deals when everybody has said so.
   client.acknowledge(101);
   tellOfStreamers(reply);

@@ -16,7 +16,7 @@ import { amount, currencyIcon } from '../coins/amounts.ts';
 import { openCard } from '../players/openCard.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { AtSeat, seatPlace } from './SeatPlace.ts';
-import { endRoll, knockOut, passTitle, rollCoins } from './seatEffects.ts';
+import { callDouble, endRoll, knockOut, passTitle, rollCoins } from './seatEffects.ts';
 import { seatLayout, UNKNOWN_FACE } from './seatLayout.ts';
 import { showVip } from './showVip.ts';
 
@@ -169,6 +169,12 @@ export class SeatPanel {
   set(mark: 'light' | 'flgzhuang' | 'delegate' | 'offline' | 'double', on: boolean): void {
     const isHidden = globalData.matchID > 0 && (mark === 'delegate' || mark === 'offline');
     this.parts[mark].active = on && !isHidden;
+  }
+
+  /** With a place it is called out there first. */
+  showUserDouble(on: boolean, place?: Node): void {
+    this.set('double', on);
+    if (on && place) callDouble(place, this.parts.double);
   }
 
   showTime(words: string): void {

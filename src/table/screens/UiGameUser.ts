@@ -12,6 +12,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { currencyOf, currentRoom } from '../../services/rooms/roomRows.ts';
 import { done } from '../../services/shared/replies.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
@@ -211,8 +212,13 @@ export class UiGameUser extends formOf(layout) {
     this.panelOf(site)?.showBroke(isBroke);
   }
 
-  updateDoubleState(flags: boolean[]): void {
-    for (const [site, on] of flags.entries()) this.panelOf(site)?.set('double', on);
+  /** As a hand begins it is called out who plays doubled. */
+  updateDoubleState(flags: boolean[], animate = false): void {
+    const main = animate ? hub.uiManager.get_loaded_ui('UiGameMain') : null;
+    if (main && flags.includes(true)) hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
+    for (const [site, on] of flags.entries()) {
+      this.panelOf(site)?.showUserDouble(on, main?.placeOf(mjTools.site_2_index(site)));
+    }
   }
 
   updateGoldGameOffline(uid: number, online = true): void {

@@ -2,10 +2,12 @@ import { D } from '../../core/config/D.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
-import { cutOff, text } from '../../ui/kit/elements/basic.ts';
+import { cutOff, image, text } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { amount } from '../coins/amounts.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import { signOf } from './callSigns.ts';
 
 /** Seconds from one figure to the next, and how far apart they are. */
 const [STEP, HEIGHT] = [0.3, 24];
@@ -72,4 +74,26 @@ export function knockOut(panel: Node, cover: Node): void {
   for (const by of [-2, 2, -3, 3, -2, 2, -3, 3, 0]) shake.to(0.05, { x: x + by });
   shake.start();
   tween(cover).delay(0.8).to(0.3, { opacity: DIM }).start();
+}
+
+/** Seconds in which the word comes, is read, and flies to its mark. */
+const [COMES, READ, FLIES] = [0.18, 0.6, 0.2];
+
+/** Somebody plays doubled: that is called out at his place, and the word becomes the mark that stays. */
+export function callDouble(place: Node, mark: Node): void {
+  const word = make(image(signOf(Opt_Enum_MJ.OPT_JIABEI)), 'double', place);
+  word.setScale(1.6).opacity = 0;
+  const { x, y } = place.toLocal(mark.worldPosition);
+  tween(word)
+    .to(COMES, { scale: 0.7, opacity: 255 }, { ease: 'cubicOut' })
+    .delay(READ)
+    .to(FLIES, { x, y, scale: 0.2 })
+    .call(() => word.destroy())
+    .start();
+  stopTweens(mark.setScale(0));
+  tween(mark)
+    .delay(COMES + READ + FLIES)
+    .to(0.08, { scale: 1.2 })
+    .to(0.08, { scale: 1 })
+    .start();
 }
