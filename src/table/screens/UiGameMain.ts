@@ -1,5 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
@@ -66,10 +67,14 @@ export class UiGameMain extends formOf(mainLayout) {
     this.whenGone(followDelay(this.netDelay));
   }
 
-  /** What runs in this room, and how far the player is with it. Who has just sat down is told when his desk is found. */
+  /**
+   * What runs in this coin room, and how far the player is with it; a beast's room has none. Who has just sat down is told
+   * when his desk is found.
+   */
   showActivities(): void {
-    const { goldSiteID: room, bfID, matchID } = globalData;
+    const { goldSiteID: room, bfID, matchID, entergame } = globalData;
     if (room <= 0 || bfID > 0 || matchID > 0 || isWatching()) return;
+    if (entergame?.play_type === PlayType.DIVINE_BEASTS) return;
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_7, { room_id: String(room) });
   }
 
