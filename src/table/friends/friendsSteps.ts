@@ -25,6 +25,8 @@ const POINT = 100;
 /** Seconds between the end of a hand and the question for the next. */
 const REST = 1;
 const DISMISSED = 2;
+/** What friends send each other beside phrases and emotes. */
+const NO_WORDS = 3;
 /** States of a table that is restored: before the first hand, and from when on one is over. */
 const [BEFORE, OVER] = [0, 60];
 
@@ -140,8 +142,8 @@ export const friendsArrivals: Arrivals = {
     const tell = () => isOwner || hub.UiToast.showToast('该好友房已被解散');
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, tell);
   },
-  16056: (_, push: ChatPush) => {
-    const record = readQuickChat(push);
+  16056: (_, push: ChatPush & { msg_type?: number }) => {
+    const record = push.msg_type === NO_WORDS ? null : readQuickChat(push);
     if (record) showChat({ ...record, uid: push.sender_id ?? record.uid });
   },
   16094: ({ data }, record) => {
