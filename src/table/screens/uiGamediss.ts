@@ -37,6 +37,7 @@ import { showDanChange } from './danChange.ts';
 import { letPeek } from './letPeek.ts';
 import { outcomeWord, showOutcome } from './outcome.ts';
 import { addPlayerRow, fitKinds, type PlayerRow, showSum } from './playerRow.ts';
+import { seatWord } from './seatWord.ts';
 import { ROWS, settlementLayout } from './settlementLayout.ts';
 import { showVip } from './showVip.ts';
 
@@ -153,7 +154,7 @@ export class uiGamediss extends formOf(settlementLayout) {
       showDanChange(row.dan, result);
       fitKinds(row);
     }
-    const mark = huntMark(result.players, user_id, globalData.myUid);
+    const mark = huntMark(result.players, user_id, globalData.myUid) ?? this.seatMark(site);
     row.target.active = !!mark;
     if (mark) make(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
   }
@@ -166,6 +167,12 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** What lay before a player, with the words for it. */
   protected addRow(place: Node, site: Seat, words?: string): PlayerRow {
     return addPlayerRow(place, site, words);
+  }
+
+  /** Where he sat: the rows stand in another order. Cards say it in their own way, and at chess there is one other. */
+  protected seatMark(site: Seat): ReturnType<typeof huntMark> {
+    const { isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
+    return isWithoutTiles ? undefined : { words: seatWord(site), isGood: true };
   }
 
   /** What stands below a sum. */
