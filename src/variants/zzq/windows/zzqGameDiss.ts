@@ -39,6 +39,11 @@ export class zzqGameDiss extends uiGamediss {
     super.reload(done, result);
   }
 
+  /** Nobody sits beside another. */
+  protected override seatMark() {
+    return undefined;
+  }
+
   protected override addRow(place: Node, site: Seat): PlayerRow {
     const own = this.players.find(({ user_id }) => mjTools.getUidToSiteInGame(user_id) === site);
     const better = this.players.filter(({ real_score }) => real_score > (own?.real_score ?? 0));
