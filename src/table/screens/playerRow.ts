@@ -5,8 +5,10 @@ import { textWidth } from '../../engine/text/measure.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
 import { showHead } from '../../services/player/showPlayer.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
@@ -21,6 +23,7 @@ import { danLine } from './danChange.ts';
 import { showFlatTile } from './flatTiles.ts';
 
 const WIDTH = 1054;
+const HEAD = 60;
 /** Between the names of a hand, and for all of them: alone in their line, and before the player's dan. */
 const SPACE = 8;
 const KINDS = { alone: 690, beforeDan: 352 };
@@ -28,7 +31,12 @@ const KINDS = { alone: 690, beforeDan: 352 };
 const playerRow = rowCard(
   { size: [WIDTH, 97] },
   {
-    'head@Sprite': image('art://face-01', { at: [-470, 0], size: [64, 64] }),
+    'head@Sprite': image('art://face-01', { at: [-470, 0], size: [HEAD, HEAD] }),
+    'frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', {
+      at: [-470, 0],
+      scale: (HEAD + 30) / 122,
+      loop: 'animation',
+    }),
     'banker@': image('art://tiles/mark-zhuang', { at: [-444, 26], size: [30, 30], hidden: true }),
     'order@Sprite': image(null, { at: [-496, 22], size: [36, 36], hidden: true }),
     'lb_name@Label': nick(170, { at: [-419, 16], anchor: [0, 0.5], fontSize: 22, weight: 700 }),
@@ -64,6 +72,7 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   row.banker.active = site === currZhuangSite && !hidesBanker;
   row.coin.component(Sprite)!.picture = pictureAt(currencyIcon());
   void showHead(row.head, player?.head);
+  if (player) void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, row.frame);
   const seat = data.tilesOf(site);
   const hasWon = huSites.includes(site);
   if (seat && (handOf(seat).length || seat.melds.length)) showTiles(row.tiles, seat, data.board.wild, { hasWon });

@@ -140,7 +140,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     const row = this.addRow(place, site, (globalData.gameData as Partial<mjDataBase>).resultWords?.(site));
     const isOwn = user_id === globalData.myUid;
     // Who came back just as the hand ended has not heard who sits here.
-    if (!row.lb_name.text) void showPlayer(user_id, { head: row.head, name: row.lb_name });
+    if (!row.lb_name.text) void showPlayer(user_id, { head: row.head, name: row.lb_name, frame: row.frame });
     row.lb_coins.text = amount(isOwn ? coinsNow(before, score) : before + score);
     if (isOwn) {
       place.children[0]!.component(Sprite)!.picture = listRow('chosen');
