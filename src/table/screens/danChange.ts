@@ -30,19 +30,20 @@ export const danLine = (place: Place) =>
       outline: '#3A1424',
       outlineWidth: 4,
     }),
-    change: text('', { at: [100, 0], anchor: [0, 0.5], fontSize: 20, weight: 900, color: '#E0701A' }),
+    change: text('', { at: [95, 0], anchor: [0, 0.5], fontSize: 20, weight: 900, color: '#E0701A' }),
   });
 
-/** How a change is told beside the bar. */
-export function changeWords({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChange): string {
+/** How a change is told beside the bar. Whoever has lost and keeps his points is told that this is so. */
+export function changeWords({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChange, hasLost = false): string {
   if (cur_dan_id > old_dan_id) return '↑';
   if (cur_dan_id < old_dan_id) return '↓';
   const gain = cur_score - old_score;
-  return gain > 0 ? `+${gain}` : `${gain || ''}`;
+  if (!gain) return hasLost ? '不扣分' : '';
+  return gain > 0 ? `+${gain}` : `${gain}`;
 }
 
 /** Shows the player's dan in his row of the settlement: first as it was, then on its way to what it is now. */
-export function showDanChange(line: Node, { new_grade_info }: HandResult): void {
+export function showDanChange(line: Node, { new_grade_info, players }: HandResult): void {
   const change = (new_grade_info as Record<number, GradeChange | undefined> | undefined)?.[globalData.myUid];
   line.active = hub.danManager.danOnOff && !!change;
   if (!change || !line.active) return;
@@ -53,11 +54,12 @@ export function showDanChange(line: Node, { new_grade_info }: HandResult): void 
   });
   const words = line.child('change')!.component(Label)!;
   words.text = '';
+  const hasLost = players.some(({ user_id, real_score }) => user_id === globalData.myUid && real_score < 0);
   showStep(line, steps[0]!, steps[0]!.from);
   const way = tween(line)
     .delay(SEEN)
     .call(() => {
-      words.text = changeWords(change);
+      words.text = changeWords(change, hasLost);
     });
   for (const step of steps) {
     way.count(MOVES, step.from, step.to, (score) => showStep(line, step, Math.round(score)), { ease: 'quadInOut' });
