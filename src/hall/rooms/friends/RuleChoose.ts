@@ -4,7 +4,10 @@ import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { group, heading } from '../../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { Stepper, stepper } from '../../../ui/kit/elements/stepper.ts';
@@ -22,6 +25,8 @@ const WORDS = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
 const ROOM = { all: 714, one: 176, box: 54, between: 10 };
 
 const LOCKED = 110;
+/** Beside the first group, which is short. */
+const HELP = { at: [352, 0], size: [50, 50] } as const;
 
 /** What a toggle on the panel does. */
 interface Option extends Omit<RuleOption, 'words'> {
@@ -49,6 +54,7 @@ export class RuleChoose {
     this.node = make(scroll({ at: [0, 20], size: VIEW, flow: 0 }, {}), `RuleChoose${gameId}`, parent);
     this.content = this.node.need(ScrollView).content!;
     for (const rules of PANELS[gameId]!.groups) this.addGroup(rules);
+    if (PANELS[gameId]!.isExplained) this.addHelp();
     this.initDefultShow();
     void hub.stateRoomService.getStateRoom({ gameId }).then((reply) => {
       this.feeRule = reply?.conf_list ?? [];
@@ -128,6 +134,12 @@ export class RuleChoose {
     }
     if (isChoice) box.addComponent(ToggleContainer, { allowNone: mayBeNone || 'presets' in rules });
     if ('free' in rules) this.addCount(rules, box, lines[0]!.at(-1)! + COUNT[0] / 2);
+  }
+
+  /** What the choices mean stands in the rules of the game. */
+  private addHelp(): void {
+    const button = make(roundBtn('art://glyph-help', HELP), 'help_btn', this.groups[0]!.box);
+    UIEventListener.Get(button).Click(() => void showForm('UiHallRule', this.gameId, 0));
   }
 
   /** The number that is the same for all; who changes it wants it. */

@@ -57,6 +57,8 @@ interface Panel {
   needs?: Readonly<Record<number, number>>;
   /** Flags of which one at most is on. */
   apart?: readonly number[];
+  /** There is so much to choose that the panel leads to the rules. */
+  isExplained?: true;
 }
 
 const hands = (...values: number[]): RuleGroup => ({ title: '局数', values, field: 'ju_shu', unit: '局' });
@@ -113,6 +115,7 @@ export const PANELS: Record<number, Panel | undefined> = {
     ],
   },
   4117: {
+    isExplained: true,
     defaults: { user_num: 3, ju_shu: 8, rule: [0, 0, 0, 3, 1, 0, 0, 0, 1, ...Array<number>(12).fill(0)] },
     groups: [
       players(3, 2),
@@ -133,6 +136,7 @@ export const PANELS: Record<number, Panel | undefined> = {
     ],
   },
   4118: {
+    isExplained: true,
     defaults: { user_num: 4, ju_shu: 8, rule: [1, 1, 1, 1, 0, 0, 0, 0, 0, 0] },
     groups: [
       players(4, 3),
