@@ -84,7 +84,7 @@ export class SeatPanel {
     coin.picture = pictureAt(currencyIcon());
     if (globalData.bfID > 0) this.showPoints(player.score);
     this.showRank();
-    void this.showHead(isHost(player) ? AppConfig.VADIDUVU_RUL : (player.head ?? ''));
+    this.refreshHead(player);
     void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);
   }
 
@@ -127,6 +127,10 @@ export class SeatPanel {
   private forgetHead(): void {
     this.shownHead = '';
     this.parts.head.picture = pictureAt(UNKNOWN_FACE);
+  }
+
+  refreshHead(player: DeskPlayer): void {
+    if (player.uid === this.uid) void this.showHead(isHost(player) ? AppConfig.VADIDUVU_RUL : (player.head ?? ''));
   }
 
   private async showHead(address: string): Promise<void> {

@@ -262,15 +262,17 @@ export class UiGameUser extends formOf(layout) {
     }
   }
 
-  /** The player has bought or been given coins while no hand runs. */
+  /** The player has taken over another portrait, or somebody has other coins while no hand runs. */
   @listen_method(EventName.on_user_change)
-  onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
+  onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: any }): void {
+    const player = globalData.deskPlayers.find((other) => other.uid === uid);
+    if (prop === 'head' && player && uid === globalData.myUid) {
+      this.panelOf(player.site)?.refreshHead(Object.assign(player, { head: newValue }));
+    }
     if (prop !== 'gold_bean' || !isBetweenHands()) return;
     // Something else is played for there.
     if (globalData.isSuibeiRule() || globalData.isSongJingGame()) return;
-    if (globalData.deskPlayers.some((player) => player.uid === uid)) {
-      void this.onBalances([{ uid, cur_score: newValue }]);
-    }
+    if (player) void this.onBalances([{ uid, cur_score: newValue }]);
   }
 
   /** The same where another currency counts, which lies in his bag. */

@@ -201,6 +201,14 @@ test('who sits down without a picture does not wear the face of who sat there be
   seat.node.destroy();
 });
 
+test('a portrait that the player takes over at the table is seen in his panel', async () => {
+  const face = () => panel(0).find('head@Sprite')!.need(Sprite).picture;
+  const before = face();
+  me().head = globalData.deskPlayers.find(({ head }) => head && head !== me().head)!.head!;
+  await time.pass(1000);
+  expect(face()).not.toBe(before);
+});
+
 test('who sits down does not wear the marks of who sat there before', () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const before = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
