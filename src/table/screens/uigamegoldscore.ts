@@ -12,7 +12,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { roomOf } from '../client/roomOf.ts';
-import { sumOf } from '../coins/amounts.ts';
+import { currencyIcon, sumOf } from '../coins/amounts.ts';
 import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
@@ -44,6 +44,8 @@ export const scoreLayout = screen({
 type Player = HandScores['players'][number];
 
 const GAIN = ['#FFF6C8', '#FFC63A', '#F08A1A'] as const;
+/** Before a sum, by the size of its letters. */
+const COIN = 0.85;
 /** Seconds. */
 const SIGN = 1.3;
 const PASSING = 0.6;
@@ -141,10 +143,14 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const score = isDoubled ? Math.round(real_score / 2) : real_score;
     const look = sumLook(isGain, view);
     const { fontSize } = look;
-    const add = (words: string, below: number, more: object) => {
+    const add = (words: string, below: number, more: typeof look) => {
       const label = make(text(words, more), 'score', this.root);
-      const [x, y] = sumAt(this.node, view, sizeOf(label).width);
-      floatIn(label.setPosition(x, y + below));
+      const { width } = sizeOf(label);
+      // Friends play for points, also in a hand that is shown again.
+      const coin = globalData.bfID > 0 ? 0 : COIN * more.fontSize;
+      if (coin) make(image(currencyIcon(), { at: [-(width + coin) / 2, 0], size: [coin, coin] }), 'coin', label);
+      const [x, y] = sumAt(this.node, view, width + coin);
+      floatIn(label.setPosition(x + coin / 2, y + below));
       return label;
     };
     // Away from the player's own tiles.
