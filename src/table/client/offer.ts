@@ -63,7 +63,7 @@ export class OpenOffer {
       this.stop = clock.after(1000 * SEEN, settle);
       return;
     }
-    gameDesk.askForTile(options, (option, tile) => void this.play(option, tile));
+    gameDesk.askForTile(options, (option, tile) => this.play(option, tile));
     hub.uiManager.getUiFrm('UiGameOper', (form) => {
       if (this.offer !== offer) return;
       const select = (selection: Selection | null) => this.select(selection);

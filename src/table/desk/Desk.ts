@@ -38,7 +38,7 @@ export interface Desk extends Component {
   deskLight_show(site: Seat): void;
   deskLeftNum: { startTimer(seconds: number): void; stopTimer(): void };
 
-  /** Lets the player choose a tile of his hand; ends with `endChoice`. */
-  askForTile(options: Option[], answer: (option: Option, tile: Tile) => void): void;
+  /** Lets the player choose a tile of his hand; ends with `endChoice`. What an `answer` leaves in the hand goes back. */
+  askForTile(options: Option[], answer: (option: Option, tile: Tile) => Promise<void>): void;
   endChoice(): void;
 }

@@ -333,7 +333,7 @@ export class GameDesk extends Component implements Desk {
 
   // ---- the player's choice
 
-  askForTile(options: Option[], answer: (option: Option, tile: Tile) => void): void {
+  askForTile(options: Option[], answer: (option: Option, tile: Tile) => Promise<void>): void {
     this.input.ask({ options, answer });
   }
 

@@ -24,7 +24,7 @@ const TAPS = 2000;
 
 interface Question {
   options: readonly Option[];
-  answer(option: Option, tile: Tile): void;
+  answer(option: Option, tile: Tile): Promise<void>;
 }
 
 interface Table {
@@ -176,6 +176,9 @@ export class HandInput {
   private async play(tile: Tile): Promise<void> {
     const { question } = this;
     const option = question && (await this.table.data.choose(tile, question.options));
-    if (option && this.question === question) question.answer(option, tile);
+    if (!option || this.question !== question) return;
+    await question.answer(option, tile);
+    // He was asked whether he is sure, and isn't.
+    if (this.question === question) this.raise(null);
   }
 }

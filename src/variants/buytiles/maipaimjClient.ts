@@ -191,7 +191,7 @@ export class maipaimjClient extends mjClientBase {
       paiNum: 1,
       paiArr: [told(value)],
     }));
-    this.gameDesk.askForTile(options, (_option, tile) => void this.discard(tile));
+    this.gameDesk.askForTile(options, (_option, tile) => this.discard(tile));
   }
 
   private async discard(tile: Tile): Promise<void> {
