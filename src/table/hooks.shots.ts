@@ -18,8 +18,8 @@ const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 
 /** Players at the table, and what `prepare` says of the hand. */
 async function seated(prepare: (data: mjDataBase) => void = () => {}): Promise<void> {
-  await showBoard(middle(), prepare);
   globalData.goldSiteID = 1;
+  await showBoard(middle(), prepare);
   D.roomRule = {
     1: { rulename: '大众麻将', roomname: '新手场', golddeposit: 50, ruletype: 0, noless: [906, 0, 200, 60] },
   } as any;
@@ -46,7 +46,9 @@ const OFFER = [
 const MANY = [1, 2, 3, 4, 5, 6].map((digit) => option(204, `${digit}${digit}${digit}${digit}条`));
 
 async function offer(options: readonly Option[], press?: string): Promise<void> {
-  await seated();
+  await seated(({ hand }) => {
+    hand.canWin = options.some(({ operCode }) => operCode === 206);
+  });
   const form = await hub.uiManager.getUiFrmPromise('UiGameOper');
   form!.ask_oper_select([...options], () => {});
   if (press) UIEventListener.Get(form!.root.child(press)!).click();

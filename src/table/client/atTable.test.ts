@@ -26,6 +26,7 @@ import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { mayDiscard } from '../board/Board.ts';
 import { tileValues } from '../board/notation.ts';
 import { SICHUAN } from '../chat/phrases.ts';
+import type { GameDesk } from '../desk/GameDesk.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 
@@ -49,6 +50,14 @@ async function sitDown(room: number): Promise<void> {
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
     return data() !== before && data().board.wall > 0;
   });
+}
+
+/** Passes until then: who says nothing to a discard would play no further. */
+function isOwnTurn(): boolean {
+  const { isOpen } = (globalData.gameClient as mjClientBase).offer;
+  if (!isOpen || mayDiscard(data().board.seats[ownSeat()]!)) return isOpen;
+  hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('guo')?.component(UIEventListener)?.click();
+  return false;
 }
 
 /** Whether somewhere beside the players these words can be read. */
@@ -121,12 +130,6 @@ test('an assistant who knows the game shows a player who hesitates what to disca
   await client.until('the desk', () => referee());
   Object.assign((referee() as any).wall, { draws: { [ownSeat()]: tileValues('124578条 123万 东西北 5筒 3条') } });
   const { offer } = globalData.gameClient as mjClientBase;
-  const isOwnTurn = () => {
-    if (!offer.isOpen || mayDiscard(data().board.seats[ownSeat()]!)) return offer.isOpen;
-    // Who says nothing to a discard would play no further.
-    hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('guo')?.component(UIEventListener)?.click();
-    return false;
-  };
   await client.until('the own turn', isOwnTurn, 90);
   await time.pass(3000);
   expect(data().hand.recommended).toBe(0);
@@ -153,6 +156,27 @@ test('a second tap on the button that ends the trusteeship raises no tile behind
   expect(raisedByTap()).toBe(false);
   await time.pass(400);
   expect(raisedByTap()).toBe(true);
+});
+
+test('flames stand over a hand that can win, and a tile goes back that the player would rather keep', async () => {
+  await sitDown(1011);
+  await client.until('the own turn', isOwnTurn, 90);
+  const { hand, board } = data();
+  const desk = globalData.gameClient!.gameDesk as GameDesk;
+  const flames = () => app.scene.canvas.child('huAni')?.children.length ?? 0;
+  hand.canWin = true;
+  desk.align();
+  expect(flames()).toBe(14);
+  const tile = board.seats[ownSeat()]!.drawn[0]!;
+  const touch = new Touch(1, desk.handCamera.toInterface(desk.tiles.placeOf(tile)!)!);
+  for (const event of ['start', 'end', 'start', 'end'] as const) touches.free.emit(event, touch);
+  await client.seen('UiHallTip');
+  expect(hand.raised).toBe(tile);
+  hub.uiManager.get_loaded_ui('UiHallTip')!.btnno.component(UIEventListener)!.click();
+  await time.pass(500);
+  expect([hand.raised, flames()]).toEqual([null, 14]);
+  (globalData.gameClient as mjClientBase).offer.giveUp();
+  expect(flames()).toBe(0);
 });
 
 test("a phone's way back opens the table's menu and closes it, and doesn't leave the game", async () => {

@@ -6,6 +6,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Ease } from '../../engine/easing.ts';
+import type { Vec2 } from '../../engine/math.ts';
 import { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
@@ -24,7 +25,7 @@ import { signNameOf } from '../screens/callSigns.ts';
 import { strike } from '../shows/dressedCalls.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { lookOf, moreAdvice } from '../tiles/looks.ts';
-import { type Place, placesOf, shownTo } from '../tiles/places.ts';
+import { type Place, placesOf, STANDING_HEIGHT, shownTo } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
@@ -32,6 +33,7 @@ import { DeskCamera } from './DeskCamera.ts';
 import { DeskDress } from './DeskDress.ts';
 import { DiscardGlow, glowNameOf } from './DiscardGlow.ts';
 import { HandInput } from './HandInput.ts';
+import { HuAni } from './HuAni.ts';
 import { LatestArrow } from './LatestArrow.ts';
 import { ScreenFit } from './ScreenFit.ts';
 import { StandingWall } from './StandingWall.ts';
@@ -70,6 +72,7 @@ export class GameDesk extends Component implements Desk {
   private input!: HandInput;
   private arrow!: LatestArrow;
   private glow!: DiscardGlow;
+  private readonly flames = new HuAni();
   private readonly wall = new StandingWall();
   private stop: Stop = () => {};
   /** What was put out last, and the place that arrow and light are at. */
@@ -102,6 +105,7 @@ export class GameDesk extends Component implements Desk {
   override onDestroy(): void {
     this.stop();
     this.arrow.hide();
+    this.flames.setHuAni([]);
   }
 
   get data(): mjDataBase {
@@ -136,7 +140,19 @@ export class GameDesk extends Component implements Desk {
     const places = placesOf(board, hand, mjTools.site_2_index, data);
     for (const [tile, place] of this.wall.places) places.set(tile, place);
     this.tiles.align(places, look, motionOf);
+    this.flames.setHuAni(this.showsWin ? [...own].flatMap((tile) => this.topOf(places.get(tile)!) ?? []) : []);
     this.deskLeftNum.showLeft(board.wall);
+  }
+
+  /** Who plays for coins can't overlook that his hand can win. */
+  private get showsWin(): boolean {
+    const { goldSiteID, bfID, matchID } = globalData;
+    return this.data.hand.canWin && goldSiteID > 0 && bfID <= 0 && matchID <= 0;
+  }
+
+  /** The upper edge of a standing tile, on the screen. */
+  private topOf({ x, y, z }: Place): Vec2 | null {
+    return this.handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z });
   }
 
   /** Arrow and light stay at the tile that was put out last, as long as it lies there. */
@@ -176,6 +192,7 @@ export class GameDesk extends Component implements Desk {
     this.pointed = null;
     this.arrow.hide();
     this.glow.hide();
+    this.flames.setHuAni([]);
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
     hub.uiManager.get_loaded_ui('UiGameMain')?.recshow_laizi([]);
     if (!globalData.IsReplaying) showJackpot((form) => form.initLayer());

@@ -35,7 +35,8 @@ const ACROSS = [-90, 0, 90] as const;
 const HAND_LINE = -1.42;
 const OWN_LINE = -1.5;
 const OWN_MELDS = { x: 1.15, z: -1.12 };
-const STANDING_HEIGHT = LENGTH / 2;
+/** Of the middle of a standing tile, and of its upper edge above that. */
+export const STANDING_HEIGHT = LENGTH / 2;
 const LYING_HEIGHT = DEPTH / 2;
 /** The own hand is close to the right edge, where the drawn tile stands apart. */
 const OWN_DRAWN = -0.878;

@@ -1,0 +1,35 @@
+import { app } from '../../engine/app.ts';
+import type { Vec2 } from '../../engine/math.ts';
+import { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+
+const SIZE = [42, 54] as const;
+
+/** A flame over each tile of a hand that can win, from the floor of the interface. */
+export class HuAni {
+  private root: Node | null = null;
+
+  /** They begin at these places, and go without any. */
+  setHuAni(places: readonly Vec2[]): void {
+    if (!this.root?.isValid) {
+      if (!places.length) return;
+      this.root = new Node('huAni');
+      app.scene.canvas.add(this.root, 0);
+    }
+    const { root } = this;
+    if (root.children.length !== places.length) {
+      root.removeChildren();
+      for (const at of places.keys())
+        burn(make(image('art://flame-small', { size: SIZE, anchor: [0.5, 0] }), String(at), root));
+    }
+    for (const [at, { x, y }] of places.entries()) root.children[at]!.setPosition(x, y);
+  }
+}
+
+/** Each in its own time. */
+function burn(flame: Node): void {
+  const flicker = (scaleY: number) => tween(flame).to(0.16 + 0.12 * Math.random(), { scaleY }, { ease: 'sineInOut' });
+  tween(flame).play(flicker(1.2)).play(flicker(0.85)).forever().start();
+}
