@@ -11,7 +11,8 @@ import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import type { ReplayInfo } from '../../services/rooms/sessions.ts';
-import { handOf } from '../board/Board.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { handOf, type SeatTiles } from '../board/Board.ts';
 import { clearTable } from '../client/clearTable.ts';
 import { callDrawn, showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
@@ -38,6 +39,10 @@ function addScores(scores: readonly number[]): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
   const changes = scores.map((score, pSite) => ({ pSite, change: amountOf(score), txt: '' }));
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, SEEN));
+}
+
+function layOpen(seat: SeatTiles): void {
+  for (const tile of handOf(seat)) tile.lies = 'up';
 }
 
 /** Plays a recorded hand at its own table, with all tiles open. */
@@ -96,6 +101,7 @@ export class mjReplay extends Component {
       await this.wait(GAP);
     }
     if (!still()) return;
+    this.layDown();
     await this.showResult(data);
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(true, true));
   }
@@ -129,9 +135,15 @@ export class mjReplay extends Component {
   private openHands(left: number): void {
     const { board } = this.client;
     board.wall = Math.max(-1, left);
-    for (const [site, seat] of board.seats.entries()) {
-      if (site !== globalData.mySite) for (const tile of handOf(seat)) tile.lies = 'up';
-    }
+    for (const [site, seat] of board.seats.entries()) if (site !== globalData.mySite) layOpen(seat);
+  }
+
+  /** At the end the hand in front lies down, too. */
+  private layDown(): void {
+    const { board, gameDesk } = this.client;
+    layOpen(board.seats[globalData.mySite]!);
+    hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
+    gameDesk.layDown(globalData.mySite);
   }
 
   private async showResult(data: ReplayData): Promise<void> {
