@@ -125,6 +125,7 @@ export class mjReplay extends Component {
       if (room > 0) form.setBfRuleinfo({ bf_pwd: room, curr_ju: curJu, ju_shu: maxJu });
     });
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.show());
+    hub.AudioHelper.Self?.playBGM('back');
     await Promise.allSettled(players.map((player) => (assistant ? learnOfAssistant(player) : learnOf(player))));
     for (const player of players) player.score = amountOf(beginjifen[player.site]);
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
