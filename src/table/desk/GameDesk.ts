@@ -230,14 +230,17 @@ export class GameDesk extends Component implements Desk {
     this.show((tile) => ({ ...FALL, delay: (order.get(tile) ?? 0) * 4 * DEALT }));
     for (let taken = 0; taken < dealt.length; taken += 16) {
       await this.wait(4 * DEALT);
-      this.wall.take(16);
+      this.wall.take(Math.min(16, dealt.length - taken));
       if (this.data.havePaiShan) this.show(() => 'later');
     }
     await this.wait(0.3);
   }
 
+  /** The dice say on whose side it is opened, counted from the banker, and the lower one after how many stacks. */
   private buildWall(): void {
-    this.wall.build();
+    const { currTouzi: dice, currZhuangSite: banker } = this.data;
+    const points = dice.reduce((sum, one) => sum + one, 0);
+    this.wall.build(mjTools.site_2_index((banker + points - 1) % 4), Math.min(6, ...dice));
     this.tiles.align(this.wall.places, () => lookOf({ value: 0, flag: 0 }, null, { isBarred: false, isLit: false }));
     hub.AudioHelper.Self?.playClip(AudioName.desk_begin);
   }

@@ -1,13 +1,18 @@
 import type { Tile } from '../board/Board.ts';
+import type { View } from '../protocol/seats.ts';
 import { type Place, WALL_TILES, wallPlaces } from '../tiles/places.ts';
 
 /** The wall that stands on the table during the deal. Only a picture: the record just counts its tiles. */
 export class StandingWall {
-  /** In the order in which they are taken; those that are gone leave their place. */
+  /** Round the table; those that are gone leave their place. */
   private tiles: (Tile | null)[] = [];
+  /** The one that is taken next, counted on and on. */
+  private next = 0;
 
-  build(): void {
+  /** It is opened on that side, after so many stacks. */
+  build(side: View, stacks: number): void {
     this.tiles = Array.from({ length: WALL_TILES }, () => ({ value: 0, flag: 0 }));
+    this.next = (((4 - side) % 4) * WALL_TILES) / 4 + 2 * stacks;
   }
 
   clear(): void {
@@ -19,13 +24,13 @@ export class StandingWall {
   }
 
   take(count: number): void {
-    const first = this.tiles.findIndex(Boolean);
-    if (first >= 0) this.tiles.fill(null, first, first + count);
+    if (!this.tiles.length) return;
+    for (const end = this.next + count; this.next < end; this.next++) this.tiles[this.next % WALL_TILES] = null;
   }
 
   /** Opens the next tile before everybody's eyes. */
   turnUp(value: number): Tile | null {
-    const next = this.tiles.find(Boolean) ?? null;
+    const next = this.tiles[this.next % WALL_TILES] ?? null;
     if (next) next.value = value;
     return next;
   }

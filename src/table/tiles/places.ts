@@ -117,17 +117,21 @@ export function placesOf(
 const WALL = { stacks: 17, z: -1.19, shift: 0.09 };
 export const WALL_TILES = 4 * 2 * WALL.stacks;
 
-/** Where the wall's tiles stand, the next one to be taken first; null for those that are gone. */
+/**
+ * Where the wall's tiles stand; null for those that are gone. They are taken from the player's right to his left, and on
+ * with the side at his left.
+ */
 export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, Place> {
   const places = new Map<Tile, Place>();
   tiles.forEach((tile, at) => {
     if (!tile) return;
     const stack = Math.floor(at / 2);
-    const x = ((WALL.stacks - 1) / 2 - (stack % WALL.stacks)) * STEP - WALL.shift;
+    const x = ((stack % WALL.stacks) - (WALL.stacks - 1) / 2) * STEP - WALL.shift;
     const isBelow = at % 2 === 1;
     const y = LYING_HEIGHT + (isBelow ? 0 : DEPTH);
     const turn = tile.value ? LYING : COVERED;
-    putOn(Math.floor(stack / WALL.stacks), places)(tile, x, y, WALL.z, turn, { hasShadow: isBelow });
+    const side = (4 - Math.floor(stack / WALL.stacks)) % 4;
+    putOn(side, places)(tile, x, y, WALL.z, turn, { hasShadow: isBelow });
   });
   return places;
 }

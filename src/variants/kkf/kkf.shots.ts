@@ -49,6 +49,7 @@ export const shots = {
   kkfWall: async () => {
     await table();
     const desk = app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk;
+    desk.data.currTouzi = [2, 5];
     await desk.play_FapaiAni(Array.from({ length: 53 }, () => ({ paiVal: 0, paiIndex: 0, paiflg: 0, paiOwner: 0 })));
   },
   /** Somebody comes near the highest worth. */
