@@ -13,8 +13,8 @@ import { callOf } from '../table.ts';
 import { showSign, signNameOf, signOf } from './callSigns.ts';
 import type { UiGameMain } from './UiGameMain.ts';
 
-/** Seconds that a sign stays. */
-export const SIGN = 0.8;
+/** Seconds that a sign stays as it is; with its coming and going it is seen for 1.5. */
+export const SIGN = 1.1;
 /** A die on the table; seconds for which it rolls, and then lies. */
 const [DIE, ROLL, LIES] = [66, 0.5, 0.5];
 /** Where something is called out that belongs to no player. */
