@@ -74,6 +74,8 @@ function hearQuestion(client: chinaxqClient, { launchType, playerArr }: Message<
 
 async function hearAnswer(client: chinaxqClient, message: Message<133>): Promise<void> {
   const { launchType, choessVal, playerArr } = message;
+  // Nothing is decided yet: the question stays.
+  if (!choessVal) return;
   tips()?.hide();
   client.data.curSelectQiziData = null;
   const isOwn = whoAsks(playerArr) === globalData.mySite;
