@@ -34,6 +34,8 @@ export interface Desk extends Component {
   play_Leftpai(hands: Message<501>, showScores: () => void): Promise<void>;
   /** One hand lies down, while everything else stays as it is. */
   layDown(site: Seat): void;
+  /** A light runs over a winner's hand as soon as it lies there. */
+  play_handeff(site: Seat): void;
 
   deskLight_show(site: Seat): void;
   deskLeftNum: { startTimer(seconds: number): void; stopTimer(): void };

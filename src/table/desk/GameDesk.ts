@@ -35,6 +35,7 @@ import { DiscardGlow, glowNameOf } from './DiscardGlow.ts';
 import { HandInput } from './HandInput.ts';
 import { HuAni } from './HuAni.ts';
 import { LatestArrow } from './LatestArrow.ts';
+import { flashAt, runLight } from './lights.ts';
 import { ScreenFit } from './ScreenFit.ts';
 import { StandingWall } from './StandingWall.ts';
 
@@ -291,14 +292,26 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.1);
   }
 
-  async play_CpgAni(site: Seat, code: number): Promise<void> {
+  async play_CpgAni(site: Seat, code: number, told: Message<201>['paiArr']): Promise<void> {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
     this.speak(site, code);
     this.show((tile) => (tile.owner === undefined ? CLOSE_UP : CLAIM));
     this.pointAtLatest();
     await this.wait(CLAIM.seconds);
-    hub.AudioHelper.Self?.playClip(signNameOf(code) === 'gang' ? AudioName.desk_gang : AudioName.desk_daopu);
+    const sign = signNameOf(code);
+    hub.AudioHelper.Self?.playClip(sign === 'gang' ? AudioName.desk_gang : AudioName.desk_daopu);
+    if (sign === 'gang' || sign === 'buhua') this.playBuhuaEff(site, told[0]?.paiVal);
     await this.wait(0.2);
+  }
+
+  /** Lightning strikes what has made a kong, or lies among the flowers now. */
+  private playBuhuaEff(site: Seat, value: number | undefined): void {
+    const { melds, rows } = this.data.board.seats[site]!;
+    const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === value);
+    const [at] = this.seen((kong?.tiles ?? rows.flowers ?? []).slice(-1));
+    if (!at) return;
+    hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_buhua);
+    flashAt(at);
   }
 
   async play_HuAni({ pSite, paiArr }: Message<206>, sign?: string): Promise<void> {
@@ -326,6 +339,7 @@ export class GameDesk extends Component implements Desk {
     this.glow.hide();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     this.show((tile) => ({ ...LIE_DOWN, delay: first.has(tile) ? 0 : OTHERS_LATER }));
+    if (currHuSite >= 0) this.play_handeff(currHuSite);
     // The own hand is large enough.
     const isLookedAt = huSites.length === 1 && currHuSite !== globalData.ownerSite && globalData.bfID <= 0;
     if (isLookedAt) this.view.lookAt(mjTools.site_2_index(currHuSite));
@@ -339,6 +353,21 @@ export class GameDesk extends Component implements Desk {
   layDown(site: Seat): void {
     const tiles = new Set(handOf(this.data.board.seats[site]!));
     this.show((tile) => (tiles.has(tile) ? LIE_DOWN : 'later'));
+  }
+
+  play_handeff(site: Seat): void {
+    this.scheduleOnce(() => {
+      hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
+      runLight(this.seen(handOf(this.data.board.seats[site]!)), site === globalData.ownerSite ? 260 : 150);
+    }, LIE_DOWN.seconds);
+  }
+
+  /** Where tiles lie on the screen, without those that are on their way. */
+  private seen(tiles: readonly Tile[]): Vec2[] {
+    return tiles.flatMap((tile) => {
+      const place = this.tiles.placeOf(tile);
+      return (place && (place.isHand ? this.handCamera : this.deskCamera).toInterface(place)) ?? [];
+    });
   }
 
   deskLight_show(site: Seat): void {

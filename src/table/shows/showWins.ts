@@ -55,8 +55,8 @@ function canPlayCameraAni(great: ReadonlySet<string>, name: string): boolean {
 
 async function layOpen({ gameDesk }: mjClientBase, site: Seat): Promise<void> {
   gameDesk.layDown(site);
+  gameDesk.play_handeff(site);
   hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
-  hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
   await gameDesk.wait(0.6);
 }
 

@@ -1,0 +1,41 @@
+import { app } from '../../engine/app.ts';
+import type { Vec2 } from '../../engine/math.ts';
+import type { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
+import { make } from '../../ui/kit/layout.ts';
+
+/** Seconds on the way. */
+const RUNS = 0.8;
+const FLASH = 120;
+
+/** Over the table and below all windows. A coloured one would be lost on the ivory. */
+function lightAt({ x, y }: Vec2, size: number): Node {
+  const light = make(image('art://light-glow', { at: [x, y], size: [size, size], glow: true }), 'light');
+  app.scene.canvas.add(light, 0);
+  return light;
+}
+
+/** A light runs along what lies in a line, from left to right, at the sides downwards. */
+export function runLight(line: readonly Vec2[], size: number): void {
+  const [from, ...rest] = [...line].sort((a, b) => a.x - a.y - (b.x - b.y));
+  const to = rest.at(-1);
+  if (!from || !to) return;
+  const light = lightAt(from, size);
+  tween(light)
+    .to(RUNS, { x: to.x, y: to.y }, { ease: 'sineInOut' })
+    .to(0.2, { opacity: 0 })
+    .call(() => light.destroy())
+    .start();
+}
+
+/** Lightning strikes there. */
+export function flashAt(place: Vec2): void {
+  const light = lightAt(place, FLASH);
+  light.setScale(0.3);
+  tween(light)
+    .to(0.12, { scale: 1 }, { ease: 'cubicOut' })
+    .to(0.4, { opacity: 0 })
+    .call(() => light.destroy())
+    .start();
+}
