@@ -250,6 +250,23 @@ test('who was asked is asked no more when another has moved on', async () => {
   expect(offer.isOpen).toBe(false);
 });
 
+test('a tile that the finger carries goes back when the player draws: he has not seen that yet', async () => {
+  await sitDown(1011);
+  await client.until('the own turn', isOwnTurn, 90);
+  deskOf(hall, player())!.stop();
+  (globalData.gameClient as mjClientBase).offer.close();
+  const { hand, board } = data();
+  const desk = globalData.gameClient!.gameDesk as GameDesk;
+  const { x, y } = desk.handCamera.toInterface(desk.tiles.placeOf(board.seats[ownSeat()]!.hand[3]!)!)!;
+  touches.free.emit('start', new Touch(1, { x, y }));
+  touches.free.emit('move', new Touch(1, { x, y: y + 100 }));
+  expect(hand.dragged).not.toBe(null);
+  const paiArr = [{ paiVal: 11, paiIndex: 0, paiflg: 0 }];
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 111, { pSite: ownSeat(), paiNum: 1, paiArr, showAni: 0 });
+  await time.pass(100);
+  expect(hand.dragged).toBe(null);
+});
+
 test('who asks for a table that is gone sees the next hand all the same', async () => {
   await sitDown(1011);
   deskOf(hall, player())!.end([0, 0, 0, 0]);

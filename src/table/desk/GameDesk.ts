@@ -270,6 +270,7 @@ export class GameDesk extends Component implements Desk {
 
   async on_oper_qipai({ pSite, showAni }: Message<111>): Promise<void> {
     const { drawn } = this.data.board.seats[pSite]!;
+    if (pSite === globalData.mySite) this.input.clearCurDragpai();
     const help = this.data.helpedDraws[showAni] ?? (showAni ? AFTER_KONG : null);
     this.show((tile) => (drawn.includes(tile) ? (help?.motion ?? FALL) : CLOSE_UP));
     if (help) hub.AudioHelper.Self?.playClip(help.sound);

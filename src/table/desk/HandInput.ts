@@ -76,6 +76,11 @@ export class HandInput {
     this.drop();
   }
 
+  /** What the finger carries goes back: it was taken before the player knew what he draws. */
+  clearCurDragpai(): void {
+    if (this.table.data.hand.dragged) this.drop();
+  }
+
   // ---- the finger
 
   private touchStart(touch: Touch): void {
