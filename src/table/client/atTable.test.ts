@@ -175,6 +175,11 @@ test('flames stand over a hand that can win, and a tile goes back that the playe
   hub.uiManager.get_loaded_ui('UiHallTip')!.btnno.component(UIEventListener)!.click();
   await time.pass(500);
   expect([hand.raised, flames()]).toEqual([null, 14]);
+  const { width, height } = app.screen;
+  const { y } = app.scene.canvas.child('huAni')!.children[0]!;
+  app.resize(1024, 768);
+  expect(app.scene.canvas.child('huAni')!.children[0]!.y).toBeLessThan(y - 50);
+  app.resize(width, height);
   (globalData.gameClient as mjClientBase).offer.giveUp();
   expect(flames()).toBe(0);
 });

@@ -3,6 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Ease } from '../../engine/easing.ts';
@@ -100,6 +101,11 @@ export class GameDesk extends Component implements Desk {
       this.input.wake(),
       this.dress.wake(),
       eventMananger.AddListener(EventName.gold_re_start_match, clear),
+      app.resized.on(() => {
+        // What points at tiles from the interface finds them elsewhere now.
+        this.pointed = null;
+        if (this.data) this.align();
+      }),
     );
   }
 
