@@ -18,8 +18,8 @@ const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 
 /** Players at the table, and what `prepare` says of the hand. */
 async function seated(prepare: (data: mjDataBase) => void = () => {}): Promise<void> {
-  globalData.goldSiteID = 1;
   await showBoard(middle(), prepare);
+  globalData.goldSiteID = 1;
   D.roomRule = {
     1: { rulename: '大众麻将', roomname: '新手场', golddeposit: 50, ruletype: 0, noless: [906, 0, 200, 60] },
   } as any;

@@ -116,7 +116,9 @@ export const shots = {
     ),
   battleGreat: () => showScores([{ site: 0, cTypes: [16] }], [pay(500001, 12_600), pay(500002, -12_600)]),
   battleOffer: async () => {
-    await seated();
+    await seated(({ hand }) => {
+      hand.canWin = true;
+    });
     const form = await hub.uiManager.getUiFrmPromise('UiGameOper');
     const { OPT_AGANG, JING_GANG, OPT_PENG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
     const offered = [option(OPT_AGANG, '3333条'), option(JING_GANG, '444万 中'), option(OPT_PENG, '555条')];

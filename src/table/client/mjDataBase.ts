@@ -217,6 +217,11 @@ export class mjDataBase
     return value;
   }
 
+  /** Who plays for coins can't overlook that his hand can win. */
+  get showsWin(): boolean {
+    return this.hand.canWin && globalData.bfID <= 0 && globalData.matchID <= 0;
+  }
+
   /** What lies before a player; nothing at tables without tiles. */
   tilesOf(seat: Seat): SeatTiles | undefined {
     return this.board.seats[seat];

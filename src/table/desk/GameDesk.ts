@@ -147,14 +147,8 @@ export class GameDesk extends Component implements Desk {
     const places = placesOf(board, hand, mjTools.site_2_index, data);
     for (const [tile, place] of this.wall.places) places.set(tile, place);
     this.tiles.align(places, look, motionOf);
-    this.flames.setHuAni(this.showsWin ? [...own].flatMap((tile) => this.topOf(places.get(tile)!) ?? []) : []);
+    this.flames.setHuAni(data.showsWin ? [...own].flatMap((tile) => this.topOf(places.get(tile)!) ?? []) : []);
     this.deskLeftNum.showLeft(board.wall);
-  }
-
-  /** Who plays for coins can't overlook that his hand can win. */
-  private get showsWin(): boolean {
-    const { goldSiteID, bfID, matchID } = globalData;
-    return this.data.hand.canWin && goldSiteID > 0 && bfID <= 0 && matchID <= 0;
   }
 
   /** The upper edge of a standing tile, on the screen. */

@@ -7,6 +7,11 @@ export class maipaimjData extends mjDataBase {
   override hava_dachulztip = false;
   override readonly rowPlaces = { discards: discardPlace(10, 2) };
 
+  /** Who plays alone has the time to see it himself. */
+  override get showsWin(): boolean {
+    return false;
+  }
+
   override init(): void {
     super.init(1);
     this.huing = false;
