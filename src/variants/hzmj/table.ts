@@ -79,9 +79,10 @@ export const redSteps: Steps<mjClientBase> = {
     hold: 0,
   },
   322: winsStep,
-  501: { ...mahjongSteps[501], hold: 0.5, ackAfter: 0.5 },
+  // The server may go on at once; what it tells then waits until the hands were seen.
+  501: { ...mahjongSteps[501], ackAfter: 0.5 },
   // What the hands are called was said before the birds.
-  [Gold_Score]: { play: (client, scores) => showScores(client, { ...scores, extradata: '' }), hold: 0 },
+  [Gold_Score]: { play: (client, scores) => showScores(client, { ...scores, extradata: '' }), hold: 1.8 },
 };
 
 /** A red dragon that is thrown away is struck by lightning. */
