@@ -5,6 +5,7 @@ import { laidAside } from '../../table/board/changes.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { hideBeside } from '../../table/client/start.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, draw, ready } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
@@ -68,11 +69,11 @@ async function drawSlowly(client: mjClientBase, message: Message<111>): Promise<
   if (dataOf(client).hailaoing) await client.gameDesk.wait(0.5);
 }
 
-/** What is left of the wall comes to the own discards for a while, tile by tile. */
-function showLeft(client: mjClientBase): void {
+/** What is left of the wall comes to the own discards for a while, tile by tile, before the settlement covers them. */
+function showLeft(client: mjClientBase): Promise<void> | undefined {
   const { leavelPais, board } = dataOf(client);
   const own = board.seats[globalData.mySite];
-  if (!own || !leavelPais.length) return;
+  if (!own || !leavelPais.length) return undefined;
   const { discards } = own;
   const show = (left: typeof leavelPais) => {
     own.discards = [...discards, ...left.map(({ paiVal }) => ({ value: paiVal, flag: COPIED }))];
@@ -82,6 +83,7 @@ function showLeft(client: mjClientBase): void {
     client.gameDesk.scheduleOnce(() => show(leavelPais.slice(0, at + 1)), (COMING * at) / leavelPais.length);
   }
   client.gameDesk.scheduleOnce(() => show([]), LEFT);
+  return client.gameDesk.wait(LEFT);
 }
 
 export function stepsFor(key: Key): Steps<mjClientBase> {
@@ -145,7 +147,15 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
     },
     317: keeps<kkfData, Message<317>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
     500: withMore(mahjongSteps[500], takeHints),
-    502: withMore(mahjongSteps[502], showLeft),
+    // Nobody draws for a tile any more.
+    501: withMore(mahjongSteps[501], hideBeside),
+    502: {
+      play: (client, message) => {
+        mahjongSteps[502]!.play!(client, message);
+        return showLeft(client);
+      },
+      hold: LEFT,
+    },
   };
 }
 
