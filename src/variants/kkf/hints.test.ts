@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { tiles } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { kkfData } from './kkfData.ts';
@@ -24,4 +26,21 @@ test('what the server says of a question counts, whether it comes long before or
   expect([data.warnings, data.noteOf(WIN)]).toEqual([[], '金 顶']);
   ask(OPT_HU);
   expect(data.noteOf(WIN)).toBeUndefined();
+});
+
+test('who plays with one touch, and has waited already, throws what he draws with it, and looks at all else first', () => {
+  Object.assign(globalData, { mySite: 0 });
+  settingHelper.chupai_click = false;
+  const data = new kkfData();
+  const [own] = data.board.seats;
+  Object.assign(own!, { hand: tiles('123万'), drawn: tiles('9筒') });
+  data.isTing = true;
+  const looksFirst = () =>
+    [...own!.drawn, ...own!.hand].slice(0, 2).map((raised) => {
+      data.hand.raised = raised;
+      return data.playsAtSecondTouch;
+    });
+  expect(looksFirst()).toEqual([true, true]);
+  data.cantingData = '10,13';
+  expect(looksFirst()).toEqual([false, true]);
 });

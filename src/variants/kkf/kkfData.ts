@@ -61,9 +61,11 @@ export class kkfData extends perHand(
     return this.skins.includes(tile.value) ? 'pi' : super.markOf(tile, isOwn);
   }
 
-  /** The first touch tells what the discard waits for. */
+  /** The first touch tells what the discard waits for; who has waited already throws what he draws at once. */
   override get playsAtSecondTouch(): boolean {
-    return this.isTing || super.playsAtSecondTouch;
+    const drawn = this.board.seats[globalData.mySite]?.drawn[0]?.value;
+    const isThrownBack = !!this.cantingData && this.hand.raised?.value === drawn;
+    return super.playsAtSecondTouch || (this.isTing && !isThrownBack);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
