@@ -1,5 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import type { Board } from '../../table/board/Board.ts';
+import { changes, tileOf } from '../../table/board/changes.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -31,6 +33,15 @@ export class hangzmjData extends perHand({ binder: -1 as Seat, ...handRecord }, 
 
 const dataOf = (client: mjClientBase) => client.data as hangzmjData;
 
+/** Who is bound plays what he has drawn: the others see it go from there, though they know only its back. */
+function change(board: Board, message: MessageOf<typeof common, 200>): void {
+  const { pSite, paiArr } = message;
+  const [drawn] = board.seats[pSite]?.drawn ?? [];
+  const isBound = (globalData.gameData as hangzmjData).locked(pSite);
+  if (isBound && drawn && !drawn.value) Object.assign(drawn, tileOf(paiArr[0]!));
+  changes[200]!(board, message);
+}
+
 function play(client: mjClientBase, message: MessageOf<typeof common, 200>): Promise<void> {
   const { pSite, paiArr } = message;
   const data = dataOf(client);
@@ -54,7 +65,7 @@ export default mahjong({
   steps: {
     ...flip,
     ...recordSteps,
-    200: { ...mahjongSteps[200], play },
+    200: { ...mahjongSteps[200], change, play },
     // Who is bound has nothing to choose.
     210: { play: (client, message) => void (client.data.locked(message.site) || ready(client, message)), hold: 0 },
     300: {
