@@ -19,8 +19,8 @@ export default shanxi({
     300: {
       ...flip[300],
       change: (board, message: Restored) => {
-        flip[300]!.change!(board, message);
         shanxiSteps[300]!.change!(board, message);
+        flip[300]!.change!(board, message);
       },
     },
   },

@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
 import { changes, declares } from '../../table/board/changes.ts';
 import { keepNames, namesFrom } from '../../table/client/end.ts';
@@ -54,9 +55,12 @@ export const shanxiSteps: Steps = {
     hold: 0,
   },
   300: {
-    change: (board, { player_data }: Message<300>) => {
+    change: (board, { have_laizi, player_data }: Message<300>) => {
+      board.wild = have_laizi.flatMap(({ LaiziPi, LaiziZI }) => [LaiziPi, LaiziZI]).filter((value) => value > 0);
       for (const [site, hasDeclared] of player_data.entries()) if (hasDeclared) board.seats[site]!.declared = 0;
     },
+    play: ({ board }) => hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild)),
+    hold: 0,
   },
   301: {},
   302: {
