@@ -55,4 +55,10 @@ const steps: Steps<mjClientBase> = {
 };
 
 /** The same with flowers. */
-export default redDragons({ messages, data: fkhzmjData, steps, details: 'uiGamefkhzmjResult' });
+export default redDragons({
+  messages,
+  data: fkhzmjData,
+  steps,
+  replaces: { uiGameting: 'uiGamefkhzmjting' },
+  details: 'uiGamefkhzmjResult',
+});

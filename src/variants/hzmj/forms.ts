@@ -5,12 +5,13 @@ import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 registerTable({ games: [4127], load: () => import('./table.ts') });
 registerTable({ games: [4142], load: () => import('./flowers.ts') });
 
-const birds = { layer: LAYER.table + 4, showMask: false };
+const [list, birds] = [2, 4].map((above) => ({ layer: LAYER.table + above, showMask: false }));
 
 for (const key of ['hzmj', 'fkhzmj']) {
   registerForms('ui_hzmj', {
-    [`uigame${key}maima`]: birds,
-    [`uigame${key}yiniaoquanzhong`]: birds,
+    [`uiGame${key}ting`]: list!,
+    [`uigame${key}maima`]: birds!,
+    [`uigame${key}yiniaoquanzhong`]: birds!,
     [`uiGame${key}Result`]: { layer: LAYER.dialog },
     [`uihall${key}tip`]: { layer: LAYER.question },
   });

@@ -4,7 +4,10 @@ import { app } from '../../engine/app.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showTableOf } from '../../table/exampleTable.ts';
+import type { ReadyList } from '../../table/families/readyList.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
+import { SUITED } from '../../table/rules/blocks.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiHallTip } from '../../ui/common/UiHallTip.ts';
 import { fkhzmjData } from './flowers.ts';
 import { hzmjData, ZHONG } from './table.ts';
@@ -46,6 +49,22 @@ export const shots = {
     const playArr = [0, 1, 2, 3].map((site) => ({ site, huName: site ? '' : '对对胡 自摸:8倍' }));
     Object.assign(globalData.gameData!, { currSuanfen398: { playArr }, huSites: [0] });
     await openForm('uiGamehzmjResult');
+  },
+  /** A red dragon alone waits for all tiles, itself among them. */
+  hzmjReady: async () => {
+    await showTableOf(new hzmjData(), (data) => {
+      Object.assign(data.board.seats[0]!, { hand: tiles('123456789万 345条 中'), drawn: [] });
+      const waits = [...SUITED, ZHONG].map((paiVal) => ({
+        paiVal,
+        leavenum: 3,
+        paiflg: Number(paiVal === ZHONG),
+        paiBeiShu: 2,
+      }));
+      data.canHuArr = { chuPai: 0, tingcnt: waits.length, paiArr: waits };
+    });
+    const list = (await openForm('uiGamehzmjting')) as unknown as ReadyList;
+    list.setbtn_ting(true);
+    UIEventListener.Get(list.btnting).onPress!(true);
   },
   hzmjBird: () => birds('uigamehzmjyiniaoquanzhong', '5万', [25]),
   fkhzmj: () =>

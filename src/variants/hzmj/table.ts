@@ -121,4 +121,9 @@ async function callOut(_client: mjClientBase, { huname }: Message<304>, still = 
 
 export const redDragons = (options: MahjongOptions) => mahjong({ steps: redSteps, arrivals: scoresInTurn, ...options });
 
-export default redDragons({ messages, data: hzmjData, details: 'uiGamehzmjResult' });
+export default redDragons({
+  messages,
+  data: hzmjData,
+  replaces: { uiGameting: 'uiGamehzmjting' },
+  details: 'uiGamehzmjResult',
+});

@@ -1,8 +1,10 @@
 import { recordText } from '../../table/families/handRecord.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { litRevealLayout, revealLayout, tileReveal } from '../../table/families/tileReveal.ts';
 import { hallTipLayout, UiHallTip } from '../../ui/common/UiHallTip.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
+import { ZHONG } from './table.ts';
 
 const caption = (hits: number) => `中${hits}鸟`;
 
@@ -10,6 +12,8 @@ for (const key of ['hzmj', 'fkhzmj']) {
   window(`ui_hzmj://uigame${key}maima`, revealLayout)(tileReveal({ caption }));
   // A single bird is seen large, and longer.
   window(`ui_hzmj://uigame${key}yiniaoquanzhong`, litRevealLayout)(tileReveal({ caption, size: 180, seen: 2.5 }));
+  // Who waits for everything sees a suit in each line, and the red dragon apart.
+  window(`ui_hzmj://uiGame${key}ting`, readyLayout)(readyList({ isBeside: (value) => value === ZHONG }));
   window(`ui_hzmj://uiGame${key}Result`, handResultLayout)(handResult(recordText));
   window(`ui_hzmj://uihall${key}tip`, hallTipLayout)(class extends UiHallTip {});
 }
