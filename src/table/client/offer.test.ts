@@ -168,7 +168,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
     () => {
       finger.select!(null);
       finger.select!({ code: 208, tip: '', allowed: [12] });
-      time.advance(14_000);
+      time.advance(13_000);
       expect(sent).toEqual([]);
       time.advance(2000);
     },

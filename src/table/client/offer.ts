@@ -21,8 +21,8 @@ const AUTOMATIC = [1, 2, 10];
 const GRACE = 1;
 /** Seconds for which a drawn tile is seen before the table plays it. */
 const SEEN = 0.5;
-/** Seconds that the player gets anew when he begins to choose tiles. */
-const SELECTING = 15;
+/** Seconds that the player gets anew when he begins to choose tiles: with the grace less than the server's fifteen. */
+const SELECTING = 13;
 
 /** What is played for a player who does not answer. */
 export function automatic(options: readonly Option[]): Option | undefined {
