@@ -40,14 +40,15 @@ export class hzmjData extends perHand(handRecord, mjDataBase) {
   /** The rules of the room stay with the table. */
   wanfaVal: readonly number[] = [];
 
-  /** How often a win of that seat counts by now. */
+  /** How often a win of that seat counts by now; in tournaments discarded red dragons don't. */
   worthOf(seat: Seat): number {
+    if (globalData.matchID > 0) return 1;
     const thrown = this.board.seats[seat]?.discards.filter(({ value }) => value === ZHONG).length ?? 0;
     return 2 ** thrown;
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    const worth = globalData.matchID > 0 ? 1 : this.worthOf(seat);
+    const worth = this.worthOf(seat);
     return worth > 1 ? { badges: [{ words: `×${worth}`, color: 'gold' }] } : {};
   }
 }
