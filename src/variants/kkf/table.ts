@@ -100,10 +100,16 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
       ack: 113,
       ackAfter: 1,
     },
-    114: withMore(flip[114], (client, message: Message<114>) => {
-      learnSkins(client, message);
-      void (client.gameDesk as GameDesk).turnUp(message.laizp);
-    }),
+    114: {
+      ...flip[114],
+      hold: 8,
+      play: async (client, message: Message<114>, still) => {
+        // In place of a red dragon, which is a skin anyway, another one is turned up.
+        await (client.gameDesk as GameDesk).turnUp(readWild(message).piziVal[0]!);
+        learnSkins(client, message);
+        await flip[114]!.play!(client, message, still);
+      },
+    },
     203: kong(203),
     204: kong(204),
     205: kong(205),
