@@ -17,15 +17,29 @@ declare module '../../services/friends/invitations.ts' {
 /** As the server marks the discard that it would choose. */
 const ADVICE = 10;
 
-/** An assistant who is good enough at the game shows a player who hesitates what she would discard. */
+/**
+ * An assistant who is good enough at the game shows a player who hesitates what she would discard; some tables show it
+ * to everybody.
+ */
 export function letAssistantHelp({ data, gameDesk }: mjClientBase, options: readonly Option[]): Stop {
-  const tips = D.gameInfo?.[globalData.gameID]?.assistantTips;
   const best = options.find(({ operCode, flgAuto }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI && flgAuto === ADVICE);
-  if (!tips || !best || data.isTing || !isHelpedBy(tips[0])) return () => {};
-  const [, delay, seconds] = tips;
-  const stop = clock.after(1000 * Math.max(0, delay), () => {
+  if (!best || data.isTing) return () => {};
+  const recommend = () => {
     data.hand.recommended = best.paiArr[0]!.paiVal;
     gameDesk.align();
+  };
+  const forget = () => {
+    data.hand.recommended = 0;
+  };
+  if (data.recommends && globalData.bfID <= 0) {
+    recommend();
+    return forget;
+  }
+  const tips = D.gameInfo?.[globalData.gameID]?.assistantTips;
+  if (!tips || !isHelpedBy(tips[0])) return () => {};
+  const [, delay, seconds] = tips;
+  const stop = clock.after(1000 * Math.max(0, delay), () => {
+    recommend();
     hub.uiManager.getUiFrm('uiGameAssistantTip', (form) => {
       form.show({ assistantId: me().assistant_id });
       form.setAutoHide(seconds);
@@ -33,7 +47,7 @@ export function letAssistantHelp({ data, gameDesk }: mjClientBase, options: read
   });
   return () => {
     stop();
-    data.hand.recommended = 0;
+    forget();
     hub.uiManager.HideFrm('uiGameAssistantTip');
   };
 }

@@ -280,6 +280,9 @@ export class mjDataBase
     return !!settingHelper.chupai_click || !!this.hand.selecting;
   }
 
+  /** The discard that the server would choose is marked for everybody, and not only by an assistant. */
+  readonly recommends: boolean = false;
+
   /** The time is only shown: at its end the server plays, and the table says nothing. */
   readonly isServerTimed: boolean = false;
 

@@ -68,7 +68,7 @@ export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
   const marks = [
     [hand.biggest.includes(value), 'biggest'],
     [hand.most.includes(value), 'most'],
-    [hand.recommended === value, 'advice'],
+    [hand.recommended === value && !hand.selecting, 'advice'],
     [hand.ready.includes(value), 'ting'],
   ] as const;
   return marks.find(([on]) => on)?.[1] ?? null;

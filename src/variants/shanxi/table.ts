@@ -20,9 +20,13 @@ export class shanxkddData extends mjDataBase {
   override readonly wildMark = 'hun';
   override bigHuType = new Set(['七小对', '豪华七小对', '一条龙', '清一色']);
 
-  /** Advice only for the tile to declare with. */
+  override readonly recommends = true;
+
+  /** What a discard leaves him waiting for counts only when he declares with it; before, one alone is recommended. */
   override markOf(tile: Tile, isOwn = false) {
-    return super.markOf(tile, isOwn && !!this.hand.selecting);
+    const { selecting, recommended, canWin } = this.hand;
+    const isBest = isOwn && !selecting && !canWin && tile.value === recommended;
+    return super.markOf(tile, isOwn && !!selecting) ?? (isBest ? 'advice' : null);
   }
 
   override seatMarks(seat: Seat): SeatMarks {

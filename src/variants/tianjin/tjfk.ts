@@ -19,6 +19,8 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const WORTH = 13065;
 
 export class tianjfkData extends perHand({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
+  override readonly recommends = true;
+
   override seatMarks(seat: Seat): SeatMarks {
     const { badges = [], ...marks } = super.seatMarks(seat);
     const times = this.fanbei[seat] ?? 1;
