@@ -22,6 +22,7 @@ const DESKS = ['staticDesk_xuanwu', 'staticDesk_baihu', 'staticDesk_zhuque', 'st
 
 export class beastData extends duelData {
   override readonly room = roomOfBeast();
+  override readonly recommends = true;
 
   /** The multiples are said at the button alone. */
   override seatMarks(seat: Seat): SeatMarks {

@@ -89,6 +89,8 @@ export class kwxData extends perHand(
     return 10_000;
   }
 
+  override readonly recommends = true;
+
   // ---- how the table looks
 
   override markOf(tile: Tile, isOwn = false) {
