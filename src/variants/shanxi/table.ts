@@ -31,7 +31,7 @@ export class shanxkddData extends mjDataBase {
 
   override seatMarks(seat: Seat): SeatMarks {
     const tiles = this.board.seats[seat];
-    return tiles && hasDeclared(tiles) ? { badges: [{ words: '报听', color: 'gold' }] } : {};
+    return tiles && hasDeclared(tiles) ? { badges: [{ words: '报听', color: 'gold' }], glows: true } : {};
   }
 }
 
