@@ -40,16 +40,20 @@ export class hzmjData extends perHand(handRecord, mjDataBase) {
   /** The rules of the room stay with the table. */
   wanfaVal: readonly number[] = [];
 
-  /** How often a win of that seat counts by now; in tournaments discarded red dragons don't. */
+  /** Red dragons that a seat has discarded; in tournaments they don't count. */
+  private thrownBy(seat: Seat): number {
+    if (globalData.matchID > 0) return 0;
+    return this.board.seats[seat]?.discards.filter(({ value }) => value === ZHONG).length ?? 0;
+  }
+
+  /** How often a win of that seat counts by now. */
   worthOf(seat: Seat): number {
-    if (globalData.matchID > 0) return 1;
-    const thrown = this.board.seats[seat]?.discards.filter(({ value }) => value === ZHONG).length ?? 0;
-    return 2 ** thrown;
+    return 2 ** this.thrownBy(seat);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
     const worth = this.worthOf(seat);
-    return worth > 1 ? { badges: [{ words: `×${worth}`, color: 'gold' }] } : {};
+    return { badges: worth > 1 ? [{ words: `×${worth}`, color: 'gold' }] : [], glows: this.thrownBy(seat) > 0 };
   }
 }
 
