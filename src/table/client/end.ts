@@ -28,6 +28,7 @@ const OUT_OF_COINS = 2.2;
 
 /** 501: all hands are laid down, the winner's first. */
 export async function layDown(client: mjClientBase, message: Message<501>): Promise<void> {
+  const { board } = client;
   client.offer.close();
   client.gameDesk.deskLeftNum.stopTimer();
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
@@ -36,8 +37,8 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
   for (const name of ['uiGameGoldRecord', 'uibfgamerecord']) hub.uiManager.HideFrm(name);
   const scores = client.data.currSuanfen13009;
   await client.gameDesk.play_Leftpai(message, () => void (scores && showScores(client, scores)));
-  // Who only looks on has no table to leave.
-  if (!isWatching()) globalData.deskStateType = DeskState.over;
+  // Who only looks on has no table to leave. On a slow device the next hand may have begun.
+  if (!isWatching() && client.board === board) globalData.deskStateType = DeskState.over;
 }
 
 /** 302: what the winners' hands are called. */
