@@ -140,6 +140,19 @@ test('an offer at the table goes when its player gives up, and nobody else', asy
   expect(form.isRunning).toBe(false);
 });
 
+test('the page of cheap packs stays when all are sold, and the activity centre with it', async () => {
+  const packs = own<Record<string, { count: number }>>(player, 'sales', () => ({}));
+  await passed(hub.activityService.getActiveDetail(1852));
+  for (const goodsId of [52001, 52002, 52003]) packs[goodsId]!.count = 9;
+  const lists = await passed(hub.activityManager.getActivityCenterList());
+  hub.uiManager.getUiFrm('UiActMain', (centre) => centre.show({ ...lists!, default_actid: 1852 }));
+  await client.time.pass(3000);
+  const centre = hub.uiManager.get_loaded_ui('UiActMain')!;
+  const words = centre.act_content.componentsBelow(Label).map(({ text }) => text);
+  expect([words.filter((text) => text === '已售罄').length, centre.isRunning]).toEqual([3, true]);
+  centre.hide();
+});
+
 test('a refill that nobody needs is no popup at all', async () => {
   const isShown = passed(hub.activityManager.checkActiveShow(18, { room_lv: 1 } as never));
   expect([await isShown, shown()]).toEqual([false, undefined]);

@@ -35,7 +35,8 @@ export abstract class CheapGift extends giftOf(sample) {
   private card?: Element<any, any>;
 
   protected override draw({ goods_list, goods_list_new = [] }: CheapData): void {
-    if (!goods_list?.length) {
+    // A page shows what is sold out: closing would take its host along.
+    if (!goods_list?.length && !this.isHosted) {
       this.soldOut();
       return;
     }
