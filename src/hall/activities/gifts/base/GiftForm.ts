@@ -59,12 +59,12 @@ export class GiftForm extends ActivityForm {
   }
 
   /** Something of an activity was bought or claimed. */
-  protected bought(actId: number): void {
+  protected bought(actId: number, stays = this.stays): void {
     hub.activityManager.clearDetailCache(actId);
     refreshButtons(actId);
     if (!this.isRunning || actId !== this.parms.act_id) return;
     this.isGotReward = true;
-    if (this.stays || this.isHosted) void this.refresh();
+    if (stays || this.isHosted) void this.refresh();
     else this.leave();
   }
 

@@ -54,7 +54,7 @@ export class TableOffer extends GiftForm {
     countDownTo(this, this.left, end, { done: () => this.leave() });
   }
 
-  private get isAtTable(): boolean {
+  protected get isAtTable(): boolean {
     return this.parms.scene_id === SCENE_TYPE.TYPE_2;
   }
 

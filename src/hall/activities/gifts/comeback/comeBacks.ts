@@ -79,6 +79,11 @@ abstract class ComeBackOffer extends tableOfferOf(sample) {
   protected words(data: ComeBack): { sum: string; lines: string[] } {
     return comeBackText(data);
   }
+
+  /** After an advertisement the other ways stay; at a table the hand goes on. */
+  protected override onClaimed(): void {
+    this.bought(this.parms.act_id, !this.isAtTable);
+  }
 }
 
 const king = giftPage(
