@@ -1,8 +1,8 @@
 import { D } from '../../../../core/config/D.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -38,10 +38,7 @@ const page = giftPage(
     figure: figure('game-trophy', { at: [-345, 10], size: [300, 255] }),
     title: offerTitle('王者归来', 'indigo', { at: [150, 224] }),
     'bonus@Label': text('', { at: [150, 168], fontSize: 22, weight: 700, color: INK.cream }),
-    'rows@': live(
-      { at: [150, 138], anchor: [0.5, 1], size: [600, 0], layout: { kind: 'column', spacingY: 10, align: 'start' } },
-      {},
-    ),
+    'rows@ScrollView': scroll({ at: [150, -69], size: [640, 414], flow: 10 }, {}),
     'btn_rule@': ruleBtn({ at: [-466, 236] }),
   },
 );
@@ -57,14 +54,14 @@ interface Shop {
 @giftWindow('hall_gifts_comeback://uiActKingBack_New', page)
 export class uiActKingBack_New extends giftOf(page) {
   protected override draw({ shop = [], vip_add = 0 }: { shop?: Shop[]; vip_add?: number }): void {
-    const known = shop.filter(({ shop_id }) => D.shopGoods[shop_id]).slice(0, 4);
+    const known = shop.filter(({ shop_id }) => D.shopGoods[shop_id]);
     if (!known.length) {
       this.leave();
       return;
     }
     const unit = D.shopGoods[known[0]!.shop_id]!.goods_reward === 16 ? '穗贝' : '金币';
     this.bonus.text = bonusText(vip_add, VipPower.COMEBACK, unit);
-    repeat(this.rows, row, known, (node, { shop_id, shop_num, shop_des }) => {
+    repeat(this.rows.content!, row, known, (node, { shop_id, shop_num, shop_des }) => {
       const parts = fieldsOf(node, row);
       const goods = D.shopGoods[shop_id]!;
       parts.giftgold.text = raisedText(goods.goods_nums, goods.goods_reward, vip_add) + unit;
