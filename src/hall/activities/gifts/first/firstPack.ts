@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
+import { hub } from '../../../../hub.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
-import { setText, text } from '../../../../ui/kit/elements/basic.ts';
+import { image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { flag } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
@@ -56,7 +57,8 @@ const piece = night(
 const labelled = giftPage(
   { size: [960, 510], color: 'copper', motif: 'lattice', light: [-330, 20] },
   {
-    figure: figure('cat-praise', { at: [-330, -24], size: [330, 349] }),
+    'figure@': figure('cat-praise', { at: [-330, -24], size: [330, 349] }),
+    'picture@Sprite': image(null, { at: [-330, -24], size: [300, 300], hidden: true }),
     title: offerTitle('首充豪礼', 'copper', { at: [140, 196] }),
     'lb_goodsname@Label': text('', { at: [140, 138], fontSize: 26, weight: 700, color: INK.cream }),
     'itemLayout@': live({ at: [140, 10], layout: { spacingX: 12 } }, {}),
@@ -71,10 +73,17 @@ interface Mark {
   label_text: string;
 }
 
+interface LabelledPack {
+  shop_id?: number;
+  label?: Mark[];
+  /** Address of a large picture of the first piece. */
+  url?: string;
+}
+
 /** The same with words on what is in it; the pieces come in one after another. */
 @giftWindow('hall_gifts_first://uiActFirstPay', labelled)
 export class uiActFirstPay extends giftOf(labelled) {
-  protected override draw({ shop_id = 0, label = [] }: { shop_id?: number; label?: Mark[] }): void {
+  protected override draw({ shop_id = 0, label = [], url = '' }: LabelledPack): void {
     const goods = D.shopGoods[shop_id];
     const content = contentOf(shop_id);
     if (!goods || !content) {
@@ -82,6 +91,9 @@ export class uiActFirstPay extends giftOf(labelled) {
       return;
     }
     this.lb_goodsname.text = goods.goods_name;
+    this.figure.active = !url;
+    this.picture.node.active = !!url;
+    if (url) void hub.util_ui.setStatic(this.picture, { url });
     this.discountComp.setData(goods, BADGE);
     this.sell(this.btn_buy, shop_id, { btnStr: '购买' });
     repeat(this.itemLayout, piece, content.slice(0, 4), (node, prop, at) => {

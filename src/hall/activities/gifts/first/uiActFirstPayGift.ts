@@ -17,6 +17,7 @@ import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
+import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { contents, showContent, showProps } from '../base/content.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow } from '../base/giftPage.ts';
@@ -46,6 +47,7 @@ const page = giftPage(
       },
     ),
     'reward_list@': live({ at: [130, 50], layout: { spacingX: 14 } }, {}),
+    'discountNode@DiscountComp': discountFlag({ at: [-22, -118] }),
     ways: live(
       { at: [130, -176], layout: { spacingX: 20 } },
       {
@@ -95,6 +97,7 @@ export class uiActFirstPayGift extends giftOf(page) {
     this.sell(this.btn_buy, special);
     const has = (way: Opening) => ways.includes(way);
     this.btn_buy.node.active &&= has('buy');
+    this.discountNode.setData({ discount: this.btn_buy.node.active ? '1折' : '' });
     this.btn_share.active = has('share');
     this.btn_play_ad.active = has('advert');
     this.btn_free.active = has('free') || has('goto');
