@@ -25,11 +25,16 @@ export interface LimitlessData {
   add_prop: Prop[];
 }
 
-/** Until when the player's own refill for that level helps; 0 without one, or when it is used up. */
-export function endOfRefill({ enjoy_arr, enjoy_data }: LimitlessData, level: number, now: number): number {
+/** The player's own refill for that level, though it may be used up. */
+export function ownRefill({ enjoy_arr, enjoy_data }: LimitlessData, level: number) {
   const levelOf = (goodsId: number) => enjoy_arr.find(({ shop_id }) => shop_id === goodsId)?.level;
-  const record = enjoy_data.find(({ shop_id }) => levelOf(shop_id) === level);
-  const refill = enjoy_arr.find((one) => one.level === level);
+  return enjoy_data.find(({ shop_id }) => levelOf(shop_id) === level);
+}
+
+/** Until when it helps; 0 without one, or when it is used up. */
+export function endOfRefill(data: LimitlessData, level: number, now: number): number {
+  const record = ownRefill(data, level);
+  const refill = data.enjoy_arr.find((one) => one.level === level);
   if (!record || !refill || record.use_count >= refill.supply_num) return 0;
   const end = record.buy_time + refill.time;
   return end > now ? end : 0;

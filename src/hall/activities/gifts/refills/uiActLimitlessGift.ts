@@ -19,7 +19,7 @@ import { showHelp } from '../../../widgets/showHelp.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
-import { endOfRefill, isShort, type LimitlessData, type Refill, spanText } from './limitless.ts';
+import { endOfRefill, isShort, type LimitlessData, ownRefill, type Refill, spanText } from './limitless.ts';
 
 const RULE = 8012;
 
@@ -80,7 +80,7 @@ export class uiActLimitlessGift extends giftOf(page) {
     const end = endOfRefill(data, level, serverTime.now() / 1000);
     if (add_prop.length) this.tellGranted(data, end);
     // Who taps its button wants to see it in any case.
-    const isOffered = !this.trigger || (!end && this.isShort(data, level));
+    const isOffered = !this.trigger || (!ownRefill(data, level) && this.isShort(data, level));
     if (add_prop.length || !refill || !isOffered) {
       this.leave();
       return;
