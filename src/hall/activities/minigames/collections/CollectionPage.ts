@@ -82,7 +82,7 @@ class CollectionPage extends activityOf(page) {
 
   protected override draw({ table }: CollectionData): void {
     this.curTableIdx = Math.min(this.curTableIdx, Math.max(0, table.length - 1));
-    this.act_time.text = formatDate('截止yyyy.MM.dd', 1000 * (this.currActiveData!.act_time2 ?? 0));
+    this.act_time.text = formatDate('截止yyyy.MM.dd结束', 1000 * (this.currActiveData!.act_time2 ?? 0));
     repeat(this.tabs, groupTab, table, (node, one, at) => this.drawTab(node, one, at));
     if (table.length) this.drawGroup(this.group);
   }
