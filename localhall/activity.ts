@@ -37,6 +37,8 @@ export interface ActivityKind {
   data(player: Player, activity: LocalActivity, call: DataCall): object;
   /** How many rewards wait. */
   claimable?(player: Player, activity: LocalActivity): number;
+  /** Players come to it also while none waits. */
+  staysOpen?: true;
   isOver?(player: Player, activity: LocalActivity): boolean;
   /** Seconds; without it the activity ends in a month, and again in a month. */
   time?(): [start: number, end: number];

@@ -46,8 +46,10 @@ const isOfUse = ({ brings, isIn }: LocalActivity, { prop_id, prop_num, room_id }
 
 function entryOf(player: Player, activity: LocalActivity) {
   const { act_id, act_type, act_name, act_corner = 0 } = activity;
-  const canGet = Number(!kinds[act_type]?.claimable || claimable(player, activity) > 0);
-  const state = claimable(player, activity) > 0 ? 1 : Number(kinds[act_type]?.isOver?.(player, activity) ?? 0) * OVER;
+  const kind = kinds[act_type];
+  const isWaiting = claimable(player, activity) > 0;
+  const canGet = Number(isWaiting || !kind?.claimable || !!kind.staysOpen);
+  const state = isWaiting ? 1 : Number(kind?.isOver?.(player, activity) ?? 0) * OVER;
   return { act_id, act_type, act_name, act_corner, canGet, state };
 }
 
