@@ -43,11 +43,13 @@ interface Boat {
   claimed: number[];
 }
 
+const fresh = (): Boat => ({ start: seasonTime()[0], dis: 0, claimed: [] });
+const keptBoat = (player: Player) => own(player, 'boat', fresh);
+
 /** Both races count the same hands, for a calendar month. What the last one owes the player is sent with the first look. */
 function boatOf(hall: HallServer, player: Player): Boat {
   const [start] = seasonTime();
-  const fresh = (): Boat => ({ start, dis: 0, claimed: [] });
-  const boat = own(player, 'boat', fresh);
+  const boat = keptBoat(player);
   // Kept from when races had no end.
   boat.start ??= start;
   if (boat.start === start) return boat;
@@ -66,8 +68,8 @@ function lengthOf({ start }: Boat): number {
 function payFor(hall: HallServer, player: Player, boat: Boat): void {
   const place = ranking(player, boat, lengthOf(boat)).findIndex(({ uid }) => uid === player.user_id) + 1;
   const ranked = RANK_REWARDS.find(({ st, en }) => place >= st && place <= en);
-  const steps = MOVE_REWARDS.filter(({ dis }) => stateOf(boat, dis) === 1);
-  const prop_info = joined([...rewardOf(ranked?.rid), ...steps.map(({ id, num }) => ({ prop_id: id, prop_num: num }))]);
+  const steps = openSteps(boat).map(({ id, num }) => ({ prop_id: id, prop_num: num }));
+  const prop_info = joined([...rewardOf(ranked?.rid), ...steps]);
   if (!prop_info.length) return;
   const info = `本期赛龙舟已结束，${ranked ? `您获得第${place}名，` : ''}请查收奖励。`;
   sendMail(hall, player, { title: '赛龙舟奖励', info, prop_info });
@@ -81,6 +83,7 @@ function ranking(player: Player, boat: Boat, day: number): { uid: number; dis: n
 }
 
 const stateOf = ({ dis, claimed }: Boat, goal: number) => (claimed.includes(goal) ? 2 : Number(dis >= goal));
+const openSteps = (boat: Boat) => MOVE_REWARDS.filter(({ dis }) => stateOf(boat, dis) === 1);
 
 const STYLES: Record<number, number> = { 2101: 4, 2191: 5 };
 
@@ -107,6 +110,8 @@ export const kinds: ActivityKinds = {
         rank_rewards: RANK_REWARDS,
       };
     },
+    claimable: (player) => openSteps(keptBoat(player)).length,
+    staysOpen: true,
     claim: (hall, player, { distance = -1 }) => {
       const boat = boatOf(hall, player);
       const step = MOVE_REWARDS.find(({ dis }) => dis === distance);

@@ -39,6 +39,7 @@ interface Pit {
 
 const pitOf = (player: Player) => own<Pit>(player, 'pit', () => ({ level: 1, grand: draw(HOLES), opened: [], day: 0 }));
 const isWon = ({ opened, grand }: Pit) => opened.at(-1)?.index === grand;
+const isLast = ({ level }: Pit) => level === GRAND.length;
 const isFree = ({ day }: Pit) => day < today();
 
 const stateOf = (pit: Pit) => ({
@@ -58,11 +59,16 @@ export const kinds: ActivityKinds = {
     // Who looks again after a grand prize is a layer deeper.
     data: (player) => {
       const pit = pitOf(player);
-      if (isWon(pit) && pit.level < GRAND.length) {
+      if (isWon(pit) && !isLast(pit)) {
         Object.assign(pit, { level: pit.level + 1, grand: draw(HOLES), opened: [] });
       }
       return stateOf(pit);
     },
+    claimable: (player) => {
+      const pit = pitOf(player);
+      return Number(isFree(pit) && !(isWon(pit) && isLast(pit)));
+    },
+    staysOpen: true,
     act: (hall, player, { action_type, index = -1 }) => {
       const pit = pitOf(player);
       const isCovered = index >= 0 && index < HOLES && !pit.opened.some((hole) => hole.index === index);

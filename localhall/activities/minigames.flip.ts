@@ -46,6 +46,7 @@ function renew(player: Player): Board {
 const flipsOf = ({ paid }: Board) =>
   TIERS.filter(({ num }) => 100 * num <= paid).reduce((sum, { tnum }) => sum + tnum, 0);
 const usedOf = ({ cards }: Board) => cards.filter(Boolean).length;
+const leftOf = (board: Board) => Math.max(0, flipsOf(board) - usedOf(board));
 
 /** For the last card. It grows from midnight on. */
 const jackpot = (): number => GROWTH * (DAY + seconds() - midnight());
@@ -71,10 +72,13 @@ export const kinds: ActivityKinds = {
         score: jackpot(),
       };
     },
+    // Who still looks at yesterday's board is told that it is over.
+    claimable: (player) => (boardOf(player).day === today() ? leftOf(boardOf(player)) : 0),
+    staysOpen: true,
     claim: (hall, player, { index = -1 }) => {
       const board = boardOf(player);
       if (board.day !== today()) return refuse(MiniGameError.RESET);
-      if (usedOf(board) >= flipsOf(board)) return refuse(MiniGameError.NO_TURN);
+      if (!leftOf(board)) return refuse(MiniGameError.NO_TURN);
       if (board.cards[index] !== 0) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const value = nextValue(board);
       board.cards[index] = value;
