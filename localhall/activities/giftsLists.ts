@@ -1,9 +1,12 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
+import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { reward } from '../handlers/bagItems.ts';
+import { goodsOf } from '../handlers/shop.ts';
 import { COINS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
-import { countsOf } from '../sales/giftSales.ts';
+import type { Player } from '../Players.ts';
+import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSuperGift, ActTypeLevelGift, ActTypeQuickToRoom } = ActiveType;
@@ -21,6 +24,14 @@ const LEVELS: Record<number, number> = { 57001: 1, 57002: 2, 57003: 3, 57004: 5,
 const SUPPLIES = [54005, 54001, 54002, 54003, 54004];
 
 const idsOf = (rows: object) => Object.keys(rows).map(Number);
+const isLocked = (player: Player, goodsId: number) => Number(player.user.account_level ?? 1) < (LEVELS[goodsId] ?? 0);
+
+/** How many of them the player can have for nothing, or for an advertisement. */
+function givenOf(player: Player, goods: readonly number[]): number {
+  const ways: number[] = [ShopCurrency.free, ShopCurrency.ad];
+  const isGiven = (id: number) => ways.includes(goodsOf(id)!.currency) && !isLocked(player, id);
+  return goods.filter((id) => isGiven(id) && !isSoldOut(player, id)).length;
+}
 
 export const activities: LocalActivity[] = [
   { act_id: 1857, act_type: ActTypeLevelGift, act_name: '等级礼包', scenes: [999], page },
@@ -45,12 +56,15 @@ export const kinds: ActivityKinds = {
       url: '',
       list: idsOf(LEVELS).map((id) => ({ ...countsOf(player, id), level: LEVELS[id] })),
     }),
-    refuses: (player, { goods_id }) =>
-      Number(player.user.account_level ?? 1) < (LEVELS[goods_id] ?? 0) ? ActivityError.NOT_YET : undefined,
+    claimable: (player) => givenOf(player, idsOf(LEVELS)),
+    staysOpen: true,
+    refuses: (player, { goods_id }) => (isLocked(player, goods_id) ? ActivityError.NOT_YET : undefined),
   },
   [ActTypeQuickToRoom]: {
     data: (player) => ({
       train_info: [{ game_id: 4041, goods_list: SUPPLIES.map((id, sort) => ({ ...countsOf(player, id), sort })) }],
     }),
+    claimable: (player) => givenOf(player, SUPPLIES),
+    staysOpen: true,
   },
 };
