@@ -38,6 +38,12 @@ function stateOf({ opened, claimed }: Jigsaw, step: number): number {
   return opened >= PROGRESS[step]!.max ? RewardState.Available : RewardState.Disabled;
 }
 
+/** He has what the next piece takes. */
+function canUncover(player: Player): boolean {
+  const next = PUZZLE[jigsawOf(player).opened];
+  return !!next && countOf(player, next.prop_id) >= next.prop_num;
+}
+
 export const activities: LocalActivity[] = [
   { act_id: 2118, act_type, act_name: '奇遇拼图', scenes: [202], page: ActMainTagType.Act },
 ];
@@ -57,7 +63,8 @@ export const kinds: ActivityKinds = {
     },
     claimable: (player) => {
       const jigsaw = jigsawOf(player);
-      return PROGRESS.filter((_, step) => stateOf(jigsaw, step) === RewardState.Available).length;
+      const open = PROGRESS.filter((_, step) => stateOf(jigsaw, step) === RewardState.Available).length;
+      return open + Number(canUncover(player));
     },
     act: (hall, player, { action_type, puzzle_index = -1 }) => {
       const jigsaw = jigsawOf(player);
