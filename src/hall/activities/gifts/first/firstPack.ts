@@ -54,6 +54,9 @@ const piece = night(
   },
 );
 
+/** So many stand beside the figure in full size. */
+const ROOM = 4;
+
 const labelled = giftPage(
   { size: [960, 510], color: 'copper', motif: 'lattice', light: [-330, 20] },
   {
@@ -96,7 +99,8 @@ export class uiActFirstPay extends giftOf(labelled) {
     if (url) void hub.util_ui.setStatic(this.picture, { url });
     this.discountComp.setData(goods, BADGE);
     this.sell(this.btn_buy, shop_id, { btnStr: '购买' });
-    repeat(this.itemLayout, piece, content.slice(0, 4), (node, prop, at) => {
+    this.itemLayout.setScale(Math.min(1, ROOM / content.length));
+    repeat(this.itemLayout, piece, content, (node, prop, at) => {
       const parts = fieldsOf(node, piece);
       const mark = label.find(({ label_num }) => label_num === at + 1)?.label_text.replace('\\n', '') ?? '';
       showProps(parts.item, [prop]);

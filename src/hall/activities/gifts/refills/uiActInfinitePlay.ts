@@ -40,6 +40,9 @@ const item = card(
   },
 );
 
+/** So many stand beside the bell in full size. */
+const ROOM = 3;
+
 const page = giftPage(
   { size: [1060, 530], color: 'copper', motif: 'squares', light: [-380, 20] },
   {
@@ -62,11 +65,12 @@ interface InfiniteData {
 export class uiActInfinitePlay extends giftOf(page) {
   protected override draw({ goods_id = [], end_time, count }: InfiniteData): void {
     const known = goods_id.map((id, at) => ({ id, end: end_time[at] ?? 0, count: count[at] ?? 0 }));
-    const shown = known.filter(({ id }) => D.shopGoods[id]).slice(0, 3);
+    const shown = known.filter(({ id }) => D.shopGoods[id]);
     if (!shown.length) {
       this.leave();
       return;
     }
+    this.infinte_root.setScale(Math.min(1, ROOM / shown.length));
     repeat(this.infinte_root, item, shown, (node, entry) => this.showItem(node, entry));
   }
 
