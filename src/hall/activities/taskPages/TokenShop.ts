@@ -4,6 +4,7 @@ import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
+import { isBundle } from '../../../services/shop/contentOf.ts';
 import { limitWords, refusalOf } from '../../../services/shop/goodsWords.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
@@ -15,7 +16,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { PLATES } from '../../../ui/kit/palette.ts';
 import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import { tellItem } from '../../widgets/itemTip.ts';
+import { tellThing } from '../../widgets/itemTip.ts';
 import { countWords } from '../base/propWords.ts';
 
 const BUTTON = [150, 46] as const;
@@ -86,12 +87,17 @@ export class TokenShop {
 
   private fill(cell: Node, entry: ShopEntry): void {
     const { goods_id, total_buy_count: most, current_buy_count } = entry;
-    const { goods_reward: prop_id, goods_nums: prop_num, goods_price } = D.shopGoods[goods_id]!;
+    const goods = D.shopGoods[goods_id]!;
+    const { goods_reward: prop_id, goods_nums: prop_num, goods_price } = goods;
     const parts = fieldsOf(cell, goodsCell);
-    const item = D.itemList[prop_id];
+    // A pack has a name and a picture of its own.
+    const item = isBundle(goods_id) ? undefined : D.itemList[prop_id];
+    const tip = item
+      ? { title: item.itemName, desc: item.itemDes, url: item.itemIcon }
+      : { title: goods.goods_name ?? '', desc: goods.goods_info ?? '', url: goods.goods_icon };
     const left = Math.max(0, most - current_buy_count);
-    parts.lb_name.text = item?.itemName ?? '';
-    parts.lb_count.text = `x${countWords({ prop_id, prop_num })}`;
+    parts.lb_name.text = tip.title;
+    parts.lb_count.text = item ? `x${countWords({ prop_id, prop_num })}` : '';
     const plate = (most && !left) || this.tokens < goods_price ? 'off' : 'gold';
     const { text: color, outline } = PLATES[plate];
     parts.buy.component(Sprite)!.picture = buttonPlate(plate, BUTTON[1]);
@@ -100,8 +106,8 @@ export class TokenShop {
     parts.limit.text = most ? `${period}<color=#ca3b19>${left}</color><color=#93470e>/${most}次</color>` : '';
     const price = D.itemList[this.token]?.itemIcon;
     if (price) void hub.util_ui.setStatic(parts.token, { url: price });
-    if (item?.itemIcon) void hub.util_ui.setStatic(parts.sp_icon, { url: item.itemIcon });
-    UIEventListener.Get(parts.sp_icon.node).Click(() => tellItem(prop_id, parts.sp_icon.node));
+    if (tip.url) void hub.util_ui.setStatic(parts.sp_icon, { url: tip.url });
+    UIEventListener.Get(parts.sp_icon.node).Click(() => tellThing(tip, parts.sp_icon.node));
     UIEventListener.Get(parts.buy).Click(() => {
       if (most && !left) hub.UiToast.showToast(refusalOf(entry) ?? '');
       else if (this.tokens < goods_price) hub.UiToast.showToast('货币不足');
