@@ -76,7 +76,7 @@ const page = group(
         ),
         'btn_rule@': ruleBtn({ at: [180, 48], size: [40, 40] }),
         'count@Label': text('', { at: [0, -61], fontSize: 20, color: INK.second }),
-        'none@Label': heading('次数已用完，明日再来', { at: [0, 14], align: 'center', hidden: true }),
+        'none@Label': heading('次数不足，请明日再来', { at: [0, 14], align: 'center', hidden: true }),
       },
     ),
   },
