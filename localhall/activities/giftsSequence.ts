@@ -25,11 +25,12 @@ export const activities: LocalActivity[] = [
 /** The day of the chain that was bought last, and when. */
 const chainOf = (player: Player) => own(player, 'sequenceBuy', () => ({ bought: 0, date: 0 }));
 
-/** A day without a purchase begins the chain anew. */
+/** A day without a purchase begins the chain anew, and so does the one after its last. */
 function dayOf(player: Player): { day_index: number; left_num: number } {
   const { bought, date } = chainOf(player);
   if (date === today()) return { day_index: bought, left_num: 0 };
-  return { day_index: date === today() - 1 ? bought + 1 : 1, left_num: 1 };
+  const goesOn = date === today() - 1 && bought < DAYS.length;
+  return { day_index: goesOn ? bought + 1 : 1, left_num: 1 };
 }
 
 const isOpen = (player: Player, at: number) => !at || countsOf(player, STEPS[at - 1]!).current_buy_count > 0;
