@@ -8,5 +8,7 @@ export const prizesOf = (set: number): (RewardRow | undefined)[] =>
 
 /** The first cell that gives this; -1 for none. */
 export function cellOf(prizes: readonly (RewardRow | undefined)[], won: Prop | undefined): number {
-  return prizes.findIndex((row) => won && row?.prop_ids[0] === won.prop_id && row.prop_nums[0] === won.prop_num);
+  return prizes.findIndex(
+    (row) => won && row?.prop_ids[0] === won.prop_id && row.prop_nums[0] === Number(won.prop_num),
+  );
 }
