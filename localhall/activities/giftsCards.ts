@@ -41,7 +41,7 @@ const cardOf = (player: Player, shop_id: number, type = 1) => {
 const isDue = (player: Player) => endOf(player, SUPER_CARD) > 0 && superCard(player).day !== today();
 
 export const activities: LocalActivity[] = [
-  { act_id: 1884, act_type: ActTypeMonthCard, act_name: '畅享月卡', scenes: [999] },
+  { act_id: 1884, act_type: ActTypeMonthCard, act_name: '畅享月卡', scenes: [999, 5] },
   { act_id: ROOM_CARDS, act_type: ActTypeMonthCard, act_name: '加倍卡专场', scenes: [999] },
   { act_id: 1941, act_type: ActTypeSuperMonthCard, act_name: '超级月卡', scenes: [5] },
   {

@@ -15,7 +15,7 @@ const [PLAIN, CHEAPER, AIRDROP, TEN_AIRDROP] = [94001, 94002, 58001, 127001];
 const CODE = '888';
 
 export const activities: LocalActivity[] = [
-  { act_id: 1858, act_type: ActTypeAirddropGift, act_name: '空投补给', scenes: [999] },
+  { act_id: 1858, act_type: ActTypeAirddropGift, act_name: '空投补给', scenes: [999, 5] },
   { act_id: 1894, act_type: ActTypeTofraGift, act_name: '主播专属礼', scenes: [999], page: ActMainTagType.Act },
   { act_id: 1927, act_type: ActTypeC10Airdrop, act_name: '凑十空投', scenes: [999, 52] },
 ];

@@ -23,7 +23,7 @@ const PACKS = [
 /** Times bought, by the pack's number. */
 const countsOf = (player: Player) => own<Record<number, number>>(player, 'optionalGifts', () => ({}));
 
-export const activities: LocalActivity[] = [{ act_id: 1935, act_type, act_name: '自选礼包', scenes: [999] }];
+export const activities: LocalActivity[] = [{ act_id: 1935, act_type, act_name: '自选礼包', scenes: [999, 5] }];
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -49,7 +49,7 @@ const refillGoods = REFILLS.map(({ shop_id }) => shop_id);
 
 export const activities: LocalActivity[] = [
   { act_id: 1916, act_type: ActTypeLimitlessGift, act_name: '无限补给', scenes: [999, 18], brings: { prop_id: COINS } },
-  { act_id: 1942, act_type: ActTypeInfinitePlay, act_name: '无限畅玩', scenes: [999] },
+  { act_id: 1942, act_type: ActTypeInfinitePlay, act_name: '无限畅玩', scenes: [999, 5] },
 ];
 
 export const kinds: ActivityKinds = {

@@ -14,8 +14,8 @@ const PRIZES = [115001, 115002, 115003, 115004];
 const GRAND = 3;
 
 export const activities: LocalActivity[] = [
-  { act_id: 1883, act_type: ActTypeSurpriseGift, act_name: '惊喜礼包', scenes: [999] },
-  { act_id: 1915, act_type: ActTypeThreeDaysGift, act_name: '三日好礼', scenes: [999] },
+  { act_id: 1883, act_type: ActTypeSurpriseGift, act_name: '惊喜礼包', scenes: [999, 5] },
+  { act_id: 1915, act_type: ActTypeThreeDaysGift, act_name: '三日好礼', scenes: [999, 5] },
 ];
 
 /** 0 not earned, 1 can be taken, 2 taken. Coming is enough on the first day; later ones take a hand. */

@@ -17,7 +17,7 @@ const REFRESHES = [1, 2, 3];
 const COST = { prop_id: DIAMONDS, prop_num: 10 };
 
 export const activities: LocalActivity[] = [
-  { act_id: 1876, act_type: ActTreasuryCome, act_name: '财宝驾到', scenes: [999] },
+  { act_id: 1876, act_type: ActTreasuryCome, act_name: '财宝驾到', scenes: [999, 5] },
 ];
 
 interface Treasury {
