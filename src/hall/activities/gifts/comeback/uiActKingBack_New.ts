@@ -38,7 +38,7 @@ const page = giftPage(
     figure: figure('game-trophy', { at: [-345, 10], size: [300, 255] }),
     title: offerTitle('王者归来', 'indigo', { at: [150, 224] }),
     'bonus@Label': text('', { at: [150, 168], fontSize: 22, weight: 700, color: INK.cream }),
-    'rows@ScrollView': scroll({ at: [150, -69], size: [640, 414], flow: 10 }, {}),
+    'rows@ScrollView': scroll({ at: [150, -56], size: [640, 408], flow: 8 }, {}),
     'btn_rule@': ruleBtn({ at: [-466, 236] }),
   },
 );
