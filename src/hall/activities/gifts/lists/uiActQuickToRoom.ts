@@ -22,8 +22,9 @@ const slot = card(
   { size: [252, 180] },
   {
     'icon@Sprite': image(null, { at: [-80, 42], size: [76, 76] }),
-    'title@Label': text('', { at: [40, 68], size: [152, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
-    'count@Label': text('', { at: [40, 40], fontSize: 26, weight: 900, color: '#B4600E' }),
+    'title@Label': text('', { at: [40, 71], size: [152, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
+    'count@Label': text('', { at: [40, 46], fontSize: 26, weight: 900, color: '#B4600E' }),
+    'desc@Label': text('', { at: [40, 22], size: [152, 24], fit: 'shrink', fontSize: 18, color: '#7A4A33' }),
     'countbg@Label': text('', { at: [40, 9], size: [152, 26], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
     'sold@': stamp('已售罄', { at: [0, -52], side: 86 }),
     'discountNode@DiscountComp': discountFlag({ at: [-132, 80], scale: 0.66 }),
@@ -69,7 +70,9 @@ export class uiActQuickToRoom extends giftOf(page) {
     const goods = D.shopGoods[goods_id]!;
     const isLeft = !total || left > 0;
     parts.title.text = goods.goods_name;
+    parts.desc.text = goods.goods_info ?? '';
     parts.countbg.text = timesLeft(left, total, goods.limit_type);
+    parts.countbg.node.y = goods.goods_info ? 0 : 14;
     parts.discountNode.setData(goods);
     parts.sold.active = !isLeft;
     if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
