@@ -35,7 +35,7 @@ const page = group(
   { size: PAGE_SIZE },
   {
     'tabs@': live({ at: [-414, 218], anchor: [0, 0.5], layout: { spacingX: 8 } }, {}),
-    'act_time@Label': text('', { at: [364, 226], anchor: [1, 0.5], fontSize: 20, color: INK.second }),
+    'act_time@Label': text('', { at: [364, 218], anchor: [1, 0.5], fontSize: 20, align: 'right', color: INK.second }),
     'btn_rule@': ruleBtn({ at: [398, 218] }),
     'tasks@ListView': list({ at: [-8, 28], size: [828, 306], item: taskRow }),
     gift: tray(
@@ -82,7 +82,8 @@ class CollectionPage extends activityOf(page) {
 
   protected override draw({ table }: CollectionData): void {
     this.curTableIdx = Math.min(this.curTableIdx, Math.max(0, table.length - 1));
-    this.act_time.text = formatDate('截止yyyy.MM.dd结束', 1000 * (this.currActiveData!.act_time2 ?? 0));
+    const { act_time1 = 0, act_time2 = 0 } = this.currActiveData!;
+    this.act_time.text = formatDate('M月活动\n', 1000 * act_time1) + formatDate('截止yyyy.MM.dd结束', 1000 * act_time2);
     repeat(this.tabs, groupTab, table, (node, one, at) => this.drawTab(node, one, at));
     if (table.length) this.drawGroup(this.group);
   }
