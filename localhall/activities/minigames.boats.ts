@@ -85,10 +85,11 @@ function ranking(player: Player, boat: Boat, day: number): { uid: number; dis: n
 const stateOf = ({ dis, claimed }: Boat, goal: number) => (claimed.includes(goal) ? 2 : Number(dis >= goal));
 const openSteps = (boat: Boat) => MOVE_REWARDS.filter(({ dis }) => stateOf(boat, dis) === 1);
 
-const STYLES: Record<number, number> = { 2101: 4, 2191: 5 };
+const DRAGONS = 2101;
+const STYLES: Record<number, number> = { [DRAGONS]: 4, 2191: 5 };
 
 export const activities: LocalActivity[] = [
-  { act_id: 2101, act_type, act_name: '赛龙舟', scenes: [5, 202] },
+  { act_id: DRAGONS, act_type, act_name: '赛龙舟', scenes: [5, 202] },
   { act_id: 2191, act_type, act_name: '中秋泛舟', scenes: [5] },
 ];
 
@@ -110,7 +111,8 @@ export const kinds: ActivityKinds = {
         rank_rewards: RANK_REWARDS,
       };
     },
-    claimable: (player) => openSteps(keptBoat(player)).length,
+    // What is claimed in one of them is gone from both: one dot does.
+    claimable: (player, { act_id }) => (act_id === DRAGONS ? openSteps(keptBoat(player)).length : 0),
     staysOpen: true,
     claim: (hall, player, { distance = -1 }) => {
       const boat = boatOf(hall, player);
