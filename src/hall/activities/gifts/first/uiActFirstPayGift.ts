@@ -33,6 +33,9 @@ const day = card(
   },
 );
 
+/** So many days stand beside each other in full size. */
+const ROOM = 4;
+
 const page = giftPage(
   { size: [1080, 560], color: 'ruby', motif: 'hills', light: [-390, 60] },
   {
@@ -103,7 +106,8 @@ export class uiActFirstPayGift extends giftOf(page) {
     this.btn_free.active = has('free') || has('goto');
     this.btn_get.active = today > 0;
     this.btn_getCant.active = !ways.length && !today && days.some(({ state }) => state !== 2);
-    repeat(this.reward_list, day, days.slice(0, 4), (node, { day: number, state, props }) => {
+    this.reward_list.setScale(Math.min(1, ROOM / days.length));
+    repeat(this.reward_list, day, days, (node, { day: number, state, props }) => {
       const parts = fieldsOf(node, day);
       parts.dayTitle.text = `第${number}天`;
       parts.lb_price.text = props[0]?.day_title ?? '';
