@@ -22,6 +22,11 @@ export class shanxkddData extends mjDataBase {
 
   override readonly recommends = true;
 
+  /** There are no flames over a hand that can win. */
+  override get showsWin(): boolean {
+    return false;
+  }
+
   /** What a discard leaves him waiting for counts only when he declares with it; before, one alone is recommended. */
   override markOf(tile: Tile, isOwn = false) {
     const { selecting, recommended, canWin } = this.hand;
