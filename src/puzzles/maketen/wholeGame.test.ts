@@ -134,6 +134,20 @@ test('a prop is paid once, and a lost game goes on after a shuffle', async () =>
   expect(problems).toEqual([]);
 });
 
+test('a ranked game offers no advertisement for a prop that was used as often as it allows', async () => {
+  await enter('c10ttlSelectRankMode', 'btn_play_score');
+  await client.until('the first row', () => board().isAtRest, 15);
+  const { exchange } = c10_prop_id;
+  void hub.userBagManager.propUse([{ prop_id: exchange, prop_num: held(exchange) }]);
+  for (const _ of 'abc') void hub.GC10ttlService.req_tellServerPlayAd(exchange);
+  await time.pass(1000);
+  const slot = board().node.find('side@/exchange@')!;
+  UIEventListener.Get(slot.child('button@')!, false).click();
+  await time.pass(1000);
+  expect(slot.child('ways@')!.active).toBe(false);
+  expect(problems).toEqual([]);
+});
+
 test('an advertisement for a prop that ends after the game was left changes nothing', async () => {
   let watched = () => {};
   vi.spyOn(hub.adHelper, 'playAd').mockImplementationOnce((_, tell) => {

@@ -14,7 +14,8 @@ export interface PropUse {
 /** How the player got it, as the analytics counts. */
 export const GotBy = { advert: 1, bought: 2, owned: 3 } as const;
 
-async function isTooMuch(use: PropUse): Promise<boolean> {
+/** Whether this game allows no more, which the player is told. */
+export async function isTooMuch(use: PropUse): Promise<boolean> {
   if (await use.isAllowed()) return false;
   hub.UiToast.showToast('道具使用次数到达上限');
   return true;

@@ -13,7 +13,7 @@ import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText } from '../../../ui/kit/elements/basic.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
-import { earnByAdvert, GotBy, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
+import { earnByAdvert, GotBy, isTooMuch, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
 import { usesLeft } from '../../shared/useUp.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
 import { canShuffle, tilesToLookAt } from '../rules/moves.ts';
@@ -93,18 +93,24 @@ export class PropLayer {
     }
   }
 
-  hideWays(except?: PropName): void {
-    for (const name of NAMES) {
-      const { ways } = this.slot(name);
-      ways.active = name === except && !ways.active;
-    }
+  hideWays(): void {
+    for (const name of NAMES) this.slot(name).ways.active = false;
   }
 
   private press(name: PropName): void {
     if (this.isUseless(name)) return;
-    const isOwned = usesLeft(c10_prop_id[name]) > 0;
-    this.hideWays(isOwned ? undefined : name);
-    if (isOwned) void this.pay(name, payOwned);
+    if (usesLeft(c10_prop_id[name]) > 0) void this.pay(name, payOwned);
+    else void this.offerWays(name);
+  }
+
+  /** Who has none is shown how to get one, unless the game allows no more. */
+  private async offerWays(name: PropName): Promise<void> {
+    const { ways } = this.slot(name);
+    const [wasOpen, isSame] = [ways.active, this.desk.sameRound()];
+    this.hideWays();
+    if (wasOpen || (await isTooMuch(useOf(name)))) return;
+    this.hideWays();
+    ways.active = isSame() && this.desk.isPlaying;
   }
 
   private watch(name: PropName): void {
