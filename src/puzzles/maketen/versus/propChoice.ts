@@ -37,11 +37,11 @@ const cell = night(
   {
     'icon@Sprite': image(null, { at: [-34, 0], size: [42, 58] }),
     'count@Label': text('', { at: [16, 22], font: 'text', fontSize: 20, weight: 700, color: INK.sum }),
-    'chosen@': image('art://glyph-check', { at: [28, -14], size: [30, 30], color: '#6FE0A6' }),
+    'mark@Sprite': image(null, { at: [28, -14], size: [30, 30], color: '#6FE0A6' }),
   },
 );
 
-/** Items for the endless game, each with its tick. */
+/** Items for the endless game, each with its tick; those that the player lacks lead to the shop. */
 @named('PropChoice')
 export class PropChoice extends Component {
   private stop: Stop = () => {};
@@ -60,14 +60,15 @@ export class PropChoice extends Component {
   }
 
   private fill(node: Node, item: number): void {
-    const { icon, count, chosen } = fieldsOf(node, cell);
+    const { icon, count, mark } = fieldsOf(node, cell);
     const own = countOf(item);
     icon.picture = pictureAt(D.itemList[item]?.itemIcon ?? '');
     count.text = `x${own}`;
-    chosen.active = own > 0 && !declined.has(item);
-    node.opacity = own ? 255 : 120;
+    icon.node.opacity = own ? 255 : 120;
+    mark.picture = pictureAt(own ? 'art://glyph-check' : 'art://glyph-plus');
+    mark.node.active = !own || !declined.has(item);
     UIEventListener.Get(node).Click(() => {
-      if (!own) return void hub.UiToast.showToast('道具数量不足');
+      if (!own) return void hub.uiManager.getUiFrm('c10ttlShop', (form) => form.show());
       if (!declined.delete(item)) declined.add(item);
       this.draw();
     });
