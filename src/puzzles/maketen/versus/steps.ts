@@ -41,8 +41,16 @@ function start(client: c10ttlClient): void {
   hub.activityManager.hideAllActUi();
   hub.uiManager.HideFrm('UiHallTip');
   showPanels(client);
-  if (globalData.bfID > 0) client.acknowledge(101);
-  else client.later(START, () => client.acknowledge(101));
+  if (globalData.bfID > 0) {
+    client.acknowledge(101);
+  } else {
+    void hub.uiManager.getUiFrmPromise('uigameStartAction');
+    client.later(START, () => {
+      client.acknowledge(101);
+      // Later it would lie over the game.
+      hub.uiManager.get_loaded_ui('uigameStartAction')?.show();
+    });
+  }
   globalData.bfStatus = BfStatus.playing;
   eventMananger.sendEvent(EventName.on_game_desk_init);
 }
