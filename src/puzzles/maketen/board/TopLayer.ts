@@ -45,6 +45,7 @@ export class TopLayer {
     ui.game_strength.active = !is_ClimbingTower && !isAgainstOthers;
     ui.btn_start.active = !isAgainstOthers;
     ui.btn_giveup.active = false;
+    this.show_back_desc(false);
     ui.leftpai_num.node.active = !isEndless;
     ui.scoreNode.active = hasScore;
     ui.timeNode.active = !isAgainstOthers && (game_mode === C10TTL_MODE.RANK_TIME || this.limit > 0);
@@ -52,6 +53,12 @@ export class TopLayer {
     ui.scoreNode.x = ui.timeNode.active ? 490 : is_ClimbingTower ? 350 : 0;
     ui.timeNode.x = is_ClimbingTower ? (hasScore ? 305 : 350) : 0;
     this.tick();
+  }
+
+  /** Whoever looks at another player's board sees that it isn't his, and how he gets back. */
+  show_back_desc(isWatching: boolean): void {
+    this.ui.btn_back.active = !isWatching;
+    this.ui.btn_witness_back.active = isWatching;
   }
 
   /** Whole seconds since the game began, for the analytics. */

@@ -34,7 +34,7 @@ export function backToLobby({ game_Data }: Desk): void {
 
 /** The buttons above the tiles. */
 export function deskControls(ui: DeskUi, desk: Desk): void {
-  UIEventListener.Get(ui.btn_back).Click(() => leave(desk));
+  for (const button of [ui.btn_back, ui.btn_witness_back]) UIEventListener.Get(button).Click(() => leave(desk));
   UIEventListener.Get(ui.btn_giveup).Click(() =>
     ask({ title: '认输', message: '对方仍在游戏中，确定要认输吗？', ok: '确定', cancel: '取消' }, () =>
       globalData.gameClient?.giveUp?.(),

@@ -48,6 +48,7 @@ export const deskLayout = screen({
     { size: [270, 60], edge: { left: 18, top: 14 }, layout: { spacingX: 12, align: 'start', fit: false } },
     {
       'btn_back@': roundBtn('art://glyph-back', { size: [60, 60] }),
+      'btn_witness_back@': btn('结束观战', { size: [150, 56], color: 'paper', fontSize: 24, hidden: true }),
       'btn_start@': roundBtn('art://glyph-refresh', { size: [60, 60] }),
       'btnMenu@': roundBtn('art://glyph-settings', { size: [60, 60] }),
       'btn_giveup@': btn('认输', { size: [112, 56], color: 'paper', fontSize: 24, hidden: true }),

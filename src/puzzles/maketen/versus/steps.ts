@@ -157,6 +157,7 @@ function watch(client: c10ttlClient, message: Message<307>): void {
   const isNew = !client.watched;
   client.watched = new Watched(client.desk, message);
   if (client.other) client.other.canBeWatched = false;
+  client.desk.topLayer.show_back_desc(true);
   if (isNew) say('观战中', true);
 }
 
