@@ -27,6 +27,12 @@ export interface RankKind {
   write(score: number): string;
 }
 
+const LAST_NUMBER = 999;
+
+/** A place in a ranking; far down nobody counts any more. */
+export const showRank = (node: Node, rank: number): void =>
+  showPlace(node, Math.max(0, rank), rank > LAST_NUMBER ? `${LAST_NUMBER}+` : undefined);
+
 const WIDTH = 700;
 const line = (state: 'plain' | 'chosen') =>
   rowCard(
@@ -113,7 +119,7 @@ export abstract class RankForm extends formOf(rankLayout) {
 
   private fill(node: Node, { rank, uid, score }: Ranked): void {
     const parts = fieldsOf(node, row);
-    showPlace(parts.place, rank);
+    showRank(parts.place, rank);
     parts.result.text = this.kinds[this.type]!.write(score) || '暂无';
     void showPlayer(uid, { head: parts.head, frame: parts.frame, name: parts.nick });
   }

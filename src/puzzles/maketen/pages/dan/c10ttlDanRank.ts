@@ -1,7 +1,6 @@
 import type { TenRanked } from '../../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { showIcon } from '../../../../hall/rooms/dan/danBadge.ts';
-import { showPlace } from '../../../../hall/widgets/placeMark.ts';
 import { showHelp } from '../../../../hall/widgets/showHelp.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
@@ -20,6 +19,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { danOf } from '../../../shared/dans.ts';
 import { headFrame } from '../../../shared/headFrame.ts';
+import { showRank } from '../../../shared/RankForm.ts';
 import { levelOf } from '../../levels.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -30,7 +30,6 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 const WIDTH = 720;
 const MOST = 100;
-const LAST_NUMBER = 999;
 
 const line = (state: 'plain' | 'chosen') =>
   rowCard(
@@ -117,7 +116,7 @@ export class c10ttlDanRank extends formOf(layout) {
 function fill(node: Node, { rank, user_id, grade, all_score }: TenRanked): void {
   const parts = fieldsOf(node, row);
   const dan = danOf(grade);
-  showPlace(parts.place, Math.max(0, rank), rank > LAST_NUMBER ? `${LAST_NUMBER}+` : undefined);
+  showRank(parts.place, rank);
   parts.label_dan.text = dan?.danName ?? '';
   parts.label_danscore.text = `${all_score}`;
   if (dan) showIcon(parts.spr_dan, dan.danIcon2);
