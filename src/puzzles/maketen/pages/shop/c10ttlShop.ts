@@ -29,6 +29,8 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
+const limit = (x: number) => text('', { at: [x, -38], font: 'text', fontSize: 17, color: INK.second });
+
 const cell = card(
   { size: [330, 226] },
   {
@@ -43,8 +45,9 @@ const cell = card(
       fontSize: 18,
       color: INK.second,
     }),
-    'own@Label': text('', { at: [-98, -20], font: 'text', fontSize: 18, weight: 700, color: INK.warning }),
-    'limit@Label': text('', { at: [78, -32], font: 'text', fontSize: 17, color: INK.second }),
+    'own@Label': text('', { at: [-98, -14], font: 'text', fontSize: 18, weight: 700, color: INK.warning }),
+    'diamondLimit@Label': limit(-78),
+    'advLimit@Label': limit(78),
     'btndiamond@': priceBtn({ at: [-78, -76], size: [144, 54] }),
     'btnadv@': priceBtn({ at: [78, -76], size: [144, 54] }),
   },
@@ -95,11 +98,12 @@ export class c10ttlShop extends formOf(layout) {
     parts.name.text = item.itemName;
     parts.desc.text = item.itemDes ?? '';
     parts.own.text = `剩余${hub.userBagManager.getValidItemCountById(item.itemId)}张`;
-    parts.limit.text = limitText(forAdvert);
+    parts.diamondLimit.text = limitText(forDiamonds);
+    parts.advLimit.text = limitText(forAdvert);
     void showFitted(parts.picture, item.itemIcon, [88, 88]);
     this.offer(parts.btndiamond, forDiamonds);
     this.offer(parts.btnadv, forAdvert);
-    parts.btnadv.active = parts.limit.node.active = onOffManager.getOnff(OnOffType.hall_ad);
+    parts.btnadv.active = parts.advLimit.node.active = onOffManager.getOnff(OnOffType.hall_ad);
   }
 
   private offer(button: Node, entry: ShopEntry): void {
