@@ -86,26 +86,28 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     if (!still()) return;
     if (!reply) return this.none.tell(this.view.getAdapter()!.getCount(), false);
     const tasks = listedTasks(reply.task_list, D.taskList);
-    const chest = reply.active_point_list?.[0];
+    const chests = reply.active_point_list ?? [];
     this.none.tell(tasks.length, true);
-    this.draw(tasks, reply.active_point, chest);
-    const isWaiting = chest?.status === 1 || tasks.some(({ status }) => status === TaskStatus.FINISHED);
+    this.draw(tasks, reply.active_point, chests);
+    const isWaiting = chests[0]?.status === 1 || tasks.some(({ status }) => status === TaskStatus.FINISHED);
     if (!isWaiting) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
   }
 
-  private draw(tasks: ListedTask[], points = 0, chest?: Chest): void {
+  private draw(tasks: ListedTask[], points = 0, chests: readonly Chest[] = []): void {
     this.view.setAdapterV2(tasks, (node, _, task) =>
       showTenTask(node, task, {
         claim: () => void this.claim(async () => !!(await taskService.getTaskReward({ task_id: task.id }))),
         goTo: () => eventMananger.sendEvent(EventName.on_hide_c10ttl_task_center),
       }),
     );
-    this.drawChest(points, chest);
+    this.drawChest(points, chests);
   }
 
-  private drawChest(points: number, chest?: Chest): void {
+  /** The first one is the next to be opened; the bar runs through all of them. */
+  private drawChest(points: number, chests: readonly Chest[]): void {
+    const [chest] = chests;
     const row = chest && D.activePoint[chest.id];
-    const most = row?.activeRank ?? 0;
+    const most = chests.reduce((sum, { id }) => sum + (D.activePoint[id]?.activeRank ?? 0), 0);
     this.points.text = `活跃值 ${points}/${most}`;
     this.bar.progress = most ? Math.min(1, points / most) : 0;
     this.box.picture = pictureAt(chest?.status ? 'art://item-box-open' : 'art://item-box-closed');
