@@ -65,7 +65,7 @@ export class StaminaBar extends Component {
     next.node.active = !isUnlimited && isComing;
     if (!isComing) return;
     const write = isUnlimited
-      ? (left: number) => `${Math.floor(left / 60)}分${left % 60}秒`
+      ? (left: number) => `${fortmatSecond(left).replace(':', '分')}秒`
       : (left: number) => `${fortmatSecond(left)} 后+1`;
     countDownTo(this, isUnlimited ? number : next, time, { write, done: () => stamina.refresh() });
   }
