@@ -88,6 +88,7 @@ export class c10ttlGameDesk extends Component {
           if (cell) this.touch(cell);
         },
       }),
+      listenTouch(this.ui.cloth.node, { start: () => this.propLayer.hideWays() }),
       eventMananger.AddListener(EventName.on_bag_use_dressup, () => this.get_DressConfig()),
       this.propLayer.wake(),
       app.resized.on(() => this.fit()),
@@ -350,6 +351,7 @@ export class c10ttlGameDesk extends Component {
 
   /** Two that go together are taken at once; of two others the second stays chosen. */
   select(tile: Tile): void {
+    this.propLayer.sch_tips();
     if (this.selected.includes(tile)) {
       this.selected = this.selected.filter((one) => one !== tile);
     } else {
