@@ -62,6 +62,8 @@ export interface Skin {
   art: string;
   /** Said below a day. */
   notes: Partial<Record<Standing, string>>;
+  /** Answers a tap on a day that was claimed. */
+  claimed?: string;
   /** Days bear bare numbers. */
   isCounted?: boolean;
   /** Kind of share by which a day can be made up on phones. */
@@ -149,6 +151,7 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
     const take = () => void this.getReward(record);
     const standing = standingOf(record);
     if (standing === 'locked') hub.UiToast.showToast('奖励未解锁');
+    if (standing === 'claimed' && this.skin.claimed) hub.UiToast.showToast(this.skin.claimed);
     if (standing === 'open') take();
     if (standing !== 'makeUp') return;
     if (record.buqian_state === Way.DIAMONDS) void this.payFor(record);

@@ -48,6 +48,7 @@ const SKINS: Record<string, Skin> = {
     ground: { color: 'jade', motif: 'squares' },
     art: 'game-ten',
     notes: words,
+    claimed: '您已经领取了奖励',
     hostedAt: ActC10ttlUiConfig[ActiveType.ActTypeSevenSignInGQ]!.prefabPath,
   },
 };
