@@ -141,6 +141,8 @@ export class c10ttlGameDesk extends Component {
     this.game = this.witness = null;
     this.selected = [];
     this.grid.clear();
+    // It may have been put on where nobody tells the board, or have run out.
+    this.get_DressConfig();
     this.ui.board.active = false;
     for (const name of Object.keys(OVER_BOARD))
       if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);

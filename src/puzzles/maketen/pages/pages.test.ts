@@ -5,12 +5,14 @@ import { danOf, rankMakeTen } from '../../../../localhall/handlers/makeTenPagesD
 import { tasksOf } from '../../../../localhall/taskStates.ts';
 import { down, move, tap, up } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { kOrnamentType } from '../../../core/constants/dress.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { clothPicture } from '../../shared/pictures.ts';
 import { LESSON } from './guide/lesson.ts';
 
 const client = new WholeClient();
@@ -111,6 +113,11 @@ test('a dress that came is put on, and the board wears it', async () => {
   click(page.btn_use);
   await client.until('the mark', () => page.in_use.active);
   expect(player().user.eff_ten_room).toBe(5000002);
+  // As the popup of a reward puts it on.
+  void hub.userBagManager.useDressBatch([{ equip_type: kOrnamentType.C10_DRESS, equip_id: 5000001 }]);
+  await time.pass(1000);
+  globalData.c10_GameDesk.init();
+  expect((globalData.c10_GameDesk as any).ui.cloth.picture).toBe(clothPicture('bamboo'));
   expect(problems).toEqual([]);
 });
 

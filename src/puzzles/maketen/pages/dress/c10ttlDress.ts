@@ -168,6 +168,12 @@ export class c10ttlDress extends formOf(layout) {
     this.draw();
   }
 
+  /** The popup that brings a dress puts it on, too. */
+  @listen_method(EventName.on_user_dress_changed)
+  on_user_dress_changed(): void {
+    if (this.node.active) this.draw();
+  }
+
   /** A dress was bought here, or came as a reward. */
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, { data = [] }: { data?: { prop_id: number }[] } = {}): void {
