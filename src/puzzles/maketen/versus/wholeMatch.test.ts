@@ -103,7 +103,9 @@ test('the endless game takes the chosen items along, and stands again after a lo
   await time.pass(1000);
   UIEventListener.Get(form('c10ttlEndlessMatching').props.node.find('items/0'), false).click();
   press('c10ttlEndlessMatching', 'btn_start');
+  press('c10ttlEndlessMatching', 'btn_setting');
   await client.until('the deal', () => board().game, 30);
+  expect(hub.uiManager.getUIVisible('c10ttlSetting')).toBe(false);
   expect([held(3041), held(3043)]).toEqual([double, bomb - 1]);
   await client.seen('c10ttlOpening');
   const { game } = board();
