@@ -11,6 +11,7 @@ import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { C10TTL_EVENT, C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { emptyRequest, ownRequest } from '../../../table/protocol/requests.ts';
+import { showJackpot } from '../../../table/shows/jackpot/showJackpot.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { GAME } from '../levels.ts';
 import { messages, READY, type Request, type RequestId, requests } from './messages.ts';
@@ -144,6 +145,8 @@ export class c10ttlClient {
       hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(message));
     } else if (id === 16016 && message.state === DISMISSED) {
       this.endRoom();
+    } else if (id === 8028) {
+      showJackpot((form) => form.setData(message));
     }
   }
 
