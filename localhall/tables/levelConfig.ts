@@ -42,7 +42,6 @@ export const levelConfig: TableRows<'levelConfig'> = {
       levelName: '双人对战',
       costNum: 4,
       upperlimit: few,
-      strategy: { a: [1, 99, 12] },
     },
     {
       id: 8,
