@@ -27,7 +27,8 @@ declare module '../../../ui/kit/layout.ts' {
 const declined = new Set<number>();
 
 const countOf = (item: number): number => hub.userBagManager.getValidItemCountById(item);
-const offered = (): readonly number[] => levelOf(C10TTL_MODE.ENDLESS)?.Usableprops ?? [];
+const offered = (): readonly number[] =>
+  (levelOf(C10TTL_MODE.ENDLESS)?.Usableprops ?? []).filter((item) => D.itemList[item]);
 
 /** The items that the player brings into his next endless game. */
 export const chosenProps = (): number[] => offered().filter((item) => countOf(item) > 0 && !declined.has(item));
@@ -56,7 +57,9 @@ export class PropChoice extends Component {
   }
 
   private draw(): void {
-    repeat(this.node.child('items')!, cell, offered(), (node, item) => this.fill(node, item));
+    const items = offered();
+    this.node.child('words')!.active = items.length > 0;
+    repeat(this.node.child('items')!, cell, items, (node, item) => this.fill(node, item));
   }
 
   private fill(node: Node, item: number): void {
