@@ -28,6 +28,8 @@ export interface Desk extends Component {
   exchange(tiles: ReadonlySet<Tile>): Promise<void>;
   on_oper_qipai(draw: Message<111>): Promise<void>;
   ask_oper_chupai(discard: Message<200>): Promise<void>;
+  /** All discards that aren't seen yet, of several players at once. */
+  ask_oper_chupai_fksk(): Promise<void>;
   play_CpgAni(site: Seat, code: number, tiles: Message<201>['paiArr']): Promise<void>;
   play_HuAni(win: Message<206>, sign?: string): Promise<void>;
   /** `showScores` runs when the winner's hand lies open. */

@@ -293,6 +293,24 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.1);
   }
 
+  async ask_oper_chupai_fksk(): Promise<void> {
+    const flights = new Map<Tile, Motion>();
+    for (const [site, { discards }] of this.data.board.seats.entries()) {
+      const drawn = discards.filter((tile) => !this.tiles.nodeOf(tile));
+      const start = shownTo(mjTools.site_2_index(site));
+      // Those of one player begin above each other.
+      for (const [at, tile] of drawn.entries()) {
+        flights.set(tile, { ...FLY, from: 0, shownAt: { ...start, y: start.y + 0.2 * at } });
+      }
+      // Nobody names two tiles at once.
+      if (drawn.length) this.speak(site, Opt_Enum_MJ.OPT_CHU_PAI, drawn.at(-1)!.value);
+    }
+    this.show((tile) => flights.get(tile) ?? CLOSE_UP);
+    await this.wait(FLY.seconds);
+    hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
+    await this.wait(0.5);
+  }
+
   async play_CpgAni(site: Seat, code: number, told: Message<201>['paiArr']): Promise<void> {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
     this.speak(site, code);
