@@ -83,6 +83,7 @@ const SIGNS: Record<string, string | undefined> = {
   查大叫: 'chajiao',
   退税: 'tuishui',
   呼叫转移: 'hujiaozhuanyi',
+  一炮多响: 'yipaoduoxiang',
 };
 
 /** Null for what has no lettering: it is written. */
