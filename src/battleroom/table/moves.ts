@@ -5,7 +5,7 @@ import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, cardsOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, OP, RED } from '../net/moves.ts';
 import { offer, offerAgain } from './offers.ts';
-import { moved, type Told, tile } from './told.ts';
+import { called, moved, type Told, tile } from './told.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
 
@@ -79,9 +79,9 @@ export function act(model: BattleModel, told: any): Told[] {
   return [moved(play.code, site, play.tiles)];
 }
 
-/** All who win on one tile. */
+/** All who win on one tile; who has discarded it for several is told first. */
 export function win(model: BattleModel, { provider, huData }: any): Told[] {
-  return huData.map(({ pid, huCard }: any) => {
+  const wins = huData.map(({ pid, huCard }: any) => {
     const site = model.seatOf(pid);
     if (site === model.own) {
       model.hasWon = true;
@@ -89,4 +89,5 @@ export function win(model: BattleModel, { provider, huData }: any): Told[] {
     }
     return moved(OPT_HU, site, [tile(huCard, provider ? model.seatOf(provider) : site)]);
   });
+  return huData.length > 1 ? [...called(model, [provider], '一炮多响'), ...wins] : wins;
 }
