@@ -48,6 +48,7 @@ function startHand({ offer, data, gameDesk }: mjClientBase): void {
   eventMananger.sendEvent(EventName.on_game_desk_init);
   for (const name of ['UiGameMatching', 'uiGamegoldflytip']) hub.uiManager.HideFrm(name);
   showBeside();
+  hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show());
 }
 
 interface Result {
