@@ -159,6 +159,7 @@ export class RoomDesk extends BattleDesk {
     const seat = desk.players.indexOf(uid);
     this.purses?.leave(seat, this.paid()[seat]!);
     desk.gone.add(uid);
+    this.writeAll('S2c_Player_leave', { id: this.ids[seat] });
     if (desk.people.every(({ user_id }) => desk.gone.has(user_id))) desk.stop();
   }
 
@@ -177,6 +178,7 @@ export class RoomDesk extends BattleDesk {
       ...player,
       ...this.laid[seat],
       giveup: this.hand.out.has(seat),
+      leave: this.desk.gone.has(this.desk.players[seat]!),
     }));
     const { phaseOfCards: phase, until } = this;
     return { ...whole, player_info, ...(phase && { room_state: phase.stype, time: until }) };

@@ -11,6 +11,8 @@ interface BattlePlayer {
   head: string;
   gold: number;
   isEntrusted: boolean;
+  /** He has given up, and gone. */
+  hasLeft: boolean;
   /** The cards that he has laid on the hand, as the server counts them; 0 until he has chosen. */
   redouble: number;
   upperlimit: number;
@@ -41,7 +43,7 @@ export class BattleModel {
     const inOrder = [...seats].sort((a, b) => a.chair - b.chair);
     this.players = inOrder.map(({ dbinfo: { id, openid = '', nickname: nick, headimgurl: head, gold } }) => {
       const uid = Number(openid.replace('?', '')) || id;
-      return { id, uid, nick, head, gold, isEntrusted: false, redouble: 0, upperlimit: 0 };
+      return { id, uid, nick, head, gold, isEntrusted: false, hasLeft: false, redouble: 0, upperlimit: 0 };
     });
     this.own = this.players.findIndex(({ uid }) => uid === globalData.myUid);
   }

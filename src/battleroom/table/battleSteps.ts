@@ -36,7 +36,7 @@ function seatPlayers(_client: mjClientBase, { players, own }: Pick<BattleModel, 
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.show();
     // At the table before somebody may have left, also the player himself.
-    for (const { uid } of players) form.updateGoldGameOffline(uid);
+    for (const { uid, hasLeft } of players) form.updateGoldGameOffline(uid, !hasLeft);
   });
 }
 

@@ -35,9 +35,9 @@ export function restore(model: BattleModel, told: any): Told[] {
     hasWon: own.hu.length > 0,
     given: Array(given[model.own]).fill(0),
   });
-  for (const { dbinfo, entrust, redouble, upperlimit } of players) {
+  for (const { dbinfo, entrust, leave: hasLeft, redouble, upperlimit } of players) {
     const isEntrusted = entrust === 2;
-    Object.assign(model.players[model.seatOf(dbinfo.id)]!, { isEntrusted, redouble, upperlimit });
+    Object.assign(model.players[model.seatOf(dbinfo.id)]!, { isEntrusted, hasLeft, redouble, upperlimit });
   }
   // Before the first discard nobody may be in turn.
   const last = tilesOf[turn]?.lastAddCard;
