@@ -24,3 +24,11 @@ test('a question that comes while something is still shown has so much less time
   battleSteps[id]!.play!({ data, offer: { ask: () => {} } }, question);
   expect(data.currThinkTime).toBe(12);
 });
+
+test('in the crazy hours each winner is called out once', async () => {
+  useClock(new VirtualClock());
+  const called: number[] = [];
+  const gameDesk = { play_HuAni: ({ pSite }: { pSite: number }) => void called.push(pSite) };
+  void battleSteps[650]!.play!({ gameDesk }, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
+  expect(called).toEqual([2, 0]);
+});

@@ -2,6 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
@@ -19,7 +20,7 @@ import { battleLine } from '../net/BattleLine.ts';
 import { offerSteps } from '../offers/offerSteps.ts';
 import type { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
-import { crazyChanges } from './crazyHours.ts';
+import { crazyChanges, type Win } from './crazyHours.ts';
 import { showReady } from './ready.ts';
 import { OWN } from './told.ts';
 
@@ -85,6 +86,20 @@ async function beginCrazyHours({ offer, gameDesk }: mjClientBase): Promise<void>
   await form?.play_ani();
 }
 
+function discardTogether({ gameDesk }: mjClientBase): Promise<void> {
+  // Nobody is in turn any more, also for who has only just come back.
+  gameDesk.deskLeftNum.stopTimer();
+  return gameDesk.ask_oper_chupai_fksk();
+}
+
+/** Each winner is called out once, however many tiles he takes. */
+async function winTogether({ gameDesk }: mjClientBase, { wins }: { wins: readonly Win[] }): Promise<void> {
+  const winners = new Set(wins.map(({ site }) => site));
+  await Promise.all([...winners].map((pSite) => gameDesk.play_HuAni({ pSite, flgReconn: 0, paiNum: 0, paiArr: [] })));
+  // The coins come to where the signs stand.
+  if (wins.length) await sleep(300);
+}
+
 /** Everything that was paid before the player came back. */
 function restoreFlow(data: battleData, payments: readonly { scores: readonly number[]; text: string }[]): void {
   data.Score_details = [];
@@ -130,10 +145,9 @@ export const battleSteps: Steps<any> = {
     hold: 0,
   },
   [Opt_Enum_MJ.OPT_OPERLIST]: ask,
-  650: { change: crazyChanges[650], play: ({ gameDesk }: mjClientBase) => gameDesk.exchange(new Set()), hold: 3 },
+  650: { change: crazyChanges[650], play: winTogether, hold: 3 },
   652: { play: beginCrazyHours, hold: 2.25 },
-  // Nobody is in turn any more, also for who has only just come back.
-  653: { change: crazyChanges[653], play: ({ gameDesk }: mjClientBase) => gameDesk.deskLeftNum.stopTimer(), hold: 1 },
+  653: { change: crazyChanges[653], play: discardTogether, hold: 1 },
   // A hand has up to a hundred wins: none holds up the next.
   [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], hold: 0 },
   // The hall knows nothing of these hands.
