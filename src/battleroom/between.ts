@@ -115,6 +115,14 @@ export class Between implements CoinSeeker {
     this.uncover();
   }
 
+  /** Until players are found the table shows what he has in these rooms. */
+  private sitAlone(): void {
+    hub.uiManager.getUiFrm('UiGameUser', (form) => {
+      form.show();
+      form.showMyInitInfo(hub.userBagManager.getMySongJingCount());
+    });
+  }
+
   /** Once after each login. */
   private settle(): void {
     this.isSettled = true;
@@ -163,6 +171,7 @@ export class Between implements CoinSeeker {
       this.settle();
       const isNew = this.isNew;
       this.isNew = false;
+      if (isNew) this.sitAlone();
       if (this.happen('free')) return;
       // A settlement stays, unless the player has gone on from it while the line was down.
       const isPassed = this.stage === 'over' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
