@@ -16,6 +16,7 @@ import type { BattleClient } from './table/BattleClient.ts';
 
 /** What brings back what is lost. */
 const GIFT = 500321;
+const CARD_WITH_COINS = 500343;
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -228,6 +229,28 @@ test('coins that come while he waits lead to a room that they suit', async () =>
   await client.until('the table', game, 30);
   expect([deskOf(hall, me())!.plan.stake, toasts]).toEqual([100, []]);
   buy(-1_000_000);
+  deskOf(hall, me())!.stop();
+  await client.leaveTable();
+});
+
+test("what is bought in the blessings' window leaves it in front, and the next hand takes it away", async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  hub.GameModel.battleData.sendEventCondition('ad_blessing');
+  await client.seen('uiActGameArtifact');
+  const isInFront = () => {
+    const [start, offers] = (['uiActHZStart', 'uiActGameArtifact'] as const).map((name) => {
+      const { node } = hub.uiManager.get_loaded_ui(name)!;
+      return node.parent!.children.indexOf(node);
+    });
+    return offers! > start!;
+  };
+  hall.tell('sold', me(), { goods_id: CARD_WITH_COINS } as never, 1);
+  await time.pass(1000);
+  expect([me().user.quenti_score! > 100_000, isInFront()]).toEqual([true, true]);
+  between().start(false);
+  await client.until('the table', game, 30);
+  expect(isSeen('uiActGameArtifact')).toBe(false);
   deskOf(hall, me())!.stop();
   await client.leaveTable();
 });

@@ -61,6 +61,9 @@ const [THINKING, AGAIN] = [1500, 500];
 /** Seconds for the way in: a slow device still loads the table, and a hand may be waiting there. */
 const PATIENCE = 30;
 
+/** What would lie over the table, with the offers that the first one leads to. */
+const PANELS = ['uiActHZStart', 'uiActGameArtifact', 'uiActStartGodCard', 'uigameDoubleStart', 'UiGameMatching'];
+
 const POOR = 2;
 const REFUSALS: Record<number, string | undefined> = {
   8: '匹配失败，钻石不足',
@@ -196,7 +199,9 @@ export class Between implements CoinSeeker {
     // Coins were bought, or given: they are what the next hand was waiting for.
     S2c_Sync_goods: ({ goods_list }) => {
       const hasCoins = goods_list.some(({ id, num }: any) => id === SONG_JING && num > 0);
-      if (hasCoins && this.stage !== 'playing') this.showDoubleStartLayer(true);
+      // Who has the choice already may still look at what else there is to buy.
+      const isChoosing = this.stage === 'idle' && hub.uiManager.getUIVisible('uiActHZStart');
+      if (hasCoins && this.stage !== 'playing' && !isChoosing) this.showDoubleStartLayer(true);
     },
   };
 
@@ -246,7 +251,7 @@ export class Between implements CoinSeeker {
   }
 
   private hidePanels(): void {
-    for (const name of ['uiActHZStart', 'uigameDoubleStart', 'UiGameMatching']) hub.uiManager.HideFrm(name);
+    for (const name of PANELS) hub.uiManager.HideFrm(name);
   }
 
   /** Also while the line is down: the player may have watched an advertisement for it. */
