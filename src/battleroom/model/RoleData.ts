@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
 import { battleLine } from '../net/BattleLine.ts';
 import { E_ITEM_TYPE, SONG_JING } from './itemConfig.ts';
 
@@ -53,7 +54,9 @@ export class RoleData {
     return new Map(this.getBackpackList().data.flatMap((own) => (ids.includes(own.id) ? [[own.id, own]] : [])));
   }
 
+  /** What has run out stays in the bag until the server empties it. */
   getBackpackList(): { ret: number; data: Goods[] } {
-    return { ret: 1, data: this.backpack.filter(({ num }) => num > 0) };
+    const now = serverTime.now() / 1000;
+    return { ret: 1, data: this.backpack.filter(({ num, endtime }) => num > 0 && (!endtime || endtime > now)) };
   }
 }

@@ -1,4 +1,3 @@
-import { serverTime } from '../../core/tools/serverTime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { giftPage, giftWindow, offerTitle } from '../../hall/activities/gifts/base/giftPage.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
@@ -69,11 +68,10 @@ export function getRemainTime(seconds: number): string {
   return hours ? `剩余${hours}小时 续费` : '不足1小时';
 }
 
-/** The player's card of these goods. One that has run out may still lie in his bag. */
+/** The player's card of these goods. */
 const ownOf = (goods: readonly Goods[]) => {
   const cards = goods.map(({ id }) => id).filter((id) => id !== SONG_JING);
-  const held = [...GameModel.role.getBackpackInfoByID(cards).values()];
-  return held.find(({ endtime }) => !endtime || endtime > serverTime.now() / 1000);
+  return [...GameModel.role.getBackpackInfoByID(cards).values()][0];
 };
 
 /** Cards with which every hand opens with three dragons. */
