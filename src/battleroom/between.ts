@@ -154,6 +154,7 @@ export class Between implements CoinSeeker {
   private readonly entered: Partial<Record<Stage, () => void>> = {
     idle: () => {
       hub.uiManager.HideFrm('UiGameMatching');
+      hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible();
       this.showDoubleStartLayer();
     },
     waiting: () => this.openMatching(),
@@ -279,6 +280,7 @@ export class Between implements CoinSeeker {
     this.chooseRoom();
     this.hidePanels();
     eventMananger.sendEvent(EventName.gold_re_start_match);
+    eventMananger.sendEvent(EventName.gold_match_game);
     // What the player's panel says is of the hand that he has left.
     hub.uiManager.HideFrm('UiGameUser');
     hub.uiManager.getUiFrm('UiGameMatching', (form) => {
