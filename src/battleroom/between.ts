@@ -281,8 +281,9 @@ export class Between implements CoinSeeker {
     this.hidePanels();
     eventMananger.sendEvent(EventName.gold_re_start_match);
     eventMananger.sendEvent(EventName.gold_match_game);
-    // What the player's panel says is of the hand that he has left.
-    hub.uiManager.HideFrm('UiGameUser');
+    // What the player's panel says is of the hand that he has left, if there was one.
+    if (this.model.players.length) hub.uiManager.HideFrm('UiGameUser');
+    else this.sitAlone();
     hub.uiManager.getUiFrm('UiGameMatching', (form) => {
       form.show();
       form.setBackFun(() => this.cancel());
