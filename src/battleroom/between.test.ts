@@ -212,6 +212,8 @@ test.each([
   between().start(false);
   me().user.quenti_score = coins;
   await client.until('the refusal', () => toasts.length);
+  // Who has to go is told once he is there.
+  expect(hub.scenceManager.isInHall()).toBe(!stays);
   await time.pass(3000);
   expect(toasts).toEqual([words]);
   expect([isSeen('uiActHZStart'), !hub.scenceManager.isInHall()]).toEqual([stays, stays]);

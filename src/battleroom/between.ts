@@ -141,17 +141,18 @@ export class Between implements CoinSeeker {
 
   // ---- stages
 
-  happen(event: Event): boolean {
+  /** `words` tell the player why he leaves. */
+  happen(event: Event, words = ''): boolean {
     const next = STAGES[this.stage][event] ?? ANYWHERE[event];
     if (!next) return false;
     this.stage = next;
     globalData.deskStateType = DESK_STATES[next] ?? DeskState.none;
     this.stopWaiting();
-    this.entered[next]?.();
+    this.entered[next]?.(words);
     return true;
   }
 
-  private readonly entered: Partial<Record<Stage, () => void>> = {
+  private readonly entered: Partial<Record<Stage, (words: string) => void>> = {
     idle: () => {
       hub.uiManager.HideFrm('UiGameMatching');
       hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible();
@@ -162,7 +163,8 @@ export class Between implements CoinSeeker {
     out: () => this.showDoubleStartLayer(),
     going: () => battleLine.send('C2s_Leave'),
     bye: () => battleLine.send('C2s_Leave'),
-    hall: () => goToHall(),
+    // What is said at the table goes with it.
+    hall: (words) => goToHall(() => words && toast(words)),
   };
 
   private readonly hears: Record<string, ((message: any) => void) | undefined> = {
@@ -190,8 +192,8 @@ export class Between implements CoinSeeker {
     },
     S2c_Player_leave: ({ id }) => this.model.isOwn(id) && this.happen('left'),
     S2c_OneClick_team_err: ({ e_info }) => {
-      const words = e_info === POOR ? '匹配失败，松晶不足' : (REFUSALS[e_info] ?? '匹配错误！');
-      if (this.happen(e_info === POOR ? 'poor' : 'refused')) toast(words);
+      if (e_info === POOR) this.happen('poor', '匹配失败，松晶不足');
+      else if (this.happen('refused')) toast(REFUSALS[e_info] ?? '匹配错误！');
     },
     C2s_Rsp_Delete_team: ({ result }) => {
       if (!result) toast('取消匹配失败！');
