@@ -54,9 +54,11 @@ export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise
 
 function backToHall(errorId: number | undefined, room: number): void {
   if (errorId === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(signInAgain);
-  if (errorId === DeskError.NOT_ENOUGH) hub.UiToast.showToast(`${currencyOf(room).name}不足`, 2);
-  else showErrorCode(errorId);
-  void hub.scenceManager.enter_hall();
+  // What is said at the table goes with it.
+  void hub.scenceManager.enter_hall(() => {
+    if (errorId === DeskError.NOT_ENOUGH) hub.UiToast.showToast(`${currencyOf(room).name}不足`, 2);
+    else showErrorCode(errorId);
+  });
 }
 
 /** Without an answer nobody knows whether the server still looks for a desk, or has found one. */

@@ -173,7 +173,7 @@ test('a refusal ends in the hall, with its reason', async () => {
   me().user.gold_bean = 10;
   await app.showScene(TABLE);
   await scene('hall');
-  expect(toasts).toEqual(['金币不足']);
+  await soon(() => expect(toasts).toEqual(['金币不足']));
   me().user.gold_bean = 100_000;
 });
 

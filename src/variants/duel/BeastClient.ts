@@ -75,7 +75,6 @@ export class BeastClient extends mjClientBase {
       if (globalData.loginState) signInAgain();
       return;
     }
-    showErrorCode(reply.err_id);
-    void hub.scenceManager.enter_hall();
+    void hub.scenceManager.enter_hall(() => showErrorCode(reply.err_id));
   }
 }

@@ -67,8 +67,7 @@ const ACTS: Act[] = [
 export async function playLesson(client: LessonClient): Promise<void> {
   const guide = await hub.uiManager.getUiFrmPromise('GuideDialog');
   if (!guide) {
-    hub.UiToast.showToast('教学暂时无法开始');
-    void hub.scenceManager.enter_hall();
+    void hub.scenceManager.enter_hall(() => hub.UiToast.showToast('教学暂时无法开始'));
     return;
   }
   guide.show();
