@@ -102,9 +102,10 @@ export class TownBaseManager extends TownCache {
     }
     if (own.time && isWanted() && (await showForm('UiCityMain'))) return;
     if (!isWanted()) return;
-    hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
+    const sayWhy = () => hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
     // Who comes from a table or from the friends' rooms has nothing else on his screen.
-    if (!hub.uiManager.getUIVisible('UiHallMain')) void hub.scenceManager.enter_hall();
+    if (hub.uiManager.getUIVisible('UiHallMain')) sayWhy();
+    else void hub.scenceManager.enter_hall(sayWhy);
   }
 
   /** A building is being worked at: no other can be until that was shown. */
