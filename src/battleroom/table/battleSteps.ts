@@ -71,11 +71,19 @@ function endHand({ offer, model, between }: BattleClient, result: Result): void 
   between.happen('ended');
 }
 
+interface Called {
+  sites: readonly Seat[];
+  words: string;
+  seconds: number;
+}
+
 /** What is called out for players at their seats. */
-async function callOut(_client: mjClientBase, { sites, words }: { sites: readonly Seat[]; words: string }) {
+async function callOut(_client: mjClientBase, { sites, words, seconds }: Called): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamebgbjggoldscore');
-  form?.show();
+  // The coins before may still be in sight.
+  if (!form?.node.active) form?.show();
   for (const site of sites) form?.showHuName(mjTools.site_2_index(site), words);
+  await sleep(1000 * seconds);
 }
 
 async function beginCrazyHours({ offer, gameDesk }: mjClientBase): Promise<void> {
@@ -152,6 +160,6 @@ export const battleSteps: Steps<any> = {
   [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], hold: 0 },
   // The hall knows nothing of these hands.
   [Opt_Enum_MJ.Reconnect_DeskInfo]: {},
-  [OWN.called]: { play: callOut, hold: 1 },
+  [OWN.called]: { play: callOut, hold: ({ seconds }: Called) => seconds },
   [OWN.history]: { play: ({ data }, { payments }) => restoreFlow(data, payments), hold: 0 },
 };

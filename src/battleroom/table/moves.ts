@@ -89,5 +89,5 @@ export function win(model: BattleModel, { provider, huData }: any): Told[] {
     }
     return moved(OPT_HU, site, [tile(huCard, provider ? model.seatOf(provider) : site)]);
   });
-  return huData.length > 1 ? [...called(model, [provider], '一炮多响'), ...wins] : wins;
+  return huData.length > 1 ? [...called(model, [provider], '一炮多响', 0), ...wins] : wins;
 }

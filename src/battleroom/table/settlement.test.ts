@@ -68,3 +68,22 @@ test('a hand that ends while the line is cut shows its settlement when the playe
   await time.pass(5000);
   expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
 });
+
+test('what somebody pays for can be read before the coins come', async () => {
+  const table = globalData.gameClient as BattleClient;
+  const [payer, other] = table.model.players.map(({ id }) => id);
+  table.heard('S2c_Effect_appear', { pids: [payer], eff_type: 2 });
+  const currencys = [
+    { p_id: payer, gold_num: -40 },
+    { p_id: other, gold_num: 40 },
+  ];
+  table.heard('S2c_WlResult', { currencys });
+  const shown = () => {
+    const { root } = hub.uiManager.get_loaded_ui('uigamebgbjggoldscore')!;
+    return root.children.map(({ name }) => name);
+  };
+  await time.pass(1000);
+  expect(shown()).toEqual(['name']);
+  await time.pass(500);
+  expect(shown()).toEqual(['score', 'score']);
+});

@@ -18,9 +18,12 @@ export const tile = (card: number, paiOwner: Seat, paiflg = 0) => ({
   paiOwner,
 });
 
-/** Words that are called out for some players. */
-export const called = (model: BattleModel, ids: readonly number[], words = ''): Told[] =>
-  words ? [[OWN.called, { sites: ids.map((id) => model.seatOf(id)), words }]] : [];
+/** Seconds for which words at a seat are read. */
+const READ = 1.2;
+
+/** Words that are called out for some players. What follows would take them away: it waits for so many seconds. */
+export const called = (model: BattleModel, ids: readonly number[], words = '', seconds = READ): Told[] =>
+  words ? [[OWN.called, { sites: ids.map((id) => model.seatOf(id)), words, seconds }]] : [];
 
 /** Something that a seat has done. */
 export const moved = (code: number, pSite: Seat, paiArr: readonly object[]): Told => [
