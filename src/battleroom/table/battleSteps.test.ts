@@ -26,9 +26,8 @@ test('a question that comes while something is still shown has so much less time
 });
 
 test('in the crazy hours each winner is called out once', async () => {
-  useClock(new VirtualClock());
   const called: number[] = [];
-  const gameDesk = { play_HuAni: ({ pSite }: { pSite: number }) => void called.push(pSite) };
-  void battleSteps[650]!.play!({ gameDesk }, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
+  const gameDesk = { play_HuAni: ({ pSite }: { pSite: number }) => void called.push(pSite), wait: () => {} };
+  await battleSteps[650]!.play!({ gameDesk }, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
   expect(called).toEqual([2, 0]);
 });

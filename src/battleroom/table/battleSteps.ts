@@ -105,7 +105,7 @@ async function winTogether({ gameDesk }: mjClientBase, { wins }: { wins: readonl
   const winners = new Set(wins.map(({ site }) => site));
   await Promise.all([...winners].map((pSite) => gameDesk.play_HuAni({ pSite, flgReconn: 0, paiNum: 0, paiArr: [] })));
   // The coins come to where the signs stand.
-  if (wins.length) await sleep(300);
+  if (wins.length) await gameDesk.wait(0.3);
 }
 
 /** Everything that was paid before the player came back. */
