@@ -163,8 +163,8 @@ export class UiGoldMain_other extends formOf(battleLobby) implements Owner, Coin
 
   lost(): void {}
 
-  refused(): void {
-    hub.UiToast.showToast('您的账号暂时无法进入');
+  refused(words: string): void {
+    hub.UiToast.showToast(words);
   }
 
   heard(name: string, message: any): void {

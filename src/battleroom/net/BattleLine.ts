@@ -22,8 +22,8 @@ export interface Owner {
   entered(): void;
   lost(): void;
   heard(name: string, message: any): void;
-  /** The server doesn't let the player in, and he won't be tried again. */
-  refused(): void;
+  /** The server doesn't let the player in, and he won't be tried again; `words` tell him so. */
+  refused(words: string): void;
 }
 
 /** What the first step brings for the second one. */
@@ -43,6 +43,8 @@ interface Platform {
 }
 const SERVER = 'resk_saas';
 const [CHANNEL, SDK] = ['h5tavoxl_tavo', 'tavo'];
+/** Stands before the time until when a player has to stay out. */
+const BARRED = 'Fail';
 
 /** The last of the test environments: there players have a mark before their number. */
 const TESTING = 1;
@@ -169,14 +171,14 @@ export class BattleLine {
       void this.connect();
     } else if (this.isFinal(text)) {
       this.logout();
-      this.owner?.refused();
+      this.owner?.refused(text.startsWith(BARRED) ? '您的账号存在违规行为，暂时无法登陆游戏' : '您的账号暂时无法进入');
     } else this.ws?.Close();
   }
 
   /** Whether there is no use in trying again: a ticket may only be too old, and the hall's own line down for a moment. */
   private isFinal(refusal: string): boolean {
     const [word, until] = refusal.split('|');
-    if (word === 'Fail') return Number(until) > clock.now() / 1000;
+    if (word === BARRED) return Number(until) > clock.now() / 1000;
     return this.step === 'first' && globalData.loginState;
   }
 

@@ -83,8 +83,8 @@ export class BattleClient extends mjClientBase implements Owner {
     this.between.lost();
   }
 
-  refused(): void {
-    this.between.fail('您的账号暂时无法进入');
+  refused(words: string): void {
+    this.between.fail(words);
   }
 
   heard(name: string, message: any): void {
