@@ -22,6 +22,7 @@ const fact = (words: string, x: number) => text(words, { at: [x, 212], fontSize:
 const figure = (x: number) => text('', { at: [x, 174], size: [220, 44], fit: 'shrink', fontSize: 34, weight: 900 });
 const season = (words: string, x: number) =>
   group({ at: [x, -136] }, { words: heading(words, { at: [-108, 70], fontSize: 24 }) });
+const seasonName = (x: number) => text('', { at: [x - 108, -114], fontSize: 20, color: INK.second });
 
 export const statsPage = group(
   { hidden: true },
@@ -48,8 +49,10 @@ export const statsPage = group(
           {
             cur: season('当前\n段位', -156),
             'seasonCur@': danCard({ at: [-156, -108] }, 130),
+            'seasonNameCur@Label': seasonName(-156),
             best: season('最高\n段位', 156),
             'seasonHistory@': danCard({ at: [156, -108] }, 130),
+            'seasonNameHistory@Label': seasonName(156),
           },
         ),
       },
@@ -132,12 +135,14 @@ export class StatsPage implements Page {
     if (!grades || !this.isShown(rule)) return;
     const grade = grades.find(({ game_id }) => game_id === game);
     const first = { dan_id: 1, season_id: globalData.curSeason, score: 0, sort: 0 };
-    for (const [card, season] of [
-      [this.parts.seasonCur, grade?.cur_season],
-      [this.parts.seasonHistory, grade?.history_season],
+    const { seasonCur, seasonNameCur, seasonHistory, seasonNameHistory } = this.parts;
+    for (const [card, label, season] of [
+      [seasonCur, seasonNameCur, grade?.cur_season],
+      [seasonHistory, seasonNameHistory, grade?.history_season],
     ] as const) {
-      const { dan_id, score, sort } = season ?? first;
+      const { dan_id, season_id, score, sort } = season ?? first;
       showDan(card, danView(dan_id, score, sort));
+      label.text = season_id > 0 ? `SS${season_id}赛季` : '';
     }
   }
 
