@@ -43,6 +43,10 @@ export const shots = {
     const form = (await overHall('uipanicpreview')()) as uipanicpreview;
     form.content.choose(7000004);
   },
+  effectSeen: async () => {
+    await enterHall();
+    await openForm('uipanicpreview', { ...dressSummon_IsOpen(), preview_reward: [8000004, 6000101] });
+  },
   uisummonexchange: exchange('uisummonexchange'),
   uipanicexchange: exchange('uipanicexchange'),
   uiPanicExchangeConfirm: () => withFragments(() => openForm('uiPanicExchangeConfirm', D.awardList[10107], 5)),

@@ -1,5 +1,5 @@
 import { D } from '../../../core/config/D.ts';
-import { kOrnamentType } from '../../../core/constants/dress.ts';
+import { kOrnamentType, kPreviewFrom } from '../../../core/constants/dress.ts';
 import { type DressCallRow, dressSummon_IsOpen, setUserHeadframe } from '../../../core/state/dress.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -8,9 +8,11 @@ import { hub } from '../../../hub.ts';
 import { itemOfDress } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
 import { showHead } from '../../../services/player/showPlayer.ts';
+import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { numbered } from '../../../ui/kit/elements/rows.ts';
@@ -19,6 +21,8 @@ import { bubble, night } from '../../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
+import { isPreviewed, previewDress } from '../preview/previewDress.ts';
 import { pictureOf } from '../previews.ts';
 import { iconOf, nameOf } from './dressPrize.ts';
 import { BACK_SIZE, backOf, CLOTH_SIZE, clothOf } from './largePictures.ts';
@@ -31,6 +35,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const { HEAD_FRAME, DESKTOP, CARD_BACK, HALL_SCENE, EFFECT_VOICE } = kOrnamentType;
+/** Of others there is a picture, and the way to a real table for what plays on it. */
+const SEEN_HERE: (number | undefined)[] = [HEAD_FRAME, DESKTOP, CARD_BACK, HALL_SCENE, EFFECT_VOICE];
 const NIGHT = 'art://login-night';
 
 /** Around the table. */
@@ -53,6 +59,8 @@ const layout = screen({
       'backs@': numbered(3, () => image(null, { size: BACK_SIZE }), { at: [-164, 0], step: [164, 0] }),
       'seats@': group({}, {}),
       'voice@': bubble('快点撒，紧到悬啥子呢！', { at: [150, -130], size: [330, 66] }),
+      'picture@Sprite': image(null, { at: [0, 20] }),
+      'btn_preview@': btn('上桌预览', { at: [0, -122], size: [230, 66], icon: 'art://glyph-eye', color: 'jade' }),
     },
   ),
   side: night(
@@ -69,10 +77,12 @@ const layout = screen({
 @window('hall_summon://uipanicpreview', layout)
 export class uipanicpreview extends formOf(layout) {
   private desk = '';
+  private chosen = 0;
 
   override init(node: Node): void {
     super.init(node);
     this.content.chosen.on(({ id }) => this.showDress(id));
+    UIEventListener.Get(this.btn_preview).Click(() => previewDress(this.chosen, kPreviewFrom.SUMMON_INHall));
   }
 
   override reload(row: DressCallRow | null = dressSummon_IsOpen()): void {
@@ -86,15 +96,20 @@ export class uipanicpreview extends formOf(layout) {
 
   /** It alone; everything else is as the summon's own table has it. */
   private showDress(id: number): void {
-    const { dressType, dressPrefab = '', ...dress } = D.itemDress[id] ?? {};
+    const row = D.itemDress[id] ?? {};
+    const { dressType, dressPrefab = '', dressDes } = row;
     const isOf = (type: number) => dressType === type;
-    this.scene.picture = pictureAt(isOf(HALL_SCENE) ? pictureOf({ ...dress, dressType, dressPrefab }) : NIGHT);
+    const isSeen = SEEN_HERE.includes(dressType);
+    this.chosen = id;
+    this.scene.picture = pictureAt(isOf(HALL_SCENE) ? pictureOf(row) : NIGHT);
     this.cloth.picture = pictureAt(clothOf(isOf(DESKTOP) ? dressPrefab : this.desk));
     this.cloth.node.active = !isOf(HALL_SCENE);
     this.backs.active = isOf(CARD_BACK);
     for (const back of this.backs.children) back.need(Sprite).picture = pictureAt(backOf(dressPrefab));
     this.voice.active = isOf(EFFECT_VOICE);
     if (isOf(EFFECT_VOICE)) hub.AudioHelper.Self?.playClip(dressPrefab);
+    void showFitted(this.picture, isSeen ? undefined : pictureOf(row), [300, 180]);
+    this.btn_preview.active = !isSeen && isPreviewed(row);
     repeat(this.seats, seat, SEATS, (node, [x, y]) => {
       const { face, frame } = fieldsOf(node, seat);
       node.setPosition(x, y);
@@ -102,6 +117,6 @@ export class uipanicpreview extends formOf(layout) {
       void setUserHeadframe(isOf(HEAD_FRAME) ? id : 0, frame);
     });
     this.seats.active = !isOf(HALL_SCENE);
-    this.des.text = dress.dressDes || itemOfDress(id)?.itemDes || '';
+    this.des.text = dressDes || itemOfDress(id)?.itemDes || '';
   }
 }
