@@ -31,6 +31,7 @@ const GROUNDS: readonly GroundColor[] = ['blue', 'jade', 'violet', 'gold'];
 
 /** 0 to 3. */
 const qualityOf = (dressId: number) => Math.min(Math.max(D.itemDress[dressId]?.qualityLv ?? 0, 0), 3);
+export const groundOfDress = (dressId: number): GroundColor => GROUNDS[qualityOf(dressId)]!;
 
 export function nameOf(dressId: number): string {
   const { dressName, dressAlias } = D.itemDress[dressId] ?? {};
@@ -54,7 +55,7 @@ export function showDress(cell: Node, thing: Wearable, isChosen: boolean): void 
   showCell(cell, {
     name: nameOf(dressId),
     picture: dress.dressIcon || itemIconOf(dressId) || pictureOf(dress),
-    ground: GROUNDS[quality]!,
+    ground: groundOfDress(dressId),
     line: stateOf(thing),
     isChosen,
   });

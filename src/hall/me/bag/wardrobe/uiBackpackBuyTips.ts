@@ -24,7 +24,7 @@ import { goodsGround } from '../../../widgets/goodsGround.ts';
 import { showPrice } from '../../../widgets/priceBtn.ts';
 import { purse } from '../../../widgets/purse.ts';
 import { showFitted } from '../../../widgets/showFitted.ts';
-import { nameOf } from './dressCell.ts';
+import { groundOfDress, nameOf } from './dressCell.ts';
 import { offerPrice } from './dressOffers.ts';
 
 const { activity, diamond, coin, money } = ShopCurrency;
@@ -37,7 +37,7 @@ const layout = dialog(
   {
     'head@Label': changingTitle(HEIGHT),
     'purse@UserBeanComp': purse([350, 130]),
-    'ground@Sprite': image(goodsGround('violet', GROUND), { at: [-216, 0], size: GROUND }),
+    'ground@Sprite': image(null, { at: [-216, 0], size: GROUND }),
     'icon@Sprite': image(null, { at: [-216, 0] }),
     'goodname@Label': heading('', { at: [-216, -124], align: 'center', size: [290, 36], fit: 'shrink' }),
     'tips@Label': text('', { at: [-216, -174], size: [290, 56], fit: 'wrap', fontSize: 20, color: INK.second }),
@@ -76,6 +76,7 @@ export class uiBackpackBuyTips extends formOf(layout) {
     this.head.text = offers.some(({ currency }) => SOLD.includes(currency)) ? '购买装扮' : '获取装扮';
     this.goodname.text = nameOf(dressId) || first.goods_name;
     this.tips.text = first.goods_info || item?.itemDes || '';
+    this.ground.picture = goodsGround(groundOfDress(dressId), GROUND);
     void showFitted(this.icon, item?.itemIcon, [210, 150]);
     repeat(this.btnGroup.content!, priceRow, offers, (node, offer) => this.showOffer(node, offer));
   }
