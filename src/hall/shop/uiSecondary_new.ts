@@ -70,8 +70,8 @@ export class uiSecondary_new extends formOf(layout) {
     box.width = Math.max(VIEW[0], width);
     repeat(content!, packCell, entries, (cell, entry, at) => {
       cell.setPosition((box.width - width) / 2 + CELL / 2 + at * step, 0);
-      const { goods_info: extra } = D.shopGoods[entry.goods_id]!;
-      showPack(cell, entry, { extra });
+      const { goods_info: extra, discount } = D.shopGoods[entry.goods_id]!;
+      showPack(cell, { ...entry, discount }, { extra });
     });
   }
 }
