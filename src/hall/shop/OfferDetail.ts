@@ -19,7 +19,7 @@ import { DressStage, dressStage } from './DressStage.ts';
 export const priceRow = group(
   { size: [348, 54] },
   {
-    'term@Label': text('', { at: [-116, 0], size: [112, 30], fit: 'shrink', fontSize: 20, color: INK.second }),
+    'term@Label': text('', { at: [-112, 0], size: [126, 56], fit: 'shrink', fontSize: 20, color: INK.second }),
     'buy@': priceBtn({ at: [62, 0], size: [220, 52] }),
   },
 );
@@ -78,7 +78,8 @@ function gamesOf(voiceDress: number): string[] {
 function showPriceRow(node: Node, entry: ShopEntry, isDress: boolean): void {
   const { term, buy } = fieldsOf(node, priceRow);
   const goods = D.shopGoods[entry.goods_id]!;
-  term.text = isDress ? expireText(itemOf(entry) ?? {}) : limitText(entry);
+  const time = isDress ? expireText(itemOf(entry) ?? {}) : '';
+  term.text = [time, limitText(entry)].filter(Boolean).join('\n');
   // Without a word before it the button stands in the middle.
   buy.x = term.text ? 62 : 0;
   showPrice(buy, goods, { isRoomy: true, isOff: !isLeft(entry), before: entry.dash_price });
