@@ -198,10 +198,10 @@ export class UserManager extends ManagerHelper {
   /** Takes away the mark of a new title. */
   async updateTitle(titleId: number): Promise<void> {
     const reply = await userService.getTitle(titleId);
-    if (reply?.all_title_id && reply.new_title_id) this.setTitleInfo(reply.all_title_id, reply.new_title_id);
+    if (reply?.all_title_id) this.setTitleInfo(reply.all_title_id, reply.new_title_id);
   }
 
-  setTitleInfo(owned: number[], fresh: number[]): void {
+  setTitleInfo(owned: number[] = [], fresh: number[] = []): void {
     this.own.haveTitles = owned;
     this.own.newTitles = fresh;
     hub.GRedSystem.setNews('backpack_title_title', fresh.length);

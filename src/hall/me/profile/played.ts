@@ -1,7 +1,5 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
-import type { HallReply } from '../../../core/wire/hallMessages.ts';
-
-type Played = HallReply<117035>['data'][number];
+import type { Played } from '../../../core/wire/hall/users.ts';
 
 /** Of all rules together; each counts as often as it was played. */
 export function totalOf(played: readonly Played[]): { hands: number; rate: string } {
