@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
+import { DressCall } from '../../localhall/tables/DressCall.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { showForm } from '../ui/forms/showForm.ts';
@@ -49,6 +50,9 @@ test.each<[string, string, object?]>([
   ['UiBfRecord', 'room_record_list'],
   ['uiShoppingMallEx', 'goods_list'],
   ['UiDuiHuanLayer', 'award_list'],
+  ['UiUserHome', 'data', { uid: 500001 }],
+  ['UiAchieveMain', 'achieve_lv'],
+  ['uidresssummon', 'prop', DressCall.rows[0]],
 ])('%s shows the same whether the server sends an empty %s or none', async (name, list, parms) => {
   const usual = await textsIn(name, parms, list, false);
   expect(usual.length).toBeGreaterThan(3);

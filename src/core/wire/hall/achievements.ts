@@ -20,7 +20,7 @@ declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     /** Of each series the stage at which the player is. */
-    107002: { achieve_list: Achievement[]; achieve_lv: { id: number; status: number }[]; achieve_point: number };
+    107002: { achieve_list?: Achievement[]; achieve_lv?: Claimable[]; achieve_point: number };
     /** The stage that comes next in the series. */
     107005: { task_info: Achievement; achieve_point: number };
     107023: { id: number; status: number };

@@ -38,7 +38,7 @@ export interface SummonState {
   all_num: number;
   /** Pulls until the next cumulative reward, and what it is. */
   need_call_num: number;
-  prop: Prop[];
+  prop?: Prop[];
   /** Pulls towards the prize that comes with number `max_num` at the latest, and whether it has come. */
   add_call_time: number;
   add_call: number;
@@ -82,6 +82,6 @@ declare module '../hallMessages.ts' {
     105011: { owned_voice: Record<number, number[]>; used_voice: Record<number, number> };
     105013: SummonState;
     105014: SummonState;
-    107024: { all_title_id: number[]; new_title_id: number[] };
+    107024: { all_title_id?: number[]; new_title_id?: number[] };
   }
 }

@@ -4,7 +4,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { insist } from '../../../core/tools/insist.ts';
-import type { Achievement } from '../../../core/wire/hall/achievements.ts';
+import type { Achievement, Claimable } from '../../../core/wire/hall/achievements.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { Push } from '../../../core/wire/pushes.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
@@ -41,7 +41,7 @@ const isReached = ({ status }: { status: number }) => status === Status.REACHED;
 export class AchieveManager {
   /** By page. */
   achieve_Curr_All: Achievement[][] = Array.from({ length: KINDS }, () => []);
-  achieve_Level: HallReply<107002>['achieve_lv'] = [];
+  achieve_Level: Claimable[] = [];
   currPoint = 0;
   private isKnown = false;
   /** The login's push told of something to claim. */
@@ -63,14 +63,15 @@ export class AchieveManager {
     const ask = () => request(107002, { target_user_id: globalData.myUid, achieve_ver });
     const reply = granted(await insist(ask));
     if (!reply) return null;
+    const { achieve_list = [], achieve_lv = [] } = reply;
     const pages: Achievement[][] = Array.from({ length: KINDS }, () => []);
-    for (const entry of orderAchieve(reply.achieve_list)) {
+    for (const entry of orderAchieve(achieve_list)) {
       const page = pages[pageOf(entry)];
       if (page) page.push(entry);
       else log.warn('achieveTask has no such row', entry.id);
     }
     this.achieve_Curr_All = pages;
-    this.achieve_Level = orderAchieve(reply.achieve_lv);
+    this.achieve_Level = orderAchieve(achieve_lv);
     this.currPoint = reply.achieve_point;
     this.isKnown = true;
     return reply;

@@ -122,7 +122,7 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   protected override showState(state: SummonState): void {
-    const { all_num, need_call_num, prop, add_call_time, add_call, max_num, first } = state;
+    const { all_num, need_call_num, prop = [], add_call_time, add_call, max_num, first } = state;
     const [extra] = prop;
     this.lb_total_count.text = `${all_num}次`;
     this.lb_des.text = `再召唤${need_call_num}次可得`;
