@@ -88,7 +88,7 @@ export class UiAccount extends formOf(layout) {
     UIEventListener.Get(this.freeGet).Click(() => void this.claimAll());
     UIEventListener.Get(this.goNextGet).Click(() => this.choose(nextFree(hub.accountManager.currentLv)!));
     UIEventListener.Get(this.howToGet).Click(() =>
-      ask({ message: TOO_LOW, ok: '去玩游戏' }, () => {
+      ask({ message: TOO_LOW, ok: '去玩游戏', cancel: '取消' }, () => {
         this.hide();
         eventMananger.sendEvent(EventName.on_fastgame);
       }),
