@@ -18,9 +18,9 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../../ui/kit/elements/basic.ts';
-import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { type Element, fieldsOf } from '../../../ui/kit/layout.ts';
+import { fillAnew } from '../../widgets/fillAnew.ts';
 import { tellItem } from '../../widgets/itemTip.ts';
 import { showFitted } from '../../widgets/showFitted.ts';
 import { awardsOf } from '../exchange/awards.ts';
@@ -159,7 +159,7 @@ export abstract class SummonForm extends formOf(common) {
       this.bestName.text = nameOf(best);
       this.specialOwned.active = this.owned.has(best);
     }
-    repeat(this.prizes.node, prizeTile, others.slice(0, 6), (node, dress) => {
+    fillAnew(this.prizes, `${this.row?.Callid}`, others, (node, dress) => {
       const { icon, prizeName, owned } = fieldsOf(node, prizeTile);
       void showFitted(icon, iconOf(dress), [104, 70]);
       prizeName.text = nameOf(dress);

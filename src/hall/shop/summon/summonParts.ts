@@ -1,5 +1,6 @@
 import { group, image, text, title } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
 import { badge, capsule } from '../../../ui/kit/elements/rewards.ts';
 import { live, row } from '../../../ui/kit/elements/rows.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
@@ -88,7 +89,7 @@ export const prizeParts = {
     {
       heading: title('奖池', { at: [-116, 224], fontSize: 28 }),
       'btn_reward_preview@': btn('预览', { at: [104, 224], size: [112, 48], color: 'jade', icon: 'art://glyph-eye' }),
-      'prizes@Layout': live({ at: [0, 2], size: [290, 376], layout: { kind: 'grid', spacingX: 14, spacingY: 5 } }, {}),
+      'prizes@ListView': list({ at: [0, 2], size: [269, 376], item: prizeTile, column: 2, gap: 5 }),
       'btn_exchange_rewards@': btn('碎片兑换', { at: [0, -222], size: [236, 58], color: 'blue', fontSize: 26 }),
     },
   ),
