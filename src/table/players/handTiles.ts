@@ -7,12 +7,16 @@ import { type BestHand, standing } from './bestHand.ts';
 const WIDTH = 34;
 const COVERED = 10;
 
-/** Melds first, then the hand, and the winning tile apart. */
-export function showBestHand(row: Node, hand: BestHand | null): void {
+/**
+ * Melds first, then the hand, and the winning tile apart. `faceOf` tells how a game draws its tiles where its table isn't
+ * open.
+ */
+export function showBestHand(row: Node, hand: BestHand | null, faceOf = (value: number): number => value): void {
   row.removeChildren();
   if (!hand) return;
   const add = ({ val, flg }: { val: number; flg: number }) => {
-    showFlatTile(make(flatTile(WIDTH), 'tile', row), flg === COVERED ? 0 : val, flg === 1 || flg === 2 ? 'lai' : null);
+    const face = flg === COVERED ? 0 : faceOf(val);
+    showFlatTile(make(flatTile(WIDTH), 'tile', row), face, flg === 1 || flg === 2 ? 'lai' : null);
   };
   const gap = () => make(flatTile(WIDTH / 4, { opacity: 0 }), 'gap', row);
   for (const { paiArr } of hand.cpgArr) {

@@ -15,6 +15,7 @@ import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { danCard, showDan } from '../../rooms/dan/danBadge.ts';
+import { faceOf } from '../../school/rules/pai2d.ts';
 import type { Page } from './Page.ts';
 import { inOrder, listedRules } from './played.ts';
 
@@ -125,7 +126,7 @@ export class StatsPage implements Page {
     parts.empty.active = !record.best;
     parts.cards.active = !!record.best;
     parts.praise.active = !!record.best && !isRanked;
-    showBestHand(parts.handCards.node, record.best);
+    showBestHand(parts.handCards.node, record.best, (value) => Number(faceOf(value, game)));
     parts.handCards.arrange();
     parts.handCards.node.setScale(Math.min(1.2, ROOM / Math.max(1, sizeOf(parts.handCards.node).width)));
   }

@@ -33,7 +33,8 @@ export class pai2d {
   }
 }
 
-function faceOf(value: number, gameId: number): string {
+/** The number of its drawing. */
+export function faceOf(value: number, gameId: number): string {
   const animal = globalData._12xzspecialPaivalMap[value];
   if (!animal || (gameId !== ANIMALS && gameId !== STARS)) return `${value}`;
   return `${Number(animal) - (gameId === STARS ? APART : 0)}`;
