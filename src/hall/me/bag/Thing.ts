@@ -23,6 +23,6 @@ export interface Thing {
 /** Where the things of a page come from. */
 export interface Things {
   all(): Thing[];
-  /** Asks for them anew. */
+  /** Asks for them anew; null when no answer came. */
   pull(): Promise<unknown>;
 }

@@ -2,9 +2,9 @@ import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -18,7 +18,7 @@ export const thingsPage = group(
   { hidden: true },
   {
     'items@ListView': list({ at: [-76, -31], size: [562, 520], item: thingCell, column: 4, gap: 6 }),
-    'empty@': emptyNote('背包空空，去商城看看吧', { at: [-76, -31] }),
+    'note@AnswerNote': answerNote('背包空空，去商城看看吧', { at: [-76, -31] }),
     'detail@': card(
       { at: [380, -31], size: [300, 520], hidden: true },
       {
@@ -45,25 +45,31 @@ export class ThingsPage implements MenuPage {
   private readonly parts;
   private menu = 0;
   private chosen = 0;
+  /** Whether it has been told what there is; not known while it is asked. */
+  private isAnswered?: boolean;
 
   constructor(
     readonly node: Node,
     private readonly sources: Record<number, Things>,
   ) {
     this.parts = fieldsOf(node, thingsPage);
+    this.parts.note.again.on(() => void this.refresh());
     UIEventListener.Get(this.parts.btnNode).Click(() => this.find(this.chosen)?.use?.());
   }
 
   open(menu: number): void {
     this.menu = menu;
+    this.isAnswered = undefined;
     this.draw();
     void this.refresh();
   }
 
   async refresh(): Promise<void> {
     const still = claim(this);
-    await this.things.pull();
-    if (this.node.isValid && still()) this.draw();
+    const reply = await this.things.pull();
+    if (!this.node.isValid || !still()) return;
+    this.isAnswered = reply !== null;
+    this.draw();
   }
 
   private get things(): Things {
@@ -77,7 +83,7 @@ export class ThingsPage implements MenuPage {
   /** What was used is less now, or gone. */
   draw(): void {
     const things = this.things.all();
-    this.parts.empty.active = !things.length;
+    this.parts.note.tell(things.length, this.isAnswered);
     this.parts.detail.active = things.length > 0;
     fillAnew(this.parts.items, `${this.menu}`, things, (node, one) => {
       const cell = fieldsOf(node, thingCell);
