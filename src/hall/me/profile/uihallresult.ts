@@ -64,12 +64,12 @@ export class uihallresult extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }
 
-  override reload({ playerData, zhuangSite }: details_user): void {
-    repeat(this.playerArr, player, playerData, (node, seat) => showSeat(node, seat, zhuangSite));
+  override reload({ playerData, zhuangSite }: details_user, gameId = 0): void {
+    repeat(this.playerArr, player, playerData, (node, seat) => showSeat(node, seat, zhuangSite, gameId));
   }
 }
 
-function showSeat(node: Node, seat: SeatDetails, banker: number): void {
+function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number): void {
   const parts = fieldsOf(node, player);
   const isOwn = seat.uid === globalData.myUid;
   void showPlayer(seat.uid, { head: parts.imgHead, name: parts.playerName });
@@ -80,7 +80,7 @@ function showSeat(node: Node, seat: SeatDetails, banker: number): void {
     label.text = seat.desArr[at] ?? '';
     label.color = isOwn ? OWN : OTHERS;
   }
-  showTiles(parts.cpgArr, WIDTH, meldRow(seat));
-  showTiles(parts.handArr, WIDTH, handRow(seat));
-  showTiles(parts.kaigangpai, WIDTH, wonRow(seat));
+  showTiles(parts.cpgArr, WIDTH, meldRow(seat), gameId);
+  showTiles(parts.handArr, WIDTH, handRow(seat), gameId);
+  showTiles(parts.kaigangpai, WIDTH, wonRow(seat), gameId);
 }

@@ -34,7 +34,7 @@ export const recordDetailsManager = {
     await recordDetailsManager.download_Data({ gid, deskID: desk_id, juidx: SUMMARY, endTime, playerNum, bf_pwd: 0 });
   },
 
-  async download_Data({ deskID, juidx, endTime }: ReplayInfo): Promise<void> {
+  async download_Data({ gid, deskID, juidx, endTime }: ReplayInfo): Promise<void> {
     const folder = hub.stateRoomManger.getReplayBaseUrl() + formatDate('yyyyMMdd', endTime);
     hub.uiManager.getUiFrm('UiMask', (mask) => mask.show());
     const bytes = await files.bytes(`${folder}/replay_data_${deskID}_${juidx}.dat`, PATIENCE).catch((error) => {
@@ -42,12 +42,12 @@ export const recordDetailsManager = {
       return new ArrayBuffer(0);
     });
     hub.uiManager.HideFrm('UiMask');
-    recordDetailsManager.parse_Data(new Uint8Array(bytes));
+    recordDetailsManager.parse_Data(new Uint8Array(bytes), gid);
   },
 
-  parse_Data(bytes: Uint8Array): void {
+  parse_Data(bytes: Uint8Array, gameId = 0): void {
     const details = readDetails(bytes);
-    if (details) void showForm('uihallresult', details);
+    if (details) void showForm('uihallresult', details, gameId);
     else hub.UiToast.showToast('暂无战绩详情');
   },
 };
