@@ -29,7 +29,8 @@ const sum = (amount: number, more = ''): Sum => ({ text: signed(amount) + more, 
 
 /** What the report of a dispatch says, by the names of its labels, when all that was won counts so many times. */
 export function reportView(report: AssistantReport, times = 1) {
-  const { long_time, gold_nums, game_nums, win_nums, stop_punish_gold_nums: taken } = report;
+  // Some servers leave out an empty list.
+  const { long_time, gold_nums, game_nums, win_nums, stop_punish_gold_nums: taken, prop_info = [] } = report;
   const { d, h, mm, ss } = formatTime_obj(long_time);
   const isMore = times > 1 && gold_nums > 0;
   return {
@@ -44,12 +45,12 @@ export function reportView(report: AssistantReport, times = 1) {
       lb_zhanji: isMore ? sum(gold_nums * times, '(已翻倍)') : sum(gold_nums),
       lb_left: sum(report.gold_num_2 - gold_nums, taken > 0 ? `（停止派遣-${format(taken)}）` : ''),
     },
-    bags: report.prop_info.flatMap((bags) => bagView(report.assistant_id, bags, times) ?? []),
+    bags: prop_info.flatMap((bags) => bagView(report.assistant_id, bags, times) ?? []),
   };
 }
 
 function bagView(assistant: number, bags: LuckyBags, times: number): BagView | null {
-  const { prop_id: kind, prop_num, gold_num, drop_prop_info } = bags;
+  const { prop_id: kind, prop_num, gold_num, drop_prop_info = [] } = bags;
   const { crusadeBonusName: names, crusadeBonusPic: pictures } = D.assistant[assistant] ?? {};
   const name = names?.[kind - 1];
   if (!name) return null;
