@@ -90,10 +90,11 @@ export class uiActMaiPaiMj extends activityOf(page) {
       const { name, coin, label_reward, label_rewardpool, label_tile, label_rise, enter } = fieldsOf(node, roomItem);
       name.text = row.Session;
       if (row.Prop_ID !== COINS) coin.picture = pictureAt(D.itemList[row.Prop_ID]?.itemIcon ?? '');
-      label_reward.text = dovTools.format(row.Base_score);
+      const amount = (count: number) => dovTools.formatItemNum(row.Prop_ID, count);
+      label_reward.text = amount(row.Base_score);
       label_rewardpool.text = shareWords(row);
-      label_tile.text = dovTools.format(row.initial);
-      label_rise.text = `每多买一张，牌价涨${dovTools.format(row.Single_time)}`;
+      label_tile.text = amount(row.initial);
+      label_rise.text = `每多买一张，牌价涨${amount(row.Single_time)}`;
       for (const button of [node, enter]) UIEventListener.Get(button, true, true).Click(() => this.enter(id));
     }
   }

@@ -116,12 +116,12 @@ export class uimaipaimjDiss extends formOf(layout) {
     else this.showLoss();
   }
 
-  private showWin([reward, extra]: Prop[], end: EndData): void {
+  private showWin([reward = { prop_id: COINS, prop_num: 0 }, extra]: Prop[], end: EndData): void {
     this.list(end);
-    this.icon.picture = pictureAt(D.itemList[reward?.prop_id ?? COINS]?.itemIcon ?? 'art://item-coin-pile');
-    this.count(this.label_reward, Number(reward?.prop_num ?? 0));
+    this.icon.picture = pictureAt(D.itemList[reward.prop_id]?.itemIcon ?? 'art://item-coin-pile');
+    this.count(this.label_reward, reward);
     this.scheduleOnce(() => hub.AudioHelper.Self?.playClip(AudioName.reward), COUNT);
-    if (extra) this.showExtra(Number(extra.prop_num));
+    if (extra) this.showExtra(extra);
   }
 
   private list({ huTypeTab, lianxuTimes }: EndData): void {
@@ -135,7 +135,8 @@ export class uimaipaimjDiss extends formOf(layout) {
     }
   }
 
-  private count(label: Label, amount: number): void {
+  private count(label: Label, { prop_id, prop_num }: Prop): void {
+    const amount = Number(prop_num) * (prop_id === globalData.secondGoldID ? globalData.ratio : 1);
     label.text = '0';
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     const show = (value: number) => {
@@ -145,14 +146,14 @@ export class uimaipaimjDiss extends formOf(layout) {
   }
 
   /** The player's share of the pool. */
-  private showExtra(amount: number): void {
+  private showExtra(share: Prop): void {
     const node = this.extraRewardInfo;
     this.label_extraGold.text = '0';
     node.active = true;
     stopTweens(node);
     node.setScale(0);
     tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
-    this.scheduleOnce(() => this.count(this.label_extraGold, amount), EXTRA);
+    this.scheduleOnce(() => this.count(this.label_extraGold, share), EXTRA);
   }
 
   private showLoss(): void {

@@ -67,8 +67,17 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     return globalData.gameClient as maipaimjClient;
   }
 
+  /** What the room is paid with. */
+  private get item(): number {
+    return sessionRow()?.Prop_ID ?? COINS;
+  }
+
   private get balance(): number {
-    return countOf(sessionRow()?.Prop_ID ?? COINS);
+    return countOf(this.item);
+  }
+
+  private amount(count: number): string {
+    return dovTools.formatItemNum(this.item, count);
   }
 
   // ---- what the table shows here
@@ -115,7 +124,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     const row = sessionRow();
     if (!row) return;
     this.label_roomname.text = row.Session;
-    this.label_danbeireward.text = dovTools.format(row.Base_score);
+    this.label_danbeireward.text = this.amount(row.Base_score);
     this.label_bilireward.text = shareWords(row);
     for (const icon of [this.icon_start, this.icon_buy, this.icon_gold])
       icon.picture = pictureAt(D.itemList[row.Prop_ID]?.itemIcon ?? 'art://item-coin');
@@ -131,7 +140,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
   setLeiJi_count(): void {
     const row = sessionRow();
     this.leijinode.active = !!row;
-    if (row) this.label_leiji.text = dovTools.format(costOf(row, hub.maipaiLogic.buy_count));
+    if (row) this.label_leiji.text = this.amount(costOf(row, hub.maipaiLogic.buy_count));
   }
 
   setMaiPaiGold(): void {
@@ -143,14 +152,14 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     const row = sessionRow();
     if (!row) return;
     const price = priceOf(row);
-    label.text = dovTools.format(price);
+    label.text = this.amount(price);
     label.color = this.balance < price ? TOO_DEAR : AFFORDED;
   }
 
   @listen_method([EventName.on_user_change, EventName.on_bag_itemChange])
   showMoney(): void {
     if (!this.node.active) return;
-    this.label_mygold.text = dovTools.format(this.balance);
+    this.label_mygold.text = this.amount(this.balance);
     this.showPrice(this.label_startgold, ({ lead }) => lead);
     this.setMaiPaiGold();
   }
@@ -173,7 +182,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
 
   private begin(): void {
     const missing = (sessionRow()?.lead ?? 0) - this.balance;
-    if (missing > 0) this.offerMore('您的金币不足,请前往补充金币', missing);
+    if (missing > 0) this.offerMore((name) => `您的${name}不足,请前往补充${name}`, missing);
     else void this.client.sendStartGame();
   }
 
@@ -184,16 +193,21 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     if (isFull) return hub.UiToast.showToast('现在不能拿牌');
     if (leavelPai <= 0) return hub.UiToast.showToast('牌拿光了');
     const missing = nextPrice(row, buy_count) - this.balance;
-    if (missing > 0) return this.offerMore(`当前剩余可开牌次数${leavelPai}次，\n是否前往补充金币？`, missing);
+    if (missing > 0) {
+      return this.offerMore((name) => `当前剩余可开牌次数${leavelPai}次，\n是否前往补充${name}？`, missing);
+    }
     this.showMaiPaiBtn(false);
     const isBought = await hub.maipaiLogic.getQiPai();
     if (!isBought && this.isValid && this.client?.isPlaying) this.showMaiPaiBtn(true);
   }
 
-  private offerMore(message: string, missing: number): void {
-    ask({ title: '金币不足', message, ok: '补充金币', cancel: '取消' }, async () => {
-      const isOffered = await hub.activityManager.checkMaiPaiActList(missing);
-      if (!isOffered && this.isRunning) hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(kShopMenu.COIN));
+  private offerMore(words: (name: string) => string, missing: number): void {
+    const isCoins = this.item === COINS;
+    const name = isCoins ? '金币' : (D.itemList[this.item]?.itemName ?? '');
+    const page = isCoins ? kShopMenu.COIN : kShopMenu.SUIBEI;
+    ask({ title: `${name}不足`, message: words(name), ok: `补充${name}`, cancel: '取消' }, async () => {
+      const isOffered = isCoins && (await hub.activityManager.checkMaiPaiActList(missing));
+      if (!isOffered && this.isRunning) hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(page));
     });
   }
 
