@@ -10,19 +10,27 @@ test.each([
   ['was taken all the same pays for the next time', 2, 2],
   ['was not taken is paid anew', 3, 3],
 ])('a prop whose use got no answer and that %s', async (_, left, payments) => {
-  const bag = { count: 3, getValidItemCountById: () => bag.count, propUse: vi.fn(async () => ({})) };
+  const bag = { count: 3, getValidItemCountById: () => bag.count, useUp: vi.fn(async () => ({ ret: 1 })) };
   Object.assign(hub, { userBagManager: bag });
   const use = () => useUp({ prop_id: 7, prop_num: 1 }, 0, 0);
-  bag.propUse.mockResolvedValueOnce(null as never);
+  bag.useUp.mockResolvedValueOnce(null as never);
   expect(await use()).toBe(false);
   bag.count = left;
   expect(usesLeft(7)).toBe(3);
   expect([await use(), await use()]).toEqual([true, true]);
-  expect(bag.propUse).toHaveBeenCalledTimes(payments);
+  expect(bag.useUp).toHaveBeenCalledTimes(payments);
+});
+
+test('a prop whose use was refused pays for nothing, even when there are fewer then', async () => {
+  const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => ({ ret: 0 }) };
+  Object.assign(hub, { userBagManager: bag });
+  expect(await useUp({ prop_id: 6, prop_num: 1 }, 0, 0)).toBe(false);
+  bag.count = 0;
+  expect(usesLeft(6)).toBe(0);
 });
 
 test('the last prop that was taken without an answer can still be used once', async () => {
-  const bag = { count: 1, getValidItemCountById: () => bag.count, propUse: async () => null };
+  const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => null };
   Object.assign(hub, { userBagManager: bag });
   const use = () => useUp({ prop_id: 8, prop_num: 1 }, 0, 0);
   await use();
@@ -31,7 +39,7 @@ test('the last prop that was taken without an answer can still be used once', as
 });
 
 test('a prop whose answer was awaited when the page was loaded anew can still be used', async () => {
-  const bag = { count: 2, getValidItemCountById: () => bag.count, propUse: () => new Promise(() => {}) };
+  const bag = { count: 2, getValidItemCountById: () => bag.count, useUp: () => new Promise(() => {}) };
   Object.assign(hub, { userBagManager: bag });
   void useUp({ prop_id: 9, prop_num: 1 }, 0, 0);
   bag.count = 1;
@@ -42,21 +50,20 @@ test('a prop whose answer was awaited when the page was loaded anew can still be
 });
 
 test('stamina that was taken without an answer pays for the next game where nobody has told what is left', async () => {
-  const propUse = vi.fn(async () => null);
-  Object.assign(hub, { userBagManager: { propUse } });
+  const taken = vi.fn(async () => null);
+  Object.assign(hub, { userBagManager: { useUp: taken } });
   stamina.amount = 58;
   vi.spyOn(stamina, 'pull').mockImplementation(async () => {
     stamina.amount = 56;
   });
   const play = () => useUp({ prop_id: STAMINA, prop_num: 2 }, 0, 0);
   expect([await play(), await play()]).toEqual([false, true]);
-  expect(propUse).toHaveBeenCalledTimes(1);
+  expect(taken).toHaveBeenCalledTimes(1);
 });
 
 test('who lost his last stamina without an answer plays for it; he is not asked to buy more', async () => {
-  const propUse = vi.fn(async () => null);
   Object.assign(hub, {
-    userBagManager: { propUse },
+    userBagManager: { useUp: async () => null },
     deskManager: { canEnter_c10ttl: (cost: number) => stamina.amount >= cost },
   });
   vi.spyOn(stamina, 'refresh').mockImplementation(() => {});

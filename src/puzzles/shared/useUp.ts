@@ -30,11 +30,13 @@ export async function useUp(use: Use, schema_type: number, room_id: number): Pro
   const key = keyOf(use.prop_id);
   // Changes of the bag are told to every screen, those of stamina only where it is looked at.
   if (use.prop_id === STAMINA && storage.get(key)) await stamina.pull();
+  let isTaken = true;
   if (!isPaidAlready(use)) {
     storage.set(key, `${left(use.prop_id)}`);
-    const extra = { schema_type, room_id };
-    if (!(await hub.userBagManager.propUse([use], undefined, undefined, extra))) return false;
+    const reply = await hub.userBagManager.useUp([use], undefined, undefined, { schema_type, room_id });
+    if (!reply) return false;
+    isTaken = reply.ret === 1;
   }
   storage.remove(key);
-  return true;
+  return isTaken;
 }
