@@ -19,6 +19,6 @@ declare module '../hallMessages.ts' {
     /** 2 for a new record. */
     155025: { is_new: number };
     /** No `rank_list` while nobody is placed. */
-    155026: { rank_list?: Placed[]; user_rank: Placed };
+    155026: { rank_list?: Placed[]; user_rank?: Placed };
   }
 }

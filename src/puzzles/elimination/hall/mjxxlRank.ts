@@ -37,6 +37,6 @@ export class mjxxlRank extends RankForm {
       uid,
       ...entry,
     });
-    return { all: reply.rank_list.map(ranked), own: ranked(reply.user_rank) };
+    return { all: reply.rank_list.map(ranked), own: reply.user_rank && ranked(reply.user_rank) };
   }
 }
