@@ -1,5 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText, text } from '../../../ui/kit/elements/basic.ts';
@@ -68,6 +69,7 @@ export function showTask(node: Node, task: GradedTask, { claim, goTo }: TaskWays
   const way = D.systemUI[jump]?.uiName === 'toShare' ? '去分享' : '前往';
   setText(parts.btn_togame, way);
   UIEventListener.Get(parts.btn_get).Click(() => claim(task));
+  UIEventListener.Get(parts.btn_alreadyget, true, true).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
   // A claimed task makes room for the next one: the second tap on 领取 would lead away.
   UIEventListener.Get(parts.btn_togame, true, true).Click(() => goTo(jump, task));
   showCells(parts.rewards.node, task);
