@@ -77,9 +77,7 @@ export const floorRow = (floor: number): FloorRow | undefined => D.xxlLevel[Math
 export function getLevelConfig(mode: number, floor: number): ModelRow | null {
   const model = rowsOf(D.xxlModel).findLast(({ patternId }) => patternId === mode);
   const own = mode === CLIMB ? floorRow(floor) : undefined;
-  if (!model || !own) return model ?? null;
-  const given = Object.fromEntries(Object.entries(own).filter(([, value]) => value !== null && value !== undefined));
-  return { ...model, ...given, costNum: own.consume };
+  return model && own ? { ...model, ...own, costNum: own.consume } : (model ?? null);
 }
 
 /** Points to reach; 0 where only the clock counts. */
