@@ -9,6 +9,7 @@ import { TOO_POOR } from '../errorIds.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
 import { give, type Prop, take } from '../handlers/bagItems.ts';
+import { COINS } from '../items.ts';
 import { own, type Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -100,7 +101,8 @@ function win(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<10
     const share = Math.floor((pool.amount * row.Carve_up) / 10_000);
     pool.amount -= share;
     wins[row.id] = 0;
-    rewards.push({ prop_id: row.Prop_ID, prop_num: share });
+    // Whatever a room is played for, the pool holds coins.
+    rewards.push({ prop_id: COINS, prop_num: share });
   }
   give(hall, player, rewards);
   Object.assign(kept, { game: null, settled: rewards });
