@@ -39,7 +39,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   declare btn_close?: Node;
   declare btn_rule?: Node;
 
-  /** Lists that the server may leave out while nothing is in them. */
+  /** What the server may leave out: lists while nothing is in them, and counts of nothing. */
   protected readonly blank: object = {};
   /** A claim changes which buttons the hall shows. */
   protected readonly changesButtons: boolean = false;

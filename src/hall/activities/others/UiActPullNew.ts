@@ -87,6 +87,7 @@ const page = group(
 /** Brings the player's friends, stage by stage. */
 @activityWindow('hall_actothers://UiActPullNew', { title: '邀请好友', hostedAt: 'ui_act://uiactpullnew' }, page)
 export class UiActPullNew extends activityOf(page) {
+  protected override readonly blank = { total_num: 0 };
   protected override readonly givesFreeCoins = true;
   override init(node: Node): void {
     super.init(node);

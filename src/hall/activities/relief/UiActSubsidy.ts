@@ -57,6 +57,8 @@ declare module '../../../ui/forms/Forms.ts' {
 /** Coins for a player who has run out of them. */
 @activityWindow('hall_relief://UiActSubsidy', { title: '救济金' }, page)
 export class UiActSubsidy extends activityOf(page) {
+  protected override readonly blank = { vip_value: 0 };
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_get).Click(() => this.take());

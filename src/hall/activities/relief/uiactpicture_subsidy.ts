@@ -36,6 +36,8 @@ const page = group(
 /** The relief's page in the activity centre; the window behind it claims. */
 @window('ui_act://uiactpicture_subsidy', page)
 export class uiactpicture_subsidy extends activityOf(page) {
+  protected override readonly blank = { residue_degree: 0 };
+
   override init(node: Node): void {
     super.init(node);
     for (const way of [this.bg, this.go, this.later]) UIEventListener.Get(way).Click(() => this.openClaim());

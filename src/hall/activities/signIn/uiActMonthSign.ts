@@ -85,6 +85,7 @@ declare module '../../../ui/forms/Forms.ts' {
 @activityWindow('hall_signin://uiActMonthSign', { title: '每月签到', hostedAt: 'ui_act://uiActMonthSign' }, page)
 export class uiActMonthSign extends activityOf(page) {
   declare currDetailData: MonthData;
+  protected override readonly blank = { days: 0 };
   private isScrolled = false;
   /** By the server's time. */
   private drawnAt = 0;

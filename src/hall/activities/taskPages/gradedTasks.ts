@@ -62,7 +62,7 @@ export function inOrder(tasks: readonly GradedTask[]): GradedTask[] {
 }
 
 export function countsOf(task: GradedTask): { progress: number; target: number } {
-  const { param_a = [], task_type, progress } = task;
+  const { param_a = [], task_type, progress = 0 } = task;
   const unit = task_type === Kind.SECOND_COINS ? globalData.ratio : 1;
   return { progress: progress * unit, target: (param_a[Math.max(0, currentGrade(task))] ?? 0) * unit };
 }
