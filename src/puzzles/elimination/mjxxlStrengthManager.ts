@@ -52,7 +52,7 @@ export const mjxxlStrengthManager = {
   /** Null when it can't be had. */
   async get_cur_climbing_level(): Promise<number | null> {
     const reply = doneOrTold(await insist(() => request(155021, { game_id: GAME })));
-    if (reply) this.curr_climbing_level = Math.max(1, reply.current_layers);
+    if (reply) this.curr_climbing_level = reply.current_layers || 1;
     return reply && this.curr_climbing_level;
   },
 
