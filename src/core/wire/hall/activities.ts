@@ -171,6 +171,6 @@ declare module '../hallMessages.ts' {
     108021: { act_list?: ActivityEntry[]; pop_after_join?: number };
     /** A move in a small game: where it leads, by how many steps, and what is left to move with. */
     108023: { index?: number; dian?: number; num?: number; has_reward?: number; act_data?: string | object };
-    108024: { lists: { page: number; act_list: ActivityEntry[] }[] };
+    108024: { lists?: { page: number; act_list: ActivityEntry[] }[] };
   }
 }
