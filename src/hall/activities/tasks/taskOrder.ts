@@ -33,9 +33,10 @@ export function listedTasks(
   tasks: readonly Task[] | undefined,
   rows: Record<number, TaskRow | undefined>,
 ): ListedTask[] {
-  const known = (tasks ?? []).flatMap((task) => {
-    const row = rows[task.id];
-    return row ? { ...task, row } : [];
+  // The server may leave out what is 0.
+  const known = (tasks ?? []).flatMap(({ id, status = TaskStatus.RUNNING, progress = 0 }) => {
+    const row = rows[id];
+    return row ? { id, status, progress, row } : [];
   });
   const claimed = new Set(known.filter((task) => task.status === TaskStatus.CLAIMED).map((task) => task.id));
   const open = known.filter(({ row }) => !row.Fid || claimed.has(row.Fid));
