@@ -1,3 +1,4 @@
+import { canShare } from '../../core/tools/shareFor.ts';
 import type { Node } from '../../engine/Node.ts';
 import { setText } from '../kit/elements/basic.ts';
 import { btn } from '../kit/elements/buttons.ts';
@@ -21,12 +22,17 @@ export const jumpBtn = btn('', { at: [width / 2 - 124, 60 - height / 2], size, h
 interface PictureState {
   jump?: number;
   link?: number;
+  share_id?: number;
   /** Not 0 once the reward was claimed. */
   receive_reward_id?: number;
 }
 
-export function showJumpBtn(node: Node, { jump = 0, link, receive_reward_id }: PictureState): void {
-  const isOver = jump === Jump.GO ? !link : jump === Jump.CLAIM && !!receive_reward_id;
-  node.active = !!WORDS[jump] && !isOver;
+export function showJumpBtn(node: Node, { jump = 0, link, share_id = 0, receive_reward_id }: PictureState): void {
+  const leads: Record<number, boolean | undefined> = {
+    [Jump.GO]: !!link,
+    [Jump.SHARE]: canShare({ type: share_id }),
+    [Jump.CLAIM]: !receive_reward_id,
+  };
+  node.active = !!leads[jump];
   setText(node, WORDS[jump] ?? '');
 }
