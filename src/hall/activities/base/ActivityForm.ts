@@ -130,10 +130,10 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     if (sale.act_id && sale.act_id === this.parms.act_id) this.onBought(sale);
   }
 
-  /** A reward was given; the reply tells what the activity says now. */
-  protected onClaimed(reply: ClaimReply): void {
-    const { act_data = this.currActiveData!.act_data } = reply;
-    this.setActUi({ ...this.currActiveData!, act_data });
+  /** A reward was given; the reply tells what the activity says now, or it is asked anew. */
+  protected onClaimed({ act_data }: ClaimReply): void {
+    if (act_data === undefined) void this.refresh();
+    else this.setActUi({ ...this.currActiveData!, act_data });
   }
 
   /**
