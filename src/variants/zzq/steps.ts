@@ -1,5 +1,6 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { claim } from '../../engine/claim.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { settle } from '../../table/client/end.ts';
@@ -47,10 +48,11 @@ function takeSeats(client: zzqClient, { deskId, playerArr }: Message<104>): void
   });
 }
 
-/** Who is out, and whether the player has to decide about coins. */
+/** Who is out, and whether the player has to decide about coins; he is asked once, though seats and table both ask. */
 async function learnStates(client: zzqClient): Promise<void> {
+  const still = claim(client, 'states');
   const reply = await request(113008, {}, { key: globalData.deskID });
-  if (reply?.ret !== 1) return;
+  if (reply?.ret !== 1 || !still()) return;
   for (const { user_id, state } of reply.players) {
     if (state === DECIDING && user_id === globalData.myUid) void offerCoins();
     if (state === OUT) leave(client, user_id);
@@ -91,6 +93,9 @@ function restore(client: zzqClient, message: Message<503>): void {
   changes[503](client.board, message);
   hub.uiManager.HideFrm('zzqGameResult');
   hub.uiManager.HideFrm('uigameMatch_zzq');
+  // Players may have been found while the line was dead.
+  hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible();
+  void learnStates(client);
 }
 
 /** 13009: the hands of a round, until everybody has seen them. */

@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { deskOf } from '../../../localhall/Desk.ts';
+import { deskOf, games } from '../../../localhall/Desk.ts';
 import { choose } from '../../../localhall/market/computer.ts';
 import type { MarketDesk } from '../../../localhall/market/MarketDesk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
@@ -131,4 +131,15 @@ test('a tile that is bought while the whole table is on its way lies in its box,
   const value = bought();
   await time.pass(3000);
   expect([value > 0, bought(), isSame()]).toEqual([true, value, true]);
+});
+
+test('a player whose line is lost just as his table is found has its menu', async () => {
+  const make = games[4119]!;
+  games[4119] = (desk) => {
+    line.cut();
+    return make(desk);
+  };
+  await sitDown();
+  games[4119] = make;
+  expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
 });
