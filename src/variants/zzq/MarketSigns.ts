@@ -78,6 +78,7 @@ export class MarketSigns {
     for (const [at, price] of parts.prices.children.entries()) {
       const tile = market.shop[at];
       price.active = !!tile?.value;
+      parts.locks.children[at]!.active = market.isLocked && price.active;
       if (tile?.value) setNumber(price, String(priceOf(tile, prices)));
     }
     setNumber(parts.refreshCost, String(prices.resetting));

@@ -93,6 +93,11 @@ export const marketLayout = screen({
   ),
   'huoLayer@': numbered(HAND, flame),
   'cards@': group({}, {}),
+  'locks@': numbered(SHOP, (at) => {
+    const [x, y] = middleOf({ row: 'shop', at });
+    const lock = image('art://glyph-lock', { size: [22, 22], color: INK.cream });
+    return night({ at: [x + 24, y - 36], size: [34, 34], radius: 17, hidden: true }, { lock });
+  }),
   'changeLayer@': image(litPanel(), { size: [TILE + 14, 116], hidden: true }),
   'gain@': crystals({ hidden: true }, 32),
   'sendCardLayer@': night(

@@ -92,10 +92,11 @@ const scores = (more: object = {}) =>
 
 export const shots = {
   zzq: () => void showMarket(),
-  /** Four equal tiles in hand and boxes, and one under the finger over the shop. */
+  /** Four equal tiles in hand and boxes, and one under the finger over the shop, which is locked. */
   zzqMerge: () => {
     const client = showMarket(tiles('2222345条 9999万 中中'));
     client.board.worth = null;
+    client.board.market.isLocked = true;
     client.align();
     (client.market as any).signs.unfold(true);
   },
