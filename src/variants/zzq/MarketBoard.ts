@@ -1,5 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type Board, emptyBoard } from '../../table/board/Board.ts';
+import type { HandScores } from '../../table/handResults.ts';
+import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { emptyMarket, insert, type Market, type MarketTile } from './Market.ts';
 import type { messages } from './messages.ts';
@@ -34,6 +36,10 @@ export const emptyMarketBoard = (): MarketBoard => ({
   advice: null,
   result: null,
 });
+
+/** Has nothing left; who gave up in an earlier round isn't named again by every server. */
+export const isBroke = ({ out }: MarketBoard, { user_id, is_kick }: HandScores['players'][number]): boolean =>
+  is_kick === 1 || !!out[mjTools.getUidToSiteInGame(user_id)];
 
 /** As told; what lies there already stays the same tile, so that its picture needn't change. */
 function tiles(told: readonly { paiVal: number; paiFlag: number }[], before: readonly MarketTile[] = []): MarketTile[] {

@@ -11,7 +11,7 @@ import type { HandResult, HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { ACT } from './Market.ts';
-import { changes, type Message } from './MarketBoard.ts';
+import { changes, isBroke, type Message } from './MarketBoard.ts';
 import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
 
@@ -105,10 +105,11 @@ async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   client.market.drop();
   hub.uiManager.HideFrm('uigameStartAction_zzq');
   hub.uiManager.getUiFrm('zzqGameResult', (form) => form.show(scores));
-  const broke = scores.players.filter(({ is_kick }) => is_kick);
+  const { players } = scores;
+  const seen = players.some((player) => isBroke(client.board, player)) ? RESULT.out : RESULT.usual;
   await client.market.wait(RESULT.told);
-  if (broke.some(({ user_id }) => user_id === globalData.myUid)) await offerCoins();
-  await client.market.wait((broke.length ? RESULT.out : RESULT.usual) - RESULT.told);
+  if (players.some(({ user_id, is_kick }) => is_kick && user_id === globalData.myUid)) await offerCoins();
+  await client.market.wait(seen - RESULT.told);
 }
 
 function endGame(client: zzqClient, result: HandResult): void {

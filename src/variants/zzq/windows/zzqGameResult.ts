@@ -1,3 +1,4 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
@@ -10,7 +11,9 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { isBroke } from '../MarketBoard.ts';
 import { addMarketRow, markBroke } from '../marketRow.ts';
+import type { zzqData } from '../zzqData.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -42,12 +45,14 @@ export class zzqGameResult extends formOf(layout) {
     }
   }
 
-  private fill(row: PlayerRow, { real_score, cur_score = 0, is_kick }: HandScores['players'][number]): void {
+  private fill(row: PlayerRow, player: HandScores['players'][number]): void {
+    const { real_score, cur_score = 0 } = player;
     const { lb_coins, lb_score } = row;
     lb_coins.text = dovTools.format(cur_score);
     this.scheduleOnce(() => showSum(lb_score, real_score), SUMS);
     if (real_score) this.scheduleOnce(() => roll(lb_coins, cur_score, cur_score + real_score), COINS);
-    if (is_kick) this.scheduleOnce(() => markBroke(row), OUT);
+    const { board } = globalData.gameData as unknown as zzqData;
+    if (isBroke(board, player)) this.scheduleOnce(() => markBroke(row), OUT);
   }
 }
 
