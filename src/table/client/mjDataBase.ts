@@ -83,6 +83,8 @@ class TableState {
   readonly helpedDraws: Readonly<Record<number, HelpedDraw | undefined>> = {};
   /** What is played for, where the room has no row of its own. */
   readonly room: TableRoom | null = null;
+  /** Where it has one, the column that says what is played for. */
+  readonly stakeColumn: 'golddeposit' | 'roomticket' = 'golddeposit';
   /** Details of the friends room. */
   bfdata: any = null;
   /** Seconds for a move, when above 0, in place of the usual ones. */

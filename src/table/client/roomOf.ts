@@ -16,19 +16,20 @@ interface Row {
   rulename?: string;
   roomname?: string;
   golddeposit?: number;
+  roomticket?: number;
   ceilingcoins?: number;
   playId?: number;
 }
 
 /** What the running game says itself, else the row of the room; null without one. */
 export function roomOf(room = globalData.goldSiteID): TableRoom | null {
-  const own = (globalData.gameData as Partial<mjDataBase> | null)?.room;
+  const { room: own, stakeColumn = 'golddeposit' } = (globalData.gameData ?? {}) as Partial<mjDataBase>;
   const row = roomRow(room) as Row | undefined;
   if (own || !row) return own ?? null;
-  const { rulename = '', roomname = '', golddeposit = 0, ceilingcoins = 0, playId = 0 } = row;
+  const { rulename = '', roomname = '', [stakeColumn]: stake = 0, ceilingcoins = 0, playId = 0 } = row;
   const { roomid = [], specialrule } = ruleRow(playId) ?? {};
   const special = specialrule?.[roomid.indexOf(room)];
-  return { name: `${rulename} ${roomname}`.trim(), stake: golddeposit, cap: ceilingcoins, special };
+  return { name: `${rulename} ${roomname}`.trim(), stake, cap: ceilingcoins, special };
 }
 
 /** A number of the rule by which the room plays; friends and tournaments have their own. What is missing is 0. */
