@@ -13,6 +13,7 @@ declare module '../../core/config/D.ts' {
 export class zzqData extends mjDataBase {
   /** Its table has one row. */
   readonly prices: Prices = Object.values(D.behaviorCost)[0]!;
+  override readonly stakeColumn = 'roomticket';
   override board: MarketBoard = emptyMarketBoard();
   moves = new Moves(this.board.market, this.prices);
 
