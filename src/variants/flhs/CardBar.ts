@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
@@ -28,6 +29,8 @@ const CARD = [36, 50] as const;
 /** The price is paid in diamonds. */
 const DIAMONDS = 1;
 const NO_MORE = 1113003;
+/** Milliseconds in which a second tap isn't meant: it would cost something, too. */
+const COOLDOWN = 1000;
 
 const card = (kind: number) =>
   group(
@@ -73,7 +76,9 @@ export class CardBar extends formOf(barLayout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_get).Click(() => void this.calls.run(() => this.summon()));
+    UIEventListener.Get(this.btn_get).Click(
+      () => void this.calls.run(() => Promise.all([this.summon(), sleep(COOLDOWN)])),
+    );
     for (const [kind, own] of this.own.children.entries()) {
       UIEventListener.Get(own).Press((isHeld) => {
         hub.uiManager.getUiFrm('uigameflhsSkill_cardinfo', (form) => (isHeld ? form.showCard(kind) : form.hideCard()));
