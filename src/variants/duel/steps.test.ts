@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
@@ -6,11 +6,16 @@ import { OpenOffer } from '../../table/client/offer.ts';
 import { duelData } from './duelData.ts';
 import { duelSteps } from './steps.ts';
 
-test('flowers of the deal are laid aside before the other player can close the question', () => {
+let client: mjClientBase;
+let sent: unknown[];
+let told: string[];
+
+beforeEach(() => {
+  [sent, told] = [[], []];
   Object.assign(globalData, { mySite: 0, bfID: 1 });
   hub.uiManager = { HideFrm: () => {}, getUiFrm: () => {} } as never;
-  const sent: unknown[] = [];
-  const client = {
+  hub.UiToast = { showToast: (words: string) => void told.push(words) } as never;
+  client = {
     data: new duelData(),
     gameDesk: { endChoice: () => {}, deskLeftNum: { stopTimer: () => {} } },
     sendAnswer: (code: number, { paiArr }: { paiArr: number[] }) => void sent.push([code, paiArr]),
@@ -18,9 +23,23 @@ test('flowers of the deal are laid aside before the other player can close the q
     align: () => {},
   } as unknown as mjClientBase;
   Object.assign(client, { offer: new OpenOffer(client) });
-  const paiArr = [46, 49].map((paiVal) => ({ paiVal, paiflg: 0 }));
-  const message = { pSite: 0, operIndex: 1, optArr: [{ operCode: 272, flgAuto: 1, paiArr }] };
-  duelSteps[500]!.play!(client, message);
+});
+
+function ask(operCode: number, paiArr: { paiVal: number; paiflg: number }[]): void {
+  duelSteps[500]!.play!(client, { pSite: 0, operIndex: 1, optArr: [{ operCode, flgAuto: 1, paiArr }] });
   client.offer.close();
+}
+
+test('flowers of the deal are laid aside before the other player can close the question', () => {
+  ask(
+    272,
+    [46, 49].map((paiVal) => ({ paiVal, paiflg: 0 })),
+  );
   expect(sent).toEqual([[272, [46, 49]]]);
+});
+
+test('a win that can no longer be doubled says why, also with the treasure', () => {
+  for (const paiflg of [0, 1, 2, 5, 6, 7]) ask(206, [{ paiVal: 21, paiflg }]);
+  const why = ['已达加倍上限', '对家死听，已达加倍上限'];
+  expect(told).toEqual([...why, ...why]);
 });

@@ -19,10 +19,14 @@ const flower = (id: 207 | 272): Step<mjClientBase> => ({ change: duelChanges[id]
 /** What a win would bring. */
 const worth = keeps<duelData, { real_score: number }>(({ real_score }) => ({ worth: real_score }));
 const hideTip = () => hub.uiManager.HideFrm('uigameOperTips');
+const hideBothWaits = () => hub.uiManager.HideFrm('uiGameErrenmjTingpai');
 
 export const duelSteps: Steps<mjClientBase> = {
   200: withMore(mahjongSteps[200], hideTip),
-  206: withMore(mahjongSteps[206], hideTip),
+  206: withMore(mahjongSteps[206], () => {
+    hideTip();
+    hideBothWaits();
+  }),
   207: flower(207),
   210: {
     ...mahjongSteps[210],
@@ -59,7 +63,7 @@ export const duelSteps: Steps<mjClientBase> = {
   500: { ...mahjongSteps[500], play: ask },
   502: withMore(mahjongSteps[502], () => {
     offerWaits(false);
-    hub.uiManager.HideFrm('uiGameErrenmjTingpai');
+    hideBothWaits();
   }),
   // In coin rooms, among friends, and in the rooms of the beasts.
   13065: worth,
@@ -75,9 +79,10 @@ export const duelArrivals: Arrivals = {
   },
 };
 
-/** Behind this number a win says why it can't be doubled. */
-const LIMIT = 5;
+/** Why a win can't be doubled, by what the flag of its tile says from 1 on. */
 const LIMITS = ['已达加倍上限', '对家死听，已达加倍上限'];
+/** The treasure has a flag of its own, behind which it goes on. */
+const TREASURE = 5;
 
 /** Flowers go at once: both may have some, and what the other player lays aside closes the question. */
 function ask(client: mjClientBase, message: Message<500>): void {
@@ -89,7 +94,8 @@ function ask(client: mjClientBase, message: Message<500>): void {
 
 function tellLimit({ pSite, optArr }: Message<500>): void {
   const win = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
-  const words = LIMITS[(win?.paiArr[0]?.paiflg ?? 0) - LIMIT - 1];
+  const flag = win?.paiArr[0]?.paiflg ?? 0;
+  const words = LIMITS[(flag > TREASURE ? flag - TREASURE : flag) - 1];
   if (words && pSite === globalData.mySite) hub.UiToast.showToast(words);
 }
 
