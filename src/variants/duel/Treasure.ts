@@ -184,8 +184,13 @@ export class Treasure extends formOf(treasureLayout) {
   private startHand(): void {
     this.hide();
     const client = globalData.gameClient as BeastClient;
-    if (this.isEntry) client.sitDown();
-    else client.startGame();
+    if (this.isEntry) {
+      client.sitDown();
+      return;
+    }
+    // The last hand and its opponent are gone.
+    eventMananger.sendEvent(EventName.gold_re_start_match);
+    client.startGame();
   }
 
   private async take(times: number): Promise<void> {
