@@ -38,10 +38,11 @@ import { isFlower, tileGame } from './tileGame.ts';
 export const DEALING = 3.3;
 const HOU = 303;
 
-/** A single tile is called by its name, a pair by none. */
+/** A single tile is called by its name, a pair by none; two white dragons are a bomb like others. */
 function speak(site: number, follows: boolean, code: number, face: number): void {
   if (code === t._1_0) void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI, face);
-  else if (code !== t._2_0) playVoice(globalData.mySite, XingPai_SoundStr(follows, code, face));
+  else if (code !== t._2_0)
+    playVoice(globalData.mySite, XingPai_SoundStr(follows, code === t._2_w ? t._4_y : code, face));
 }
 
 const common = cardSteps(tileGame, DEALING, speak);
