@@ -6,6 +6,7 @@ import { cardValue } from '../../cards/rules/cardIds.ts';
 import { pokerHandType as t } from '../../cards/rules/patterns.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { callDrawn } from '../../table/client/end.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { shareDesk } from '../../table/client/sharedDesk.ts';
 import { hearReady } from '../../table/client/start.ts';
@@ -37,6 +38,8 @@ import { isFlower, tileGame } from './tileGame.ts';
 
 export const DEALING = 3.3;
 const HOU = 303;
+/** How a hand ends that nobody has won. */
+const DRAWN = 1;
 
 /** A single tile is called by its name, a pair by none; two white dragons are a bomb like others. */
 function speak(site: number, follows: boolean, code: number, face: number): void {
@@ -135,7 +138,7 @@ export const tileSteps: CardSteps = {
     ack: 501,
     ackAfter: 3,
   },
-  502: {},
+  502: { play: (_client, { overtype }: Message<502>) => overtype === DRAWN && callDrawn() },
   13008: {
     play: (client, message) => {
       common[13008]!.play!(client, message);
