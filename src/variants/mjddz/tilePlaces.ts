@@ -2,6 +2,7 @@ import type { CardSeat } from '../../cards/board/CardBoard.ts';
 import type { SentCard } from '../../cards/rules/CardGame.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import type { View } from '../../table/protocol/seats.ts';
+import { FACE_VALUES } from '../../table/tileFaces.ts';
 import { COVERED, LYING, type Place, putOn, STANDING } from '../../table/tiles/places.ts';
 import { faceOfTile } from './tileGame.ts';
 
@@ -34,6 +35,12 @@ export interface Laid {
 /** New tiles of a hand are put down, those of a play slapped. */
 const [SOFTLY, HARD] = [0.05, 0.35];
 
+/** A wild tile lies there as what it stands for. Next to the nines are values without a tile: there it stays itself. */
+function faceOf(value: number, standsFor = 0): number {
+  const face = faceOfTile(standsFor);
+  return FACE_VALUES.includes(face) ? face : faceOfTile(value);
+}
+
 function laid(
   view: View,
   key: string,
@@ -59,7 +66,7 @@ export function ownPlaces(
     const [k, n] = isBehind ? [at, LINE] : hand.length > LINE ? [at - LINE, hand.length - LINE] : [at, hand.length];
     const y = (0.41 * OWN.scale) / 2 + (isBehind ? OWN.up : 0) + (raised.has(id) ? OWN.raised : 0);
     const z = OWN.z + (isBehind ? OWN.back : 0);
-    return laid(0, `own${id}`, faceOfTile(faces.get(id) ?? cardValue(id)), [OWN.x * (n - 1) - 2 * OWN.x * k, y, z], {
+    return laid(0, `own${id}`, faceOf(cardValue(id), faces.get(id)), [OWN.x * (n - 1) - 2 * OWN.x * k, y, z], {
       isHand: true,
       scale: OWN.scale,
     });
@@ -101,8 +108,7 @@ export function playPlaces(view: View, tiles: readonly SentCard[]): Laid[] {
     const n = Math.min(line, tiles.length - line * row);
     const x = middle + ((n - 1) / 2 - (at % line)) * PLAYED.width;
     const y = (0.22 * PLAYED.scale) / 2;
-    // A wild tile lies there as what it stands for.
-    const face = faceOfTile(paifrom || paiVal);
+    const face = faceOf(paiVal, paifrom);
     const place = [x, y, top - row * PLAYED.line] as const;
     return laid(0, `play${view}:${at}`, face, place, { scale: PLAYED.scale }, LYING, HARD);
   });
