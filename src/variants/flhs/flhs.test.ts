@@ -6,6 +6,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { flhsData } from './flhsData.ts';
+import { withoutFirst } from './winKinds.ts';
 
 const client = new WholeClient();
 const { hall, problems } = client;
@@ -63,4 +64,8 @@ test('who likes his hand keeps it, while the others exchange theirs', async () =
   await client.seen('UiGamexuezdingq', 60);
   expect(held()).toEqual(before);
   expect(problems).toEqual([]);
+});
+
+test('how somebody has won is called out in place of the first kind', () => {
+  expect([[12, 21], [21, 30], [63]].map(withoutFirst)).toEqual([[21], [21, 30], [63]]);
 });

@@ -21,5 +21,9 @@ export const flhsKinds: WinKinds = Object.fromEntries(
   NAMES.map((name, id) => [id, { name, level: WAYS.has(name) ? 1 : id >= GREAT ? 3 : 2 } as const]),
 );
 
+/** What is called out of these numbers: how somebody has won takes the place of the first. */
+export const withoutFirst = (ids: readonly number[]): readonly number[] =>
+  ids.length > 1 && ids.some((id) => flhsKinds[id]?.level === 1) ? ids.slice(1) : ids;
+
 /** As other blood battles call them. */
 export const OTHER_NAMES: Record<string, string | undefined> = { 对对胡: '碰碰胡', 豪华七对: '龙七对', 抢杠: '抢杠胡' };
