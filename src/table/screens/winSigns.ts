@@ -39,6 +39,7 @@ const SIGNS: Record<string, string | undefined> = {
   四暗刻: 'sianke',
   四杠子: 'sigangzi',
   九莲宝灯: 'jiulianbaodeng',
+  百万石: 'baiwanshi',
   十三幺: 'shisanyao',
   门清: 'menqing',
   全求人: 'quanqiuren',
