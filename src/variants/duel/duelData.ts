@@ -27,9 +27,6 @@ export class duelData extends perHand(
   mjDataBase,
 ) {
   override hava_dachulztip = false;
-  override bigHuType = new Set(
-    '大四喜 大三元 九莲宝灯 四杠子 连七对 百万石 小四喜 小三元 字一色 四暗刻 一色双龙会 八仙过海'.split(' '),
-  );
 
   override readonly wildMark = 'bao';
 
