@@ -23,6 +23,8 @@ import type { zzqClient } from './zzqClient.ts';
 
 /** How far a finger goes before it drags; less would be nothing on a phone. */
 const STILL = 12;
+/** Milliseconds after a move in which a second tap would mean the tile that has just slid there. */
+const COOL = 250;
 /** Where tiles come together, and where a new one comes from. */
 const MIDDLE: Point = [0, 100];
 const AFAR: Point = [-700, -100];
@@ -38,6 +40,8 @@ export class gameDesk_zzq extends Component {
   private tiles!: MarketTiles;
   private signs!: MarketSigns;
   private held: { spot: Spot; tile: MarketTile; from: Point; to: Point } | null = null;
+  /** When the last tile was let go. */
+  private letGoAt = 0;
   /** Tiles that are elsewhere for a moment; null isn't seen yet. */
   private readonly staged = new Map<MarketTile, TilePlace | null>();
   /** What is shown ends when the table is cleared. */
@@ -82,10 +86,10 @@ export class gameDesk_zzq extends Component {
     return !!result || !round || this.market.isReady || this.staged.size > 0;
   }
 
-  private follow(event: string, { point: { x, y } }: Touch): void {
+  private follow(event: string, { point: { x, y }, time }: Touch): void {
     const { market, held } = this;
     if (event === 'start') {
-      const spot = this.isLocked ? null : spotAt([x, y], market);
+      const spot = this.isLocked || time - this.letGoAt < COOL ? null : spotAt([x, y], market);
       if (spot) this.held = { spot, tile: rowOf(market, spot.row)[spot.at]!, from: [x, y], to: [x, y] };
     } else if (!held) {
       return;
@@ -94,6 +98,7 @@ export class gameDesk_zzq extends Component {
       this.aim();
     } else {
       this.drop();
+      this.letGoAt = time;
       if (event === 'end' && !this.isLocked) this.release(held);
     }
     this.align();

@@ -10,7 +10,7 @@ import { app } from '../../engine/app.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { tileValues } from '../../table/board/notation.ts';
-import { middleOf } from './gestures.ts';
+import { middleOf, type Spot } from './gestures.ts';
 import { ACT } from './Market.ts';
 import type { zzqClient } from './zzqClient.ts';
 
@@ -42,9 +42,9 @@ function play(): void {
   if (globalData.netState && globalData.loginState && shown.hand.length && !shown.isReady) client().move(choose(shown));
 }
 
-/** Buys the first tile. */
-function tapShop(): void {
-  const [x, y] = middleOf({ row: 'shop', at: 0 });
+/** Buys the first tile of the shop, or moves one from row to row. */
+function tapFirst(row: Spot['row']): void {
+  const [x, y] = middleOf({ row, at: 0 });
   const { width, height } = app.screen;
   const point = [width / 2 + x * app.scale, height / 2 - y * app.scale] as const;
   touches.start(1, ...point);
@@ -84,7 +84,7 @@ test.each([
   const coins = player().user.gold_bean;
   await sitDown();
   const { players, scores } = desk()!;
-  tapShop();
+  tapFirst('shop');
   expect(client().data.moves.shown.shop[0]!.value).toBe(0);
   let rounds = 0;
   for (let step = 1; desk(); step++) {
@@ -126,7 +126,7 @@ test('advice that is asked for once more stays its whole time, and says what its
 test('a tile that is bought while the whole table is on its way lies in its box, and stays there', async () => {
   await sitDown();
   client().askAnew();
-  tapShop();
+  tapFirst('shop');
   const bought = () => client().data.moves.shown.boxes[0]!.value;
   const value = bought();
   await time.pass(3000);
@@ -142,4 +142,17 @@ test('a player whose line is lost just as his table is found has its menu', asyn
   await sitDown();
   games[4119] = make;
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
+});
+
+test("a second tap just after the first doesn't move the tile that has slid there", async () => {
+  await sitDown();
+  const count = () => client().data.moves.shown.hand.length;
+  const before = count();
+  tapFirst('hand');
+  await time.pass(150);
+  tapFirst('hand');
+  expect(count()).toBe(before - 1);
+  await time.pass(300);
+  tapFirst('hand');
+  expect(count()).toBe(before - 2);
 });
