@@ -112,8 +112,10 @@ export class MarketSigns {
     spr_beiBox.active = more > 0;
     setText(spr_beiBox, `ⅹ${more}`);
     const burns = !!worth?.canHu && !result;
+    // Kongs lie in the last places, three for each.
+    const kongsFrom = huoLayer.children.length - 3 * market.groups.length;
     for (const [at, flame] of huoLayer.children.entries()) {
-      flame.active = burns && at < market.hand.length;
+      flame.active = burns && (at < market.hand.length || at >= kongsFrom);
       if (burns && !this.isBurning) flicker(flame, at);
     }
     if (burns && !this.isBurning) hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);

@@ -14,7 +14,7 @@ const OWN = [...tiles('白', MARKED), ...tiles('2条', MERGED), ...tiles('345条
 
 /** In the middle of a round; the hand wins. */
 function showMarket(hand = OWN): zzqClient {
-  D.roomRule = { 1421: { rulename: '自走麻将', roomname: '新手场', golddeposit: 10, roomrule: [0, 0, 0, 0] } as any };
+  D.roomRule = { 1421: { rulename: '自走麻将', roomname: '新手场', roomticket: 10, roomrule: [0, 0, 0, 0] } as any };
   D.behaviorCost = {
     1: { id: 1, resetting: 1, buy1: 2, buy2: 4, extend1: 3, extend2: 5, sale1: 1, sale2: 2, sale3: 4 },
   };
@@ -100,10 +100,9 @@ export const shots = {
     client.align();
     (client.market as any).signs.unfold(true);
   },
-  /** Two kongs beside the hand. */
+  /** Two kongs beside a hand that wins. */
   zzqKongs: () => {
-    const client = showMarket(tiles('345条 99万 中中'));
-    Object.assign(client.board, { worth: null });
+    const client = showMarket(tiles('345条 999万 中中'));
     client.board.market.groups = tiles('1筒 东');
     client.align();
   },
