@@ -2,9 +2,11 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatDateNew } from '../../core/tools/times.ts';
 import type { Competitor } from '../../core/wire/matchTypes.ts';
+import type { Prop } from '../../core/wire/Prop.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
+import { inRows, showCells } from '../../hall/popups/rewards/RewardItem.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
@@ -14,6 +16,7 @@ import { playAgain } from '../../services/match/playAgain.ts';
 import { isMatchAnchor, isMatchRegularTime } from '../../services/match/records.ts';
 import { propsOf } from '../../services/player/items.ts';
 import { countOf } from '../../services/player/me.ts';
+import { amountOf, cellOf } from '../../services/player/rewards/rewards.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -50,6 +53,8 @@ const PODIUM = [
   ['art://trophy-silver', '亚军'],
   ['art://trophy-bronze', '季军'],
 ] as const;
+/** From one prize to the next, and for all of them. */
+const [PITCH, ROOM] = [130, 800];
 const SHARES = [SharePointType.type_24, SharePointType.type_25, SharePointType.type_26];
 
 const layout = resultLayout(false);
@@ -78,7 +83,7 @@ abstract class ResultWindow extends formOf(layout) {
     const reward = D.rewardConfig[reward_id];
     this.showPlace(!!reward);
     this.root_reward.active = !!reward;
-    if (reward) showRewards(this.lay_reward, propsOf(reward), 96);
+    if (reward) this.showPrizes(propsOf(reward));
     const time = formatDateNew('YYYY年MM月DD日 HH:mm:ss', globalData.getServerTime());
     this.time.text = reward ? `${time} 奖励已通过邮件发放` : time;
     setText(this.btn_continue, nextWords());
@@ -87,6 +92,10 @@ abstract class ResultWindow extends formOf(layout) {
   }
 
   protected abstract showPlace(hasReward: boolean): void;
+
+  protected showPrizes(prizes: Prop[]): void {
+    showRewards(this.lay_reward, prizes, 96);
+  }
 
   protected showFigure(address: string): void {
     this.figure.picture = pictureAt(address);
@@ -147,5 +156,12 @@ export class MatchMyRewardWindow_new extends ResultWindow {
     this.rank.text = `本场第${this.place}名`;
     const isShared = ['ios', 'android'].includes(env.os) && globalData.entergame?.game_id !== CHESS;
     this.btn_capture1.active = this.btn_capture2.active = isShared;
+  }
+
+  /** One after another, with their names. */
+  protected override showPrizes(prizes: Prop[]): void {
+    const cells = prizes.map((prize) => cellOf(prize, amountOf));
+    const pitch = Math.min(PITCH, ROOM / cells.length);
+    showCells(this.lay_reward, inRows(cells, 1, [pitch, 0]), 76, pitch - 8);
   }
 }

@@ -18,7 +18,7 @@ export const resultLayout = (isPodium: boolean) =>
     'rank@Label': text('', { at: [0, -62], fontSize: 30, weight: 700, color: INK.sum }),
     'root_reward@': night(
       { at: [0, -156], size: [820, 136], radius: 20 },
-      { 'lay_reward@': live({ layout: { spacingX: 18 } }, {}) },
+      { 'lay_reward@': isPodium ? group({ at: [0, 16] }, {}) : live({ layout: { spacingX: 18 } }, {}) },
     ),
     'time@Label': text('', { at: [0, -244], fontSize: 20, color: '#C9BBD8' }),
     'win_root@': group(
