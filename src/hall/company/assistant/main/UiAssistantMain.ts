@@ -128,7 +128,9 @@ export class UiAssistantMain extends formOf(layout) {
   });
 
   private take(reply: HallReply<141001>): void {
-    this.all = reply.assistant_arr.sort((a, b) => b.is_lock - a.is_lock || a.sort - b.sort);
+    this.all = reply.assistant_arr
+      .filter(({ assistant_id }) => D.assistant[assistant_id])
+      .sort((a, b) => b.is_lock - a.is_lock || a.sort - b.sort);
     if (this.current) this.draw();
     else this.begin();
     if (!this.isLessonDue) return;

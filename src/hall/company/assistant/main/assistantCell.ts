@@ -9,6 +9,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { fitPicture } from '../../../../ui/util/fitPicture.ts';
 import { priceWords } from '../../priceWords.ts';
+import { showQuality } from './parts.ts';
 
 export const CELL = [210, 132] as const;
 
@@ -18,6 +19,7 @@ export const cell = group(
     plain: rowCard({ size: CELL }, {}),
     'state_select@': rowCard({ size: CELL, state: 'chosen' }, {}),
     'head@Sprite': image(null, { at: [-54, 10], size: [84, 84] }),
+    'quality@': badge('', 'jade', { at: [-74, 46], size: [60, 30], scale: 0.8 }),
     'name@Label': text('', { at: [46, 34], font: 'title', fontSize: 26 }),
     'star@Label': text('', { at: [46, 2], fontSize: 22, weight: 700, color: '#B86412' }),
     'state@Label': text('', { at: [46, -32], fontSize: 20, color: INK.second }),
@@ -34,6 +36,7 @@ export function showCell(node: Node, record: AssistantData, isChosen: boolean): 
   parts.head.picture = row ? pictureAt(row.headShow) : null;
   fitPicture(parts.head, [84, 84]);
   parts.head.grey = !owned;
+  if (row) showQuality(parts.quality, row.quality);
   parts.star.text = owned ? `${record.star_lv}星` : priceWords(row?.shopID ?? 0);
   parts.state.text = owned ? STATES[record.assistant_status1]! : '未解锁';
   parts.state_follow.active = owned && record.assistant_status2 === 1;
