@@ -78,7 +78,9 @@ export class PanelBoxes implements Boxes {
 
   async hit(box: Node, from: Vec3): Promise<void> {
     const start = this.holder.toLocal(from);
-    const bomb = make(image('art://item-bomb', { at: [start.x, start.y], size: [64, 64] }), 'bomb', this.holder);
+    // Not among the boxes: who leaves the town meanwhile has them closed.
+    const sky = this.holder.parent!;
+    const bomb = make(image('art://item-bomb', { at: [start.x, start.y], size: [64, 64] }), 'bomb', sky);
     const bow = { x: (start.x + box.x) / 2, y: box.y + BOW };
     await atMost(
       1,
