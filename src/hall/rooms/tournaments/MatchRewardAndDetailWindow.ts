@@ -3,6 +3,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { insist } from '../../../core/tools/insist.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { clock } from '../../../engine/clock.ts';
@@ -27,7 +28,7 @@ import {
   prizeBands,
 } from '../../../services/match/records.ts';
 import { getNextStartTime, isMatchRegularCanEnroll } from '../../../services/match/schedule.ts';
-import { doneOrTold } from '../../../services/shared/replies.ts';
+import { done, doneOrTold } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -161,9 +162,13 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (this.node.active && ['gold_bean', 'holy_bean'].includes(prop)) this.draw();
   }
 
-  override renew(): void {
-    const { record, code } = this;
-    if (record) (this as MatchRewardAndDetailWindow).show({ templateinfo: record, anchor_code: code });
+  /** Others have enrolled meanwhile, and nobody tells of them again. */
+  override async renew(): Promise<void> {
+    const { record, code: anchor_code } = this;
+    if (!record) return;
+    const still = this.opening();
+    const fresh = done(await insist(() => hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0)));
+    if (still()) (this as MatchRewardAndDetailWindow).show({ templateinfo: fresh ?? record, anchor_code });
   }
 
   @listen_method(EventName.MATCH_MATE_SUSS)

@@ -199,6 +199,20 @@ test('a full tournament holds its players; the count of another one says nothing
   expect(form.btnExit.active).toBe(true);
 });
 
+test('after a cut one reads how many are enrolled by now', async () => {
+  signed = [17];
+  const form = await openDetail(record(7));
+  expect(form.tipsBar.active).toBe(false);
+  hall.replies[148103] = ({ entry_id }) => {
+    const now = record(entry_id);
+    now.match_template_conf.template.signed_num = 5;
+    return now;
+  };
+  void form.renew();
+  await time.pass(300);
+  expect(form.num_tips.text).toContain(' 5 ');
+});
+
 test('the notice comes down, says how long it is, and goes', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchNoticeWindow'))!;
   form.show({ name: '晚间赛|内部', start_time: time.now() / 1000 + 90 });
