@@ -70,7 +70,8 @@ class CollectionPage extends activityOf(page) {
       () => void this.claim({ seven_type: GIFT + this.curTableIdx + 1 }),
     );
     UIEventListener.Get(this.btn_not_get_final_reward).Click(() => {
-      hub.UiToast.showToast(`完成所有${plainName(this.group)}任务后即可领取收集大礼`);
+      // Nothing is known yet on a slow line.
+      if (this.currActiveData) hub.UiToast.showToast(`完成所有${plainName(this.group)}任务后即可领取收集大礼`);
     });
   }
 
