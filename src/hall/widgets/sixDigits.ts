@@ -36,6 +36,10 @@ export class SixDigits extends Component {
       .pressed.on((key) => this.press(key));
   }
 
+  get isEmpty(): boolean {
+    return !this.digits;
+  }
+
   clear(): void {
     this.write('');
   }

@@ -66,7 +66,10 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.pad.requests = this.requests;
     this.pad.entered.on((digits) => void this.requests.run(() => this.join(Number(digits))));
-    UIEventListener.Get(this.btn_anchor).Click(() => void this.loadOwn());
+    UIEventListener.Get(this.btn_anchor).Click(() => {
+      this.pad.clear();
+      void this.loadOwn();
+    });
     UIEventListener.Get(this.btn_join).Click(() => this.showMode(false));
     UIEventListener.Get(this.btn_start).Click(() => void this.requests.run(() => this.startChosen()));
     this.game_list.chosen.on(({ id }) => this.cheak_Game(id));
@@ -97,7 +100,8 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     const listed = tag?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
     if (!list || !still()) return;
     this.btn_anchor.active = !!listed.length;
-    if (!listed.length) return;
+    // On a slow line he may have begun with somebody else's code.
+    if (!listed.length || !this.pad.isEmpty) return;
     this.showMode(true);
     this.matches = listed.map(({ templateinfo }) => templateinfo).sort((a, b) => getMaxPeople(a) - getMaxPeople(b));
     const games = [...new Set(this.matches.map(getGameID))].sort((a, b) => a - b);
