@@ -18,7 +18,7 @@ export const thingsPage = group(
   { hidden: true },
   {
     'items@ListView': list({ at: [-76, -31], size: [562, 520], item: thingCell, column: 4, gap: 6 }),
-    'note@AnswerNote': answerNote('背包空空，去商城看看吧', { at: [-76, -31] }),
+    'empty@AnswerNote': answerNote('背包空空，去商城看看吧', { at: [-76, -31] }),
     'detail@': card(
       { at: [380, -31], size: [300, 520], hidden: true },
       {
@@ -53,7 +53,7 @@ export class ThingsPage implements MenuPage {
     private readonly sources: Record<number, Things>,
   ) {
     this.parts = fieldsOf(node, thingsPage);
-    this.parts.note.again.on(() => void this.refresh());
+    this.parts.empty.again.on(() => void this.refresh());
     UIEventListener.Get(this.parts.btnNode).Click(() => this.find(this.chosen)?.use?.());
   }
 
@@ -83,7 +83,7 @@ export class ThingsPage implements MenuPage {
   /** What was used is less now, or gone. */
   draw(): void {
     const things = this.things.all();
-    this.parts.note.tell(things.length, this.isAnswered);
+    this.parts.empty.tell(things.length, this.isAnswered);
     this.parts.detail.active = things.length > 0;
     fillAnew(this.parts.items, `${this.menu}`, things, (node, one) => {
       const cell = fieldsOf(node, thingCell);
