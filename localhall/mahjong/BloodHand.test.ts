@@ -71,6 +71,7 @@ test('tiles to give, and where they go', () => {
   expect(tilesToGive([10, 11, 21, 22, 23, 29, 32, 33, 34, 35, 36, 37, 38])).toEqual([29, 21, 22]);
   const withTriplet = [10, 11, 24, 24, 24, 32, 33, 34, 35, 35, 36, 37, 40];
   expect(tilesToGive(withTriplet)).toEqual([40, 32, 37]);
+  expect(tilesToGive([5, 5, 5, 5, 5, 5, 5, 5, 10, 11, 21, 22, 32])).toEqual([32, 21, 22]);
   expect(suitsByLength([10, 11, 21, 32, 33, 34])).toEqual([2, 1, 3]);
   const routes = [1, 3, 6].map((die) => [0, 1, 2, 3].map((seat) => receiverOf(seat, die, [0, 1, 2, 3])));
   expect(routes).toEqual([

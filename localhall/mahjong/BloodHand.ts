@@ -244,11 +244,15 @@ export class BloodHand extends Hand {
 const helpersOf = (values: readonly number[], value: number): number =>
   values.reduce((sum, other) => sum + (other === value ? 2 : Number(Math.abs(other - value) <= 2)), 0);
 
-/** Three tiles to give away: the loosest of the smallest suit that has as many. A triplet only goes from a hand of one suit. */
+/**
+ * Three tiles to give away: the loosest of the smallest suit that has as many. A triplet only goes from a hand of one
+ * suit, and where dragons leave no suit as many, any go before them.
+ */
 export function tilesToGive(values: readonly number[]): number[] {
   const choices = suitsByLength(values)
     .map((suit) => values.filter((value) => suitOf(value) === suit))
     .filter(({ length }) => length >= 3)
     .map((tiles) => tiles.sort((a, b) => helpersOf(tiles, a) - helpersOf(tiles, b) || a - b).slice(0, 3));
-  return choices.find((tiles) => new Set(tiles).size > 1) ?? choices[0]!;
+  const any = () => values.toSorted((a, b) => suitOf(b) - suitOf(a)).slice(0, 3);
+  return choices.find((tiles) => new Set(tiles).size > 1) ?? choices[0] ?? any();
 }
