@@ -53,3 +53,7 @@ export const waitingIn = ({ day_award = [], add_award = [] }: MonthData): number
 
 export const hasRewards = (data: MonthData): boolean =>
   waitingIn(data) > 0 || daysOf(data).some(({ status }) => status === DayState.MAKE_UP);
+
+/** The server's day, which may differ from that of the player's calendar: the last one that can be signed. */
+export const todayOf = (days: readonly MonthEntry[]): number =>
+  Math.max(1, ...days.flatMap(({ number, status }) => (status === DayState.LATER ? [] : [number])));

@@ -32,6 +32,7 @@ import {
   progressOf,
   StepState,
   stepsOf,
+  todayOf,
   waitingIn,
 } from './monthDays.ts';
 import { Kind } from './sevenDays.ts';
@@ -155,19 +156,20 @@ export class uiActMonthSign extends activityOf(page) {
 
   private drawDays(days: MonthEntry[]): void {
     const view = this.day_scrollView;
-    view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day), false);
+    const today = todayOf(days);
+    view.setAdapterV2(days, (cell, _, day) => this.drawDay(cell, day, toneOf(day, today)), false);
     if (this.isScrolled) return;
     this.isScrolled = true;
-    const week = Math.floor((new Date(serverTime.now()).getDate() - 1) / WEEK);
+    const week = Math.floor((today - 1) / WEEK);
     // With the next frame, when the list knows how long it is.
     this.scheduleOnce(() => view.scrollView!.scrollTo({ y: week * (CELL[1] + GAP) }, 0.5));
   }
 
-  private drawDay(cell: Node, day: MonthEntry): void {
+  private drawDay(cell: Node, day: MonthEntry, tone: DayTone): void {
     const { number, status, prop: [reward] = [] } = day;
     const icon = iconOf(reward?.prop_id ?? 0);
     const words = reward ? countWords(reward) : '';
-    showDay(cell, { title: `${number}`, icon, words, tone: toneOf(day), ...MARKS[status] });
+    showDay(cell, { title: `${number}`, icon, words, tone, ...MARKS[status] });
     UIEventListener.Get(cell).Click(() => this.taps[status]?.(day));
   }
 
@@ -234,8 +236,8 @@ export class uiActMonthSign extends activityOf(page) {
   }
 }
 
-function toneOf({ number, status }: MonthEntry): DayTone {
+function toneOf({ number }: MonthEntry, today: number): DayTone {
+  if (number === today) return 'today';
   const now = new Date(serverTime.now());
-  if (status === DayState.TODAY || number === now.getDate()) return 'today';
   return getDayxOfWeek(new Date(now.getFullYear(), now.getMonth(), number).getTime()) > 5 ? 'weekend' : 'plain';
 }
