@@ -5,14 +5,18 @@ const MARKS = '__listenMethods__';
 type Marked = { [MARKS]?: Map<string, string> };
 
 /**
- * Marks the method that handles an event, or several. The marks belong to the class alone: a subclass that marks a
- * method of its own no longer has those of its base.
+ * Marks the method that handles an event, or several; for each event a class has one. The marks belong to the class
+ * alone: a subclass that marks a method of its own no longer has those of its base.
  */
 export function listen_method(names: string | readonly string[]) {
   return (prototype: object, method: string): void => {
-    const owner = prototype.constructor as Marked;
+    const owner = prototype.constructor as Marked & { name: string };
     if (!Object.hasOwn(owner, MARKS)) owner[MARKS] = new Map();
-    for (const name of [names].flat()) owner[MARKS]!.set(name, method);
+    const marks = owner[MARKS]!;
+    for (const name of [names].flat()) {
+      if (marks.has(name)) throw new Error(`${owner.name} hears ${name} twice`);
+      marks.set(name, method);
+    }
   };
 }
 
