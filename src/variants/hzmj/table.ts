@@ -117,11 +117,12 @@ async function drawBirds(
 
 async function callOut(_client: mjClientBase, { huname }: Message<304>, still = () => true): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
-  if (!still()) return;
-  form?.show();
-  await form?.showHuType({ extradata: huname.join() });
-  // The birds come next.
-  form?.hide();
+  if (!form || !still()) return;
+  form.show();
+  const isSame = form.opening();
+  await form.showHuType({ extradata: huname.join() });
+  // The birds come next. Without any it tells what they have won by now.
+  if (isSame()) form.hide();
 }
 
 export const redDragons = (options: MahjongOptions) => mahjong({ steps: redSteps, arrivals: scoresInTurn, ...options });
