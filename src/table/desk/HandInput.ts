@@ -180,9 +180,10 @@ export class HandInput {
 
   private async play(tile: Tile): Promise<void> {
     const { question } = this;
-    const option = question && (await this.table.data.choose(tile, question.options));
-    if (!option || this.question !== question) return;
-    await question.answer(option, tile);
+    const choice = question && this.table.data.choose(tile, question.options);
+    const option = await choice;
+    if (!choice || this.question !== question) return;
+    if (option) await question.answer(option, tile);
     // He was asked whether he is sure, and isn't.
     if (this.question === question) this.raise(null);
   }
