@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { GANG, openEnded, operLayout, operPanel, withTile } from '../../table/families/operPanel.ts';
 import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
@@ -32,14 +33,15 @@ window(
   choiceLayout(STAKES),
 )(timedChoice({ ask: '请选择是否下炮...', wait: '请等待其他玩家选择下炮...' }));
 
-/** Stays until the player goes on to the next hand; a replay goes on by itself. */
+/** Stays until the next hand; replays and tournaments go on by themselves. */
 window(
   'ui_tianjin://uigametgscore',
   pointsLayout,
 )(
-  class extends uigamescore {
+  class extends ofOneHand(uigamescore) {
     override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
-      super.setpiaofen(scores, globalData.IsReplaying ? seconds : undefined);
+      const goesOn = globalData.IsReplaying || globalData.matchID > 0;
+      super.setpiaofen(scores, goesOn ? seconds : undefined);
     }
   },
 );
