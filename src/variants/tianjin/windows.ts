@@ -3,7 +3,7 @@ import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
-import { GANG, openEnded, operLayout, operPanel, withTile } from '../../table/families/operPanel.ts';
+import { GANG, type OperButton, openEnded, operLayout, operPanel, withTile } from '../../table/families/operPanel.ts';
 import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -20,7 +20,15 @@ const KONGS = { ...GANG, codes: [...GANG.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_D
 window(
   'ui_tianjin://uiGameTianjtgOper',
   operLayout,
-)(operPanel({ buttons: openEnded(LEVEL, ALONE, KONGS), asksBeforePassing: true }));
+)(
+  class extends operPanel({ buttons: openEnded(LEVEL, ALONE, KONGS), asksBeforePassing: true }) {
+    /** A level goes with the first discard that is offered for it: only alone the player chooses his. */
+    protected override optionsOf(button: OperButton): Option[] {
+      const options = super.optionsOf(button);
+      return button === LEVEL ? options.slice(0, 1) : options;
+    }
+  },
+);
 
 const LET_GO = { codes: [GUO_HU], art: 'guohu' };
 window(
