@@ -53,8 +53,11 @@ export class kkfData extends perHand(
   /** Two players whose fans come to this together are seen as a danger. */
   protected readonly minimum: number = 6;
 
+  /** All skins stand together, behind the wild tiles. */
   override sorted({ hand, missing }: SeatTiles): Tile[] {
-    return inOrder(hand, [...this.skins, ...this.board.wild], missing);
+    const isSkin = ({ value }: Tile) => this.skins.includes(value);
+    const others = hand.filter((tile) => !isSkin(tile));
+    return [...inOrder(others, this.board.wild, missing), ...inOrder(hand.filter(isSkin), this.skins)];
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
