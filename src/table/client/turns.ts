@@ -13,7 +13,7 @@ import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
-import type { mjClientBase } from './mjClientBase.ts';
+import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import { type mjDataBase, NO_TILE, type ReadyOption } from './mjDataBase.ts';
 import type { Offer } from './offer.ts';
 
@@ -35,7 +35,8 @@ export function beginTurns(client: mjClientBase, { pSite }: Message<30>): void {
 /** The same where the banker is told. */
 export function beginAndTell(client: mjClientBase, message: Message<30>): void {
   beginTurns(client, message);
-  if (message.pSite === globalData.mySite && !client.data.trusteeshipState) showTip('您是庄家，请出牌!');
+  const isAsked = message.pSite === globalData.mySite && !client.data.trusteeshipState && !isWatching();
+  if (isAsked) showTip('您是庄家，请出牌!');
 }
 
 /** Lights tiles like the one that the player touches; while he touches none, of this value. */
