@@ -3,7 +3,7 @@ import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { showScores } from '../../table/client/end.ts';
 import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { isWatching, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { keeps, type Steps } from '../../table/client/steps.ts';
 import { beginAndTell, discard } from '../../table/client/turns.ts';
@@ -58,7 +58,7 @@ export class hzmjData extends perHand(handRecord, mjDataBase) {
 }
 
 /** Something that the player himself should know; in tournaments nobody is told. */
-export const isTold = (site: Seat): boolean => site === globalData.mySite && globalData.matchID <= 0;
+export const isTold = (site: Seat): boolean => site === globalData.mySite && globalData.matchID <= 0 && !isWatching();
 
 /** Seconds after which the banker has read that he begins. */
 const LATER = 1.6;
