@@ -24,7 +24,8 @@ const WORD = { x: -419, own: '#E16817', other: '#4F5FC8' };
 const WORTH = 160;
 
 /** What message 302 says of a seat. */
-const toldText = ({ currSuanfen302 }: mjDataBase, site: Seat) => currSuanfen302?.scoreArr[site]?.strContent;
+const toldText = ({ currSuanfen302 }: mjDataBase, site: Seat) =>
+  currSuanfen302?.scoreArr.find(({ pSite }) => pSite === site)?.strContent;
 
 /**
  * A window with everybody's tiles at the end of a hand; `textOf` says what a seat's hand is called and worth, and `markOf`
