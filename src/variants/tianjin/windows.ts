@@ -74,7 +74,7 @@ const RAISED = ['不拉', '拉1', '拉2'];
 
 /** What the hand is called, then everything else that a seat scores for; behind a colon how often the hand counts. */
 function partsOf({ currSuanfen302, currZhuangSite }: mjDataBase, site: Seat): string | undefined {
-  const score = currSuanfen302?.scoreArr[site];
+  const score = currSuanfen302?.scoreArr.find(({ pSite }) => pSite === site);
   if (!score) return undefined;
   const [raise = 0, kongs = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
   const [names = '', worth = ''] = score.strContent.split(':');
