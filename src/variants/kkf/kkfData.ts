@@ -24,6 +24,8 @@ export class kkfData extends perHand(
   {
     /** Lie beside the wild tile, and can be laid aside like it. */
     skins: [] as number[],
+    /** Those of them that look like it, too. */
+    wildSkins: [] as number[],
     /** Fans by seat, and who has come near the highest worth. */
     userFanNum: [] as number[],
     pushing: [] as Seat[],
@@ -61,6 +63,7 @@ export class kkfData extends perHand(
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
+    if (this.wildSkins.includes(tile.value)) return this.wildMark;
     return this.skins.includes(tile.value) ? 'pi' : super.markOf(tile, isOwn);
   }
 

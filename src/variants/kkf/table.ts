@@ -48,8 +48,12 @@ function readWild(message: Told) {
   };
 }
 
+/** The flag of a tile that looks wild. */
+const LOOKS_WILD = 1;
+
 const learnSkins = (client: mjClientBase, message: Told) => {
-  dataOf(client).skins = readWild(message).piziVal;
+  const wildSkins = message.piziArr?.filter(({ flag }) => flag === LOOKS_WILD).map(({ pizival }) => pizival) ?? [];
+  Object.assign(dataOf(client), { skins: readWild(message).piziVal, wildSkins });
 };
 
 const aside = (code: number): Step<mjClientBase> => ({ change: laidAside(), play: claim(code), hold: 1 });
