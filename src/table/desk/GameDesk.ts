@@ -61,6 +61,8 @@ const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
 const OTHERS_LATER = 1.2;
 /** Between two groups of four that are dealt. */
 const DEALT = 0.07;
+/** How a tile looks that lies on its face. */
+const UNKNOWN = lookOf({ value: 0, flag: 0 }, null, { isBarred: false, isLit: false });
 
 /** The picture of the table: moves the tiles to where the board says they lie, in the way that the step asks for. */
 @named('GameDesk')
@@ -135,6 +137,8 @@ export class GameDesk extends Component implements Desk {
     this.node.component(ScreenFit)?.showHand(own.size);
     const look = (tile: Tile) => {
       const isOwn = own.has(tile);
+      // Where the server has named it all the same, its light would tell what it is.
+      if (!isOwn && tile.flag === COVERED) return UNKNOWN;
       const mark = data.markOf(tile, isOwn);
       const look = lookOf(tile, mark, {
         // What lies open can be read as always.
@@ -242,7 +246,7 @@ export class GameDesk extends Component implements Desk {
     const { currTouzi: dice, currZhuangSite: banker } = this.data;
     const points = dice.reduce((sum, one) => sum + one, 0);
     this.wall.build(mjTools.site_2_index((banker + points - 1) % 4), Math.min(6, ...dice));
-    this.tiles.align(this.wall.places, () => lookOf({ value: 0, flag: 0 }, null, { isBarred: false, isLit: false }));
+    this.tiles.align(this.wall.places, () => UNKNOWN);
     hub.AudioHelper.Self?.playClip(AudioName.desk_begin);
   }
 
