@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { showScores } from '../../table/client/end.ts';
 import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
@@ -91,7 +92,8 @@ const steps: Steps<mjClientBase> = {
   }),
   503: { play: restore, hold: 0 },
   401: { play: showParts, hold: 0 },
-  [Opt_Enum_MJ.Gold_Score]: { ...mahjongSteps[Opt_Enum_MJ.Gold_Score], hold: 3 },
+  // What the hands are called was said before the birds.
+  [Opt_Enum_MJ.Gold_Score]: { play: (client, scores) => showScores(client, { ...scores, extradata: '' }), hold: 3 },
 };
 
 /** Who comes back later has missed how it was turned up. */

@@ -81,5 +81,6 @@ async function payOut(client: Client, scores: HandScores): Promise<void> {
     form?.show();
     await form?.open({ ...chest, stake: chest.stake / client.data.partsOfStake });
   }
-  await showScores(client, scores);
+  // What the hands are called was said before, where a message tells it.
+  await showScores(client, 313 in client.steps ? { ...scores, extradata: '' } : scores);
 }
