@@ -54,6 +54,7 @@ export class TileReveal extends ofOneHand(formOf(revealLayout)) {
     this.box.removeChildren();
     const nodes = this.makeRoom(tiles.length, size).map((at) => make(flatTile(size, { at }), 'tile', this.box));
     for (const node of nodes) showFlatTile(node, 0);
+    await this.appear();
     let hits = 0;
     this.caption.text = caption(hits);
     for (const [at, { value, isHit, mark }] of tiles.entries()) {
@@ -75,6 +76,9 @@ export class TileReveal extends ofOneHand(formOf(revealLayout)) {
     await this.wait(seen);
     if (!stays) this.hide();
   }
+
+  /** Before the first tile turns: how the box comes, where it isn't simply there. */
+  protected async appear(): Promise<void> {}
 
   /** The middle of each tile, in a box that is just as large as they need. */
   private makeRoom(count: number, size: number): [x: number, y: number][] {

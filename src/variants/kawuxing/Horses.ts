@@ -1,13 +1,34 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { type TileReveal, tileReveal } from '../../table/families/tileReveal.ts';
+import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { tileReveal } from '../../table/families/tileReveal.ts';
+import { mjTools } from '../../table/mjTools.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import type { kwxData } from './kwxData.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
-    uigameshiykwxmaima: TileReveal;
-    uigamefkkwxmaima: TileReveal;
+    uigameshiykwxmaima: Horses;
+    uigamefkkwxmaima: Horses;
   }
 }
 
+const MIDDLE = { x: 0, y: 30, scale: 1 };
+/** Seconds in which they come, and for which all still lie covered. */
+const [COMING, COVERED] = [0.3, 0.4];
+
 /** Tiles that are drawn after a win: each one that hits doubles it. */
-export class Horses extends tileReveal({ caption: (hits) => (globalData.gameData as kwxData).horseWords(hits) }) {}
+export class Horses extends tileReveal({ caption: (hits) => (globalData.gameData as kwxData).horseWords(hits) }) {
+  /** They come out of his place; without him they are there. */
+  owner: Seat | undefined;
+
+  protected override async appear(): Promise<void> {
+    const { box, owner } = this;
+    if (owner === undefined) return;
+    const [x, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(owner)) ?? [0, 0];
+    this.caption.text = '';
+    box.setPosition(x, y).setScale(0.1);
+    tween(box).to(COMING, MIDDLE, { ease: 'cubicOut' }).start();
+    await this.wait(COMING + COVERED);
+  }
+}

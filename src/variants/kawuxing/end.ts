@@ -3,6 +3,7 @@ import { hub } from '../../hub.ts';
 import { keepWinners, showScores } from '../../table/client/end.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import type { HandScores } from '../../table/handResults.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { plain } from './messages.ts';
 import type { Client } from './steps.ts';
@@ -35,18 +36,19 @@ export const endSteps: Steps<Client> = {
 };
 
 async function drawHorses({ data }: Client, message: Message<309>): Promise<void> {
-  const { maima_data: drawn, hufen } = message;
+  const { maima_data: drawn, hufen, maima_site } = message;
   if (!drawn.length) return;
   data.horses = message;
   // One table has a number that grows with each hit, and `hufen` is what it comes to.
   const hasNumber = globalData.gameID === 4126;
   const name = hasNumber ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima';
   const form = await hub.uiManager.getUiFrmPromise(name);
-  const reveal = async (isHit: (hit: number) => boolean) => {
+  const reveal = async (isHit: (hit: number) => boolean, owner?: Seat) => {
     form?.show();
+    if (form) form.owner = owner;
     await form?.reveal(drawn.map(({ paiVal, iszhongma }) => ({ value: paiVal, isHit: isHit(iszhongma) })));
   };
-  await reveal((hit) => hit > 0);
+  await reveal((hit) => hit > 0, maima_site);
   const isWhole = !hasNumber && drawn.length === ALL && hufen === ALL && drawn.every(({ iszhongma }) => iszhongma <= 0);
   if (isWhole) await reveal(() => true);
 }
