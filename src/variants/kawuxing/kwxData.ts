@@ -100,10 +100,10 @@ export class kwxData extends perHand(
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    const [raise, number = 1] = [this.raises[seat], this.userHuNum[seat]];
+    const [raise, number] = [this.raises[seat], this.userHuNum[seat]];
     const badges: (Badge | false)[] = [
       raise !== undefined && { words: RAISES[raise]!, color: raise ? 'jade' : 'red' },
-      number > 1 && { words: numberWords(number), color: 'gold' },
+      !!number && { words: numberWords(number), color: 'gold' },
       this.isDoubled && seat === globalData.mySite && { words: '上楼×2', color: 'red' },
     ];
     return { badges: badges.filter((badge) => !!badge) };
