@@ -77,7 +77,7 @@ export async function showOpened(
   await client.gameDesk.wait(0.5);
   await rollDice(paiArr.slice(-DICE).map(({ paiVal }) => paiVal));
   if (!still()) return;
-  const tiles = paiArr.slice(0, -DICE).map(({ paiVal: value }, at) => ({ value, isHit: !!Val[at] }));
+  const tiles = paiArr.slice(0, -DICE).map(({ paiVal: value }, at) => ({ value, isHit: !ishaidi && !!Val[at] }));
   if (!tiles.length) return hub.UiToast.showToast('余牌不足，无杠牌！');
   if (!ishaidi) hub.AudioHelper.Self?.playClip(SOUND.boxIn);
   await reveal(ishaidi ? 'uihunancshdly' : 'uihunancsgk', tiles);
