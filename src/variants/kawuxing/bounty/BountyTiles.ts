@@ -11,6 +11,7 @@ import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { type FieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { bountyData, Told } from './bountyData.ts';
+import { getShowPaiVal } from './redFives.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -56,7 +57,7 @@ export class BountyTiles extends Base {
     this.box.active = true;
     this.box.setPosition(0, 30).setScale(1);
     hub.AudioHelper.Self?.playClip(isWon ? AudioName.eff_hu_liuguang : AudioName.oper_show);
-    await this.reveal(tiles.map(({ paiVal }) => ({ value: paiVal })));
+    await this.reveal(tiles.map(({ paiVal, paiflg }) => ({ value: getShowPaiVal(paiVal, paiflg) })));
     if (isWon) await this.wait(1);
     const { x, y } = this.laiziLeft;
     tween(this.box).to(FLIGHT, { x, y, scale: 0.2 }, { ease: 'quadIn' }).start();
