@@ -206,6 +206,11 @@ export class mjDataBase
     return isOwn && this.mayChoose ? adviceOf(tile, this.hand) : null;
   }
 
+  /** What stands out: tiles like the one that the player touches, and in his hand those with which he can claim one. */
+  isLit({ value }: Tile, isOwn: boolean): boolean {
+    return value === (isOwn ? this.hand.claiming : this.hand.lit);
+  }
+
   /** Who has won, is bound, or has just discarded has nothing to choose. */
   private get mayChoose(): boolean {
     const { mySite } = globalData;

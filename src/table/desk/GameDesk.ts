@@ -143,7 +143,7 @@ export class GameDesk extends Component implements Desk {
       const look = lookOf(tile, mark, {
         // What lies open can be read as always.
         isBarred: isOwn && tile.lies !== 'up' && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
-        isLit: tile.value === (isOwn ? hand.claiming : hand.lit),
+        isLit: data.isLit(tile, isOwn),
       });
       const more = isOwn ? moreAdvice(mark, tile, hand) : null;
       return { ...look, more, face: data.faceOf(tile) };
