@@ -8,9 +8,13 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 const declare = declares();
 
+/** The values that are chickens in this hand. */
+export const chickensIn = ({ jipaiArr }: Pick<Message<310>, 'jipaiArr'>): number[] =>
+  jipaiArr.filter(({ paiflg }) => paiflg === CHICKEN).map(({ paiVal }) => paiVal);
+
 /** The hands as they are laid down, and in some rooms also the discards, show which of their tiles are chickens. */
-export function markChickens({ seats }: Board, { jipaiArr }: Message<310>, withDiscards: boolean): void {
-  const chickens = jipaiArr.filter(({ paiflg }) => paiflg === CHICKEN).map(({ paiVal }) => paiVal);
+export function markChickens({ seats }: Board, message: Message<310>, withDiscards: boolean): void {
+  const chickens = chickensIn(message);
   const tiles = seats.flatMap((seat): Tile[] => [
     ...handOf(seat),
     ...seat.melds.flatMap((meld) => meld.tiles),

@@ -17,8 +17,18 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import { ownChanges as changes, markChickens } from './changes.ts';
-import { CHICKEN, CLAIMED, countChicken, HEN_RUNS, loseChicken, nothingShown, type Shown } from './chickens.ts';
+import { ownChanges as changes, chickensIn, markChickens } from './changes.ts';
+import {
+  BLACK,
+  CHICKEN,
+  CLAIMED,
+  countChicken,
+  HEN_RUNS,
+  loseChicken,
+  nothingShown,
+  PLAIN,
+  type Shown,
+} from './chickens.ts';
 import { messages } from './messages.ts';
 import { RULE } from './rule.ts';
 
@@ -48,6 +58,8 @@ const nothingTold = {
   hidesChickens: false,
   /** By seat, the points that each part of the hand has brought. */
   brought: [] as (readonly number[])[],
+  /** These values stand out once the chickens are counted, wherever they lie. */
+  counted: [] as number[],
 };
 
 export class gyzjData extends perHand(nothingTold, mjDataBase) {
@@ -57,6 +69,10 @@ export class gyzjData extends perHand(nothingTold, mjDataBase) {
 
   override markOf(tile: Tile, isOwn = false) {
     return tile.flag === CHICKEN ? 'ji' : super.markOf(tile, isOwn);
+  }
+
+  override isLit(tile: Tile, isOwn: boolean): boolean {
+    return this.counted.includes(tile.value) || super.isLit(tile, isOwn);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
@@ -154,11 +170,12 @@ async function countChickens(client: mjClientBase, message: Message<310>, still 
   }
   const count = await hub.uiManager.getUiFrmPromise('uigamefanji');
   if (!still()) return;
+  const isAmongFriends = globalData.bfID > 0;
+  dataOf(client).counted = [PLAIN, BLACK, ...chickensIn(message)];
+  if (isAmongFriends) dataOf(client).hidesChickens = true;
   client.align();
   await count?.fill(message);
-  if (globalData.bfID <= 0) return;
-  dataOf(client).hidesChickens = true;
-  showParts(client, message);
+  if (isAmongFriends) showParts(client, message);
 }
 
 const steps: Steps<mjClientBase> = {
