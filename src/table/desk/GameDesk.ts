@@ -59,6 +59,8 @@ const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
 /** Seconds for which the winner's hand lies open alone. */
 const OTHERS_LATER = 1.2;
+/** What is called out for kongs that lightning strikes; in Changsha it strikes none. */
+const KONGS: readonly string[] = ['gang', 'gangshanggang', 'diandou', 'mendou', 'zhuanwandou'];
 /** Between two groups of four that are dealt. */
 const DEALT = 0.07;
 /** How a tile looks that lies on its face. */
@@ -322,8 +324,9 @@ export class GameDesk extends Component implements Desk {
     this.pointAtLatest();
     await this.wait(CLAIM.seconds);
     const sign = signNameOf(code);
-    hub.AudioHelper.Self?.playClip(sign === 'gang' ? AudioName.desk_gang : AudioName.desk_daopu);
-    if (sign === 'gang' || sign === 'buhua') this.playBuhuaEff(site, told[0]?.paiVal);
+    const isKong = KONGS.includes(sign);
+    hub.AudioHelper.Self?.playClip(isKong ? AudioName.desk_gang : AudioName.desk_daopu);
+    if (isKong || sign === 'buhua') this.playBuhuaEff(site, told[0]?.paiVal);
     await this.wait(0.2);
   }
 
