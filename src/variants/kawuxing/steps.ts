@@ -168,6 +168,8 @@ function learnWays(client: Client, { pSite, langqiData, chu_numArr }: Message<31
     const [out = 0, ...covered] = koupaiArr.map(({ paiVal }) => paiVal);
     return { out, covered, paiArr, times: chu_numArr?.[at]?.ting_BeiShu ?? 0 };
   });
-  const tingArr = data.waysWith([]).map(({ out, paiArr }) => ({ chuPai: out, tingcnt: paiArr.length, paiArr }));
+  // For each discard the first one counts: with triplets that lie covered a shown hand has no way without.
+  const firsts = data.ways.filter(({ out }, at, all) => all.findIndex((way) => way.out === out) === at);
+  const tingArr = firsts.map(({ out, paiArr }) => ({ chuPai: out, tingcnt: paiArr.length, paiArr }));
   ready(client, { site: pSite, tingflag: Number(tingArr.length > 0), CandachuNum: tingArr.length, tingArr });
 }
