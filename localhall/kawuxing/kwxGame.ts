@@ -36,8 +36,10 @@ function shown({ outcome, horses, hits, numbers, isCounted, wholeNumber }: KwxHa
   ];
 }
 
+const numbersOf = ({ isCounted, numbers }: KwxHand): Told[] => (isCounted ? [[312, { hufen: numbers }]] : []);
+
 function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): Told[] {
-  const { shown, raises, isDoubled, isCounted, numbers, board } = hand;
+  const { shown, raises, isDoubled, board } = hand;
   const hands = [...shown.keys()].map((pSite) => ({
     pSite,
     liangDaopaiArr: seenBy(pSite === viewer, shownTiles(hand, pSite)),
@@ -46,10 +48,7 @@ function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): Told[] 
   // Marked is who has still to choose.
   const piaoArr = board.seats.map((_, seat) => ({ piao: raises[seat] ?? 0, piaoOver: Number(!(seat in raises)) }));
   const more = { piaoArr, isshanglou: isDoubled ? 2 : 0 };
-  return [
-    [300, { ...more, playerLiangDataArr: hands, playerLiangDataArr1: hands }],
-    ...(isCounted ? [[312, { hufen: numbers }] satisfies Told] : []),
-  ];
+  return [[300, { ...more, playerLiangDataArr: hands, playerLiangDataArr1: hands }], ...numbersOf(hand)];
 }
 
 function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): Told[] {
@@ -76,6 +75,7 @@ export const kawuxing = ({ rules, waits, ...own }: Own): KwxGame => {
     tiles: () => shuffled(VALUES, undefined, all.copies),
     draws: [315],
     waits,
+    begun: numbersOf,
     shown: (hand) => shown(hand).filter(([id]) => id in own.messages.layouts),
     restored: (hand, viewer) => restored(hand, viewer, waits),
     won,
