@@ -135,7 +135,8 @@ export class mjClientBase implements StepTable {
 
   // ---- messages
 
-  private hear(id: number, message: any): void {
+  /** Takes a message of table or hall; one that tells of two moves can be heard as both. */
+  hear(id: number, message: any): void {
     if (WHOLE.includes(id)) this.isBehind = false;
     if (this.isBehind && this.isKnown(id, message)) return;
     if (this.arrivals[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);

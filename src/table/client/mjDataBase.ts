@@ -271,6 +271,11 @@ export class mjDataBase
     );
   }
 
+  /** The move that is seen as soon as the player has answered. */
+  moveOf(answer: Option): Option {
+    return answer;
+  }
+
   /** What the player is asked before a touched tile is played: with it a win would be lost, now or later. */
   doubtAbout(tile: Tile): string | undefined {
     if (this.hand.canWin) return PASSES_ON_WIN;

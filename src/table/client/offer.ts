@@ -121,7 +121,8 @@ export class OpenOffer {
       paiArr: option.paiArr.map(({ paiVal }) => paiVal),
       paiFlgArr: option.paiArr.map(({ paiflg }) => paiflg),
     });
-    if (client.steps[option.operCode]?.isEarly) client.moveEarly(option, tile);
+    const move = client.data.moveOf(option);
+    if (client.steps[move.operCode]?.isEarly) client.moveEarly(move, tile);
     else client.align();
   }
 
