@@ -176,6 +176,11 @@ export class kwxData extends perHand(
     return option && { ...option, paiArr: [option.paiArr[0]!, ...covered] };
   }
 
+  /** Who shows his hand has discarded first. */
+  override moveOf(answer: Option): Option {
+    return isShow(answer) ? { ...answer, operCode: OPT_CHU_PAI, paiArr: answer.paiArr.slice(0, 1) } : answer;
+  }
+
   /** With the tick dragons are laid aside as soon as they are there, unless there is more to decide. */
   override autoAnswer(options: readonly Option[]): Option | undefined {
     const isPlain = options.every(({ operCode }) => DULL.includes(operCode));

@@ -9,7 +9,7 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { NO_TILE } from '../../table/client/mjDataBase.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
-import { beginAndTell, claim, discard, draw, ready, win } from '../../table/client/turns.ts';
+import { beginAndTell, claim, draw, ready, win } from '../../table/client/turns.ts';
 import { askForStake, showWaiting } from '../../table/families/stakes.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -66,7 +66,7 @@ export const kwxSteps: Steps<Client> = {
   },
   // The waits come with 310, also those with covered triplets.
   210: {},
-  263: { change: kwxChanges[263], play: showHand, hold: 2 },
+  263: { change: layOpen, play: showHand, hold: 2 },
   265: aside(265),
   272: aside(272),
   300: {
@@ -131,15 +131,19 @@ function hideWaits({ data }: Client): void {
   for (const name of ['uigamecjwfkwxhupai', 'uiGameting']) hub.uiManager.HideFrm(name);
 }
 
-/** The hand falls open before its discard flies. */
+/** A hand that is shown has discarded first; the player's own tile lies there since his touch. */
+export function discardFirst(client: mjClientBase, shown: Message<263> | Crazy<263>): void {
+  const { pSite, daChupaiVal: paiVal, daChupaiflg: paiflg } = shown;
+  client.hear(200, { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 });
+}
+
 async function showHand(client: Client, message: Message<263> | Crazy<263>): Promise<void> {
-  const { pSite, daChupaiVal: paiVal, daChupaiflg: paiflg } = message;
+  const { pSite } = message;
   showWaits(client, [[pSite, waitsOf(message)]]);
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(pSite), 261);
   client.gameDesk.layDown(pSite);
   hub.AudioHelper.Self?.playClip('audio_bg://daopai');
   await client.gameDesk.wait(0.3);
-  await discard(client, { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 });
 }
 
 function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>>): void {

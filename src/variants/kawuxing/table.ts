@@ -9,7 +9,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { kwxData } from './kwxData.ts';
 import { plain } from './messages.ts';
 import { plainData } from './plainData.ts';
-import { countedWaits, kwxSteps, showWaits } from './steps.ts';
+import { countedWaits, discardFirst, kwxSteps, showWaits } from './steps.ts';
 import { kwxMjSoundBase } from './voice.ts';
 
 type Message<Id> = MessageOf<typeof plain, Id>;
@@ -48,7 +48,7 @@ export const kawuxing = (options: MahjongOptions) =>
     data: kwxData,
     voice: kwxMjSoundBase,
     // The coins change hands when all hands lie, and after the chest.
-    arrivals: scoresInTurn,
+    arrivals: { ...scoresInTurn, 263: discardFirst },
     beside: ['uigameshiykwxbupai'],
     calls: { [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' } },
     ...options,
