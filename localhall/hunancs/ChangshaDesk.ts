@@ -8,7 +8,7 @@ import { textsOf } from '../mahjong/winsOf.ts';
 import { type Birds, birdsOf, type Parts, partsOf, partsText, sumOf } from './birds.ts';
 import type { ChangshaHand } from './ChangshaHand.ts';
 
-const { OPT_HU, OPT_GUO, OPT_JIA_PIAO } = Opt_Enum_MJ;
+const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 /** Seconds for what is shown. */
 const LIMIT = 14;
 const [SEATS, SWAPPED, SHOWN, SEA, OPENED, FIRST] = [104, 103, 303, 305, 306, 310];
@@ -31,12 +31,6 @@ export class ChangshaDesk extends RaisingDesk {
       players.map((_, site) => ({ uid: players[(site + shift) % players.length], site }));
     this.sendAll(SEATS, { gameId: plan.gameId, deskId: id, playerArr: seated(1) });
     this.sendAll(SWAPPED, { touzArr: [3, 4], playerArr: seated(0) });
-  }
-
-  /** Who comes back is asked once more how far he raises. */
-  protected override restore(seat: Seat): void {
-    super.restore(seat);
-    if (this.choosing?.isOpen(seat)) this.sendTo(seat, OPT_JIA_PIAO, {});
   }
 
   // ---- before the first discard

@@ -87,11 +87,6 @@ export class KwxDesk extends MahjongDesk {
     super.hear(seat, id, bytes);
   }
 
-  protected override restore(seat: Seat): void {
-    super.restore(seat);
-    if (this.choosing?.isOpen(seat)) this.sendTo(seat, OPT_JIA_PIAO, {});
-  }
-
   // ---- the hand
 
   /** The dice lie. */

@@ -5,7 +5,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim } from '../../table/client/turns.ts';
-import { raiseSteps, showWaiting } from '../../table/families/stakes.ts';
+import { askForStake, raiseSteps, showWaiting } from '../../table/families/stakes.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -70,9 +70,11 @@ const steps: Steps<mjClientBase> = {
   253: opening(253),
   300: {
     change: changes[300],
-    play: ({ data }, { playerData }: Message<300>) => {
-      data.raises = playerData.map(({ piao }) => piao);
-      if (playerData.some(({ state }, site) => !state && site !== globalData.mySite)) showWaiting(RAISE);
+    play: (client, { playerData }: Message<300>) => {
+      client.data.raises = playerData.map(({ piao }) => piao);
+      // Nothing else may ask him once more.
+      if (playerData[globalData.mySite]?.state === 0) void askForStake(client, RAISE);
+      else if (playerData.some(({ state }) => !state)) showWaiting(RAISE);
     },
     hold: 0,
   },

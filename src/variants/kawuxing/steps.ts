@@ -97,8 +97,10 @@ function begin(client: Client, message: Message<101>): unknown {
 async function askForRaise(client: Client): Promise<void> {
   const { data, gameDesk } = client;
   await gameDesk.wait(1);
-  // Otherwise somebody has chosen for him.
-  if (data.raises[globalData.mySite] === undefined) await askForStake(client, RAISE);
+  // Otherwise somebody has chosen for him, or he is asked already.
+  if (data.raises[globalData.mySite] === undefined && !hub.uiManager.getUIVisible(RAISE)) {
+    await askForStake(client, RAISE);
+  }
 }
 
 // ---- shown hands
@@ -152,7 +154,9 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
   // Who is still to choose is marked. A 0 is told for each also where nobody raises.
   const raised = wayOfRaising() === NOBODY ? [] : piaoArr;
   for (const [seat, { piao, piaoOver }] of raised.entries()) if (!piaoOver) data.raises[seat] = piao;
-  if (globalData.mySite in data.raises && piaoArr.some(({ piaoOver }) => piaoOver)) showWaiting(RAISE);
+  // Nothing else may ask him once more.
+  if (raised[globalData.mySite]?.piaoOver) void askForStake(client, RAISE);
+  else if (globalData.mySite in data.raises && piaoArr.some(({ piaoOver }) => piaoOver)) showWaiting(RAISE);
   data.isDoubled = isshanglou === DOUBLED;
   // When the hand is over nobody waits for anything.
   if (!playerLiangDataArr.length || globalData.deskStateType === DeskState.over) return;
