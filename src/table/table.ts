@@ -65,6 +65,8 @@ export interface Call {
   isInMiddle?: boolean;
   /** The number of the spoken word. */
   voice?: number;
+  /** A kong with lettering of its own: lightning strikes it as any other. */
+  isKong?: true;
 }
 
 /** What the open table says of an operation. */

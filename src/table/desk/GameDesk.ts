@@ -25,6 +25,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { signNameOf } from '../screens/callSigns.ts';
 import { strike } from '../shows/dressedCalls.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
+import { callOf } from '../table.ts';
 import { lookOf, moreAdvice } from '../tiles/looks.ts';
 import { type Place, placesOf, STANDING_HEIGHT, shownTo } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
@@ -59,8 +60,8 @@ const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
 /** Seconds for which the winner's hand lies open alone. */
 const OTHERS_LATER = 1.2;
-/** What is called out for kongs that lightning strikes; in Changsha it strikes none. */
-const KONGS: readonly string[] = ['gang', 'gangshanggang', 'diandou', 'mendou', 'zhuanwandou'];
+/** What is called out for a kong, and for one that another has brought. */
+const KONGS: readonly string[] = ['gang', 'gangshanggang'];
 /** Between two groups of four that are dealt. */
 const DEALT = 0.07;
 /** How a tile looks that lies on its face. */
@@ -324,7 +325,7 @@ export class GameDesk extends Component implements Desk {
     this.pointAtLatest();
     await this.wait(CLAIM.seconds);
     const sign = signNameOf(code);
-    const isKong = KONGS.includes(sign);
+    const isKong = KONGS.includes(sign) || !!callOf(code)?.isKong;
     hub.AudioHelper.Self?.playClip(isKong ? AudioName.desk_gang : AudioName.desk_daopu);
     if (isKong || sign === 'buhua') this.playBuhuaEff(site, told[0]?.paiVal);
     await this.wait(0.2);

@@ -233,9 +233,9 @@ export default mahjong({
     304: (client) => client.acknowledge(304),
   },
   calls: {
-    203: { sign: 'diandou', isInMiddle: true },
-    204: { sign: 'mendou', isInMiddle: true },
-    205: { sign: 'zhuanwandou', isInMiddle: true },
+    203: { sign: 'diandou', isInMiddle: true, isKong: true },
+    204: { sign: 'mendou', isInMiddle: true, isKong: true },
+    205: { sign: 'zhuanwandou', isInMiddle: true, isKong: true },
   },
   replaces: {
     UiGameMain: 'UiGameMainGyzj',
