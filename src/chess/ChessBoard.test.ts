@@ -24,6 +24,14 @@ test.each([
   expect([lastMoveFrom, lastMoveQizi, operIndex]).toEqual([from, to, 7]);
 });
 
+test('nobody moves before he has the number of his turn: the server would not hear it', () => {
+  const board = { ...emptyChess(), operIndex: 7 };
+  changes[136](board, { chessType: 0, pSite: 1, timeArr: [], countdown: 60 } as never);
+  expect([board.canOperSite, board.canOpt]).toEqual([1, -1]);
+  changes[500](board, { pSite: 1, operIndex: 8 });
+  expect([board.canOpt, board.operIndex]).toEqual([1, 8]);
+});
+
 test('whose time has run out has none left on his clock', () => {
   const board = { ...emptyChess(), clocks: stoppedClocks([0.4, 30]) };
   changes[502](board, { GameOverType: 3, winSite: 1 });

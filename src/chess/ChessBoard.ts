@@ -10,8 +10,10 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 /** What lies on a chess table: no tiles, but pieces, clocks and what the players ask of each other. */
 export interface ChessBoard extends Board {
   allChessData: Position;
-  /** Who is to move; -1 when nobody may. */
+  /** Who is to move; -1 for nobody. */
   canOperSite: Seat;
+  /** Whose pieces can be moved: with his clock the number of his turn may not have come yet. */
+  canOpt: Seat;
   /** The number of the own turn. */
   operIndex: number;
   /** Where the last move ended and began; -1 at the start and after moves were taken back. */
@@ -27,6 +29,7 @@ export const emptyChess = (): ChessBoard => ({
   ...emptyBoard(2),
   allChessData: positionOf([]),
   canOperSite: -1,
+  canOpt: -1,
   operIndex: -1,
   lastMoveQizi: -1,
   lastMoveFrom: -1,
@@ -85,7 +88,8 @@ export const changes = {
       if (taken) position[to] = 10 * taken.Color + taken.Val;
       board.allChessData = position;
     }
-    Object.assign(board, { canOperSite: whoAsks(message.playerArr), lastMoveQizi: -1, lastMoveFrom: -1 });
+    const asking = whoAsks(message.playerArr);
+    Object.assign(board, { canOperSite: asking, canOpt: asking, lastMoveQizi: -1, lastMoveFrom: -1 });
   },
 
   136: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: Message<136>) => {
@@ -106,18 +110,18 @@ export const changes = {
     const position = [...board.allChessData];
     position[from] = 0;
     position[to] = 10 * piece.Color + piece.Val;
-    Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMoveFrom: from, canOperSite: -1 });
+    Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMoveFrom: from, canOperSite: -1, canOpt: -1 });
   },
 
   500: (board: ChessBoard, { pSite, operIndex }: Message<500>) => {
-    Object.assign(board, { canOperSite: pSite, operIndex });
+    Object.assign(board, { canOperSite: pSite, canOpt: pSite, operIndex });
   },
 
   502: (board: ChessBoard, { GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>) => {
     const clocks = pausedClocks(board.clocks);
     // The server's clock is a moment ahead: the last second would stay on this one.
     if (GameOverType === TIME_OUT) clocks.seconds[1 - winSite] = 0;
-    Object.assign(board, { canOperSite: -1, isPauseTime: false, isPlayed: false, clocks });
+    Object.assign(board, { canOperSite: -1, canOpt: -1, isPauseTime: false, isPlayed: false, clocks });
   },
 };
 
@@ -147,6 +151,7 @@ export function restored(
     allChessData,
     ...lastMove(before, allChessData, curruser),
     canOperSite: curruser,
+    canOpt: curruser,
     // The turn may be told only once.
     operIndex: before.operIndex,
     isPlayed: deskState >= UNDER_WAY && deskState < OVER,

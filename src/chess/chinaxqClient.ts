@@ -25,8 +25,8 @@ export class chinaxqClient extends mjClientBase {
 
   /** Whether it is the player who is to move. */
   get mayMove(): boolean {
-    const { canOperSite, isPauseTime } = this.board;
-    return globalData.mySite >= 0 && canOperSite === globalData.mySite && !isPauseTime;
+    const { canOpt, isPauseTime } = this.board;
+    return globalData.mySite >= 0 && canOpt === globalData.mySite && !isPauseTime;
   }
 
   private tell<Id extends keyof Requests>(id: Id, draft: Draft<Requests[Id]>): void {
