@@ -30,6 +30,19 @@ function layDoudizhu(board: CardBoard): void {
   follow(board, 1, t._1n0, 5, 3);
 }
 
+/** The last hands lie open. */
+function showEnd(landlord: number, hasWon: boolean): void {
+  const client = showTable(doudizhuTable, 1001, 3, (board) => {
+    layDoudizhu(board);
+    Object.assign(board, { landlord, isOver: true, turn: null });
+    const [own, right, left] = board.seats;
+    Object.assign(right!, { cards: ids('3 5 5 9 10 13'), played: null });
+    Object.assign(left!, { cards: ids(hasWon ? '4 4 11' : '4'), count: 0, word: null, played: null });
+    if (hasWon) Object.assign(own!, { cards: [], count: 0, played: played(t._2_0, '14 14') });
+  });
+  client.gameDesk.showResult(hasWon);
+}
+
 export const shots = {
   doudizhu: () => {
     const client = showTable(doudizhuTable, 1001, 3, layDoudizhu);
@@ -74,6 +87,8 @@ export const shots = {
       Object.assign(board, { last: { res: t._3_0, num: 3, minpai: 15, site: 1 }, counter: null });
     });
   },
+  doudizhuWon: () => showEnd(0, true),
+  doudizhuLost: () => showEnd(2, false),
   guandanEnd: async () => {
     const client = showTable(guandanTable, 4124, 4, (board) => {
       Object.assign(board, { level: 7, levels: [7, 7], isOver: true, multiple: 4 });

@@ -229,7 +229,11 @@ export class CardTableView extends Component {
 
   /** Whether the player has won is told when nothing crosses the table any more. */
   showResult(hasWon: boolean, seconds = 0.8): void {
-    this.client.later(seconds, () => (this.shows.isBusy ? this.showResult(hasWon, 0.1) : this.shows.result(hasWon)));
+    const { data, board } = this.client;
+    this.client.later(seconds, () => {
+      if (this.shows.isBusy) this.showResult(hasWon, 0.1);
+      else this.shows.result(hasWon, data.seatMarks(board.own).won);
+    });
   }
 
   showRoomChange(isHigher: boolean): void {

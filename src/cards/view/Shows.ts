@@ -4,6 +4,7 @@ import type { View } from '../../table/protocol/seats.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
+import { setMask } from './cardNode.ts';
 import type { Point } from './places.ts';
 
 /** Where the name of a pattern appears, by seat. */
@@ -33,7 +34,7 @@ export class Shows {
   }
 
   /** A drawing that springs up and fades. */
-  word(name: string, at: Point = [0, 100], seconds = 0.9, size: readonly [number, number] = WORD): void {
+  word(name: string, at: Point = [0, 100], seconds = 0.9, size: readonly [number, number] = WORD): Node {
     const node = make(image(`art://${name}`, { at, size }), 'word', this.node);
     node.setScale(1.7);
     node.opacity = 0;
@@ -44,6 +45,7 @@ export class Shows {
       .to(0.2, { opacity: 0 })
       .call(() => node.destroy())
       .start();
+    return node;
   }
 
   pattern(view: View, name: string): void {
@@ -102,8 +104,14 @@ export class Shows {
     fly(node, tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).delay(2).to(0.2, { opacity: 0 }));
   }
 
-  result(hasWon: boolean): void {
-    this.word(hasWon ? 'word-win' : 'word-lose', [0, 120], 2.2, [420, 200]);
+  /** `role` is the drawing of the side on which the player was, where there are sides. */
+  result(hasWon: boolean, role?: string): void {
+    const word = this.word(hasWon ? 'word-win' : 'word-lose', [role ? 80 : 0, 120], 2.2, [420, 200]);
+    if (!role) return;
+    const figure = make(image(role, { at: [-270, 0], size: [170, 170] }), 'role', word);
+    // Who has lost hangs his head.
+    if (!hasWon) figure.angle = -18;
+    setMask(figure, !hasWon);
   }
 
   private shake(): void {
