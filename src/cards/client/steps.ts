@@ -135,10 +135,10 @@ function showTrustee(client: CardClient): void {
 function showSpring(client: CardClient, { ChunTian }: Message<301>): void {
   const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
   if (!name) return;
-  // After the result.
+  // After the result; below it, as that waits for the last bomb.
   client.later(3.2, () => {
     playEffect('eff_chuntian');
-    client.gameDesk.shows.word(`cards/show-${name}`);
+    client.gameDesk.shows.word(`cards/show-${name}`, [0, -50]);
   });
 }
 
