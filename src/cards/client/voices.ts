@@ -78,7 +78,7 @@ registerSounds({
 
 export const playEffect = (name: string): void => hub.AudioHelper.Self?.playClip(`audio_ddz://effect/${name}`);
 
-const folderOf = (sex?: number) => (sex === 2 ? 'female' : 'man');
+const folderOf = (sex?: number) => (sex === 1 ? 'man' : 'female');
 
 /** Lets a seat say something. */
 export function playVoice(site: Seat, name: string): void {
