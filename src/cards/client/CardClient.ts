@@ -214,6 +214,7 @@ export class CardClient {
     const seat = ownSeat(this.board);
     if (seat) seat.auto = status;
     this.data.trusteeshipState = status > 0;
+    if (!status) this.turn.choose();
     this.sendRequest(506, { status });
     this.align();
     hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(status > 0, status > 1 ? 1 : 0);
