@@ -180,7 +180,7 @@ export class CardTableView extends Component {
     const area = this.areaOf(site);
     const view = mjTools.site_2_index(site);
     const kind = bombKind(code);
-    area?.enter(code);
+    area?.cards?.enter(code);
     const [sound, seconds] = this.cross(site, view, code, kind);
     playEffect(sound);
     const left = board.seats[site]?.count ?? 0;
@@ -201,7 +201,7 @@ export class CardTableView extends Component {
     if (kind) {
       const hit = this.hitBy(site);
       const from = this.areaOf(site)?.middleOfPlay ?? [0, 0];
-      this.shows.bomb(from, hit?.middleOfPlay ?? [0, 60], () => hit?.blowUp());
+      this.shows.bomb(from, hit?.middleOfPlay ?? [0, 60], () => hit?.cards?.blowUp());
       return ['effect_zhadan', 1];
     }
     if (code === t._1n0 || code === t._2n0) {

@@ -6,23 +6,15 @@ import type { View } from '../../table/protocol/seats.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { make, type Place } from '../../ui/kit/layout.ts';
 import type { CardSeat, Turn } from '../board/CardBoard.ts';
-import type { SentCard } from '../rules/CardGame.ts';
-import { type CardId, COVERED, idOf } from '../rules/cardIds.ts';
-import { asLaid, getPaiXingNums } from '../rules/patterns.ts';
-import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
-import { PokerPaiXingAction } from './entries.ts';
-import { COUNTED, dealtAfter, getMPPos, getOutPokerPos, OPENED, PLAYED, type Point } from './places.ts';
+import { type CardId, COVERED } from '../rules/cardIds.ts';
+import { cardNode, type pokerCardFlag } from './cardNode.ts';
+import { PlayedCards } from './PlayedCards.ts';
+import { COUNTED, dealtAfter, getMPPos, OPENED, PLAYED, type Point } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
 
 /** Milliseconds that the others seem to have. */
 const OTHERS_TIME = 15_000;
 const WORD = [231, 110] as const;
-
-/** A wild card is shown as what it stands for. */
-const shownId = ({ paiVal, paifrom }: SentCard): CardId => idOf(paifrom > 0 ? paifrom : paiVal);
-
-const laidIds = ({ res, cards }: NonNullable<CardSeat['played']>): CardId[] =>
-  asLaid(cards, getPaiXingNums(res, cards.length)).map(shownId);
 
 /** What one player has on the table: his last play or word, his time, and how much he still holds. */
 export class SeatArea {
@@ -32,6 +24,8 @@ export class SeatArea {
   /** Until the hand ends, not only for a moment. */
   protected readonly warnsOn: boolean = false;
   private readonly out: Node;
+  /** Missing where plays lie elsewhere. */
+  readonly cards: PlayedCards | null;
   protected readonly open: Node;
   private readonly clock: pokerClock;
   protected readonly badge: Node;
@@ -53,6 +47,7 @@ export class SeatArea {
   ) {
     this.node = make(screen({}), `seat${view}`, parent);
     this.out = this.node.add(new Node('outNode').setPosition(...PLAYED[view]!));
+    this.cards = this.makeCards(this.out);
     this.open = this.node.add(new Node('mpNode').setPosition(...OPENED[view]!));
     this.coming = this.node.add(new Node('coming'));
     this.badge = make(group({ ...this.counted, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
@@ -84,8 +79,8 @@ export class SeatArea {
       this.place = seat.place;
       this.wasOver = isOver;
       this.out.removeChildren();
-      if (seat.played) this.lay(laidIds(seat.played), flags);
-      else if (isOver && this.view > 0) this.layRest(seat.cards, flags);
+      if (seat.played) this.cards?.lay(seat.played, flags);
+      else if (isOver && this.view > 0) this.cards?.layRest(seat.cards, flags);
       else if (seat.word) this.say(`cards/say-${seat.word}`, WORD);
       else if (seat.place && !turn) this.say(`cards/place-${seat.place}`, [120, 60]);
     }
@@ -104,6 +99,10 @@ export class SeatArea {
     this.clock.tick();
   }
 
+  protected makeCards(place: Node): PlayedCards | null {
+    return new PlayedCards(place, this.view);
+  }
+
   /** A covered card, on which the number of cards stands. */
   protected addBack(): void {
     cardNode(this.badge, 'tiny', COVERED);
@@ -112,26 +111,6 @@ export class SeatArea {
   /** Where the number of cards stands. */
   protected get counted(): Place {
     return COUNTED[this.view]!;
-  }
-
-  protected lay(ids: readonly CardId[], flags: pokerCardFlag[]): Node[] {
-    const cards = ids.map((id, at) => cardNode(this.out, 'played', id, getOutPokerPos(ids.length, at, this.view)));
-    const last = cards.at(-1);
-    if (last) setPokerFlags(last, 'played', flags);
-    return cards;
-  }
-
-  /** What was still in the hand at the end, slid in from the player's side. */
-  private layRest(ids: readonly CardId[], flags: pokerCardFlag[]): void {
-    const sorted = [...ids].sort((a, b) => b - a);
-    for (const card of this.lay(sorted, flags)) {
-      const { x } = card;
-      setMask(card, true);
-      card.x = 0;
-      tween(card)
-        .to(Math.abs(x) / (ids.length > 10 ? 300 : 200), { x })
-        .start();
-    }
   }
 
   protected say(name: string, size: readonly [number, number]): void {
@@ -176,33 +155,10 @@ export class SeatArea {
     this.showCount();
   }
 
-  /** A play has been made. */
-  enter(code: number): void {
-    PokerPaiXingAction(this.out.children, code, this.view);
-  }
-
   /** A word jumps up when it is said. */
   hop(): void {
     const word = this.out.child('operShow');
     if (word) tween(word).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
-  }
-
-  /** A bomb has hit these cards. */
-  blowUp(): void {
-    const { length } = this.out.children;
-    for (const [at, card] of this.out.children.entries()) {
-      const [x, y] = getOutPokerPos(length, at, this.view);
-      const side = length > 8 ? 0 : at - (length - 1) / 2;
-      // It may still be on its way there.
-      stopTweens(card);
-      card.opacity = 255;
-      card.setScale(1);
-      tween(card)
-        .to(0.12, { x: x + 5 * side, y: y + 50, angle: -4 * side }, { ease: 'cubicOut' })
-        .delay(0.2)
-        .to(0.25, { x, y, angle: 0 }, { ease: 'quadIn' })
-        .start();
-    }
   }
 
   /** The player is almost without cards. */

@@ -2,7 +2,6 @@ import type { CardSeat, Turn } from '../../cards/board/CardBoard.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import type { Point } from '../../cards/view/places.ts';
 import { SeatArea } from '../../cards/view/SeatArea.ts';
-import type { Node } from '../../engine/Node.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make, type Place } from '../../ui/kit/layout.ts';
@@ -44,8 +43,8 @@ export class TileSeat extends SeatArea {
     super.show(seat, null, isLandlord, isOver);
   }
 
-  protected override lay(): Node[] {
-    return [];
+  protected override makeCards(): null {
+    return null;
   }
 
   protected override say(name: string, size: Point): void {

@@ -1,0 +1,68 @@
+import type { Node } from '../../engine/Node.ts';
+import { stopTweens, tween } from '../../engine/tween.ts';
+import type { View } from '../../table/protocol/seats.ts';
+import type { CardSeat } from '../board/CardBoard.ts';
+import type { SentCard } from '../rules/CardGame.ts';
+import { type CardId, idOf } from '../rules/cardIds.ts';
+import { asLaid, getPaiXingNums } from '../rules/patterns.ts';
+import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
+import { PokerPaiXingAction } from './entries.ts';
+import { getOutPokerPos } from './places.ts';
+
+/** A wild card is shown as what it stands for. */
+const shownId = ({ paiVal, paifrom }: SentCard): CardId => idOf(paifrom > 0 ? paifrom : paiVal);
+
+/** The cards before a seat: its last play, or what it was left with. */
+export class PlayedCards {
+  constructor(
+    private readonly node: Node,
+    private readonly view: View,
+  ) {}
+
+  lay({ res, cards }: NonNullable<CardSeat['played']>, flags: pokerCardFlag[]): void {
+    this.put(asLaid(cards, getPaiXingNums(res, cards.length)).map(shownId), flags);
+  }
+
+  /** What was still in the hand at the end, slid in from the player's side. */
+  layRest(ids: readonly CardId[], flags: pokerCardFlag[]): void {
+    const sorted = [...ids].sort((a, b) => b - a);
+    for (const card of this.put(sorted, flags)) {
+      const { x } = card;
+      setMask(card, true);
+      card.x = 0;
+      tween(card)
+        .to(Math.abs(x) / (ids.length > 10 ? 300 : 200), { x })
+        .start();
+    }
+  }
+
+  private put(ids: readonly CardId[], flags: pokerCardFlag[]): Node[] {
+    const cards = ids.map((id, at) => cardNode(this.node, 'played', id, getOutPokerPos(ids.length, at, this.view)));
+    const last = cards.at(-1);
+    if (last) setPokerFlags(last, 'played', flags);
+    return cards;
+  }
+
+  /** A play has been made. */
+  enter(code: number): void {
+    PokerPaiXingAction(this.node.children, code, this.view);
+  }
+
+  /** A bomb has hit these cards. */
+  blowUp(): void {
+    const { length } = this.node.children;
+    for (const [at, card] of this.node.children.entries()) {
+      const [x, y] = getOutPokerPos(length, at, this.view);
+      const side = length > 8 ? 0 : at - (length - 1) / 2;
+      // It may still be on its way there.
+      stopTweens(card);
+      card.opacity = 255;
+      card.setScale(1);
+      tween(card)
+        .to(0.12, { x: x + 5 * side, y: y + 50, angle: -4 * side }, { ease: 'cubicOut' })
+        .delay(0.2)
+        .to(0.25, { x, y, angle: 0 }, { ease: 'quadIn' })
+        .start();
+    }
+  }
+}
