@@ -14,7 +14,7 @@ import { countOf, openShop, ToolButton } from '../view/tools.ts';
 
 const PEEK = 103;
 /** What the bottom cards can be, from 1 on. */
-const BONUSES = ['', '对子', '单王', '顺子', '三张', '同花', '对王', '同花顺'];
+export const BONUSES = ['', '对子', '单王', '顺子', '三张', '同花', '对王', '同花顺'];
 
 const look = { fontSize: 24, weight: 900, color: GOLD[1], outline: '#3A1020', outlineWidth: 6 } as const;
 const layout = group(

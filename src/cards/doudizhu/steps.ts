@@ -8,6 +8,7 @@ import { bottomStep, cardSteps, rulesOfRoom, showWord, springStep } from '../cli
 import { playEffect, playVoice } from '../client/voices.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { orderArr } from '../rules/HandAnalyser.ts';
+import { BONUSES } from './BottomCards.ts';
 import { CardCounter } from './CardCounter.ts';
 import { crown } from './crown.ts';
 import { OpenHandButton } from './OpenHandButton.ts';
@@ -53,13 +54,19 @@ function announce(client: CardClient, { dizuSite, dizhu_type }: Message<328>): v
   if (dizhu_type === BY_FORCE) hub.UiToast.showToast('没有人叫地主，第三次第一家强叫地主', 1.5);
 }
 
+/** Once the bottom cards are turned up everybody reads what they are worth. */
+function tellBonus(client: CardClient, { dipai_task, dipai_task_beishu }: Message<112>): void {
+  const name = BONUSES[dipai_task];
+  if (name) client.later(0.5, () => client.gameDesk.shows.tell(`${name} x${dipai_task_beishu}`, [0, 200], 0.8));
+}
+
 /** What Dou-Di-Zhu adds: calling, the bottom cards, open hands, and what helps to count. */
 export const doudizhuSteps: CardSteps = {
   ...common,
   101: { ...common[101], play: startHand },
   110: { ...common[110], play: deal },
   30: { ...common[30], play: (client) => counter(client)?.offer() },
-  112: bottomStep(doudizhu),
+  112: { ...bottomStep(doudizhu), play: tellBonus },
   301: springStep,
   302: { change: changes.restoreCalling },
   311: { change: changes.askCall('call'), play: (client) => counter(client)?.offer() },

@@ -98,10 +98,14 @@ export class Shows {
 
   /** A player has laid his hand open, for so many times the stake. */
   openHand(view: View, factor: number): void {
-    const words = factor > 1 ? `明牌 x${factor}` : '明牌';
-    const node = make(text(words, { at: NAMED[view], fontSize: 50, ...FIGURES }), 'mpnum', this.node);
+    this.tell(factor > 1 ? `明牌 x${factor}` : '明牌', NAMED[view]!, 2);
+  }
+
+  /** Words that grow, and can be read for so many seconds. */
+  tell(words: string, at: Point, seconds: number): void {
+    const node = make(text(words, { at, fontSize: 50, ...FIGURES }), 'mpnum', this.node);
     node.setScale(0.4);
-    fly(node, tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).delay(2).to(0.2, { opacity: 0 }));
+    fly(node, tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).delay(seconds).to(0.2, { opacity: 0 }));
   }
 
   /** `role` is the drawing of the side on which the player was, where there are sides. */
