@@ -85,7 +85,10 @@ export class CardTableView extends Component {
   protected makeGround(): Node {
     const ground = make(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
     const around = make(group({ size: ENTIRE }, {}), 'around', this.node);
-    UIEventListener.Get(around, false).Click(() => this.hand.raise([]), null);
+    UIEventListener.Get(around, false).Click(() => {
+      // A tap beside the ways to play takes only these away.
+      if (!this.panel.close()) this.hand.raise([]);
+    }, null);
     return ground;
   }
 

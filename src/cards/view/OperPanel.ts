@@ -218,9 +218,12 @@ export class OperPanel {
     }
   }
 
-  close(): void {
-    this.chooser?.destroy();
+  /** False when there was nothing to choose. */
+  close(): boolean {
+    const { chooser } = this;
+    chooser?.destroy();
     this.chooser = null;
+    return !!chooser;
   }
 }
 
