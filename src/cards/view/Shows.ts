@@ -4,7 +4,6 @@ import type { View } from '../../table/protocol/seats.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
-import { setMask } from './cardNode.ts';
 import type { Point } from './places.ts';
 
 /** Where the name of a pattern appears, by seat. */
@@ -108,14 +107,10 @@ export class Shows {
     fly(node, tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).delay(seconds).to(0.2, { opacity: 0 }));
   }
 
-  /** `role` is the drawing of the side on which the player was, where there are sides. */
+  /** `role` is the drawing of the side on which the player was, where there are sides; each has one for who has lost. */
   result(hasWon: boolean, role?: string): void {
     const word = this.word(hasWon ? 'word-win' : 'word-lose', [role ? 80 : 0, 120], 2.2, [420, 200]);
-    if (!role) return;
-    const figure = make(image(role, { at: [-270, 0], size: [170, 170] }), 'role', word);
-    // Who has lost hangs his head.
-    if (!hasWon) figure.angle = -18;
-    setMask(figure, !hasWon);
+    if (role) make(image(hasWon ? role : `${role}-lost`, { at: [-270, 0], size: [170, 170] }), 'role', word);
   }
 
   private shake(): void {
