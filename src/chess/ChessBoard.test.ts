@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { changes, emptyChess, restored } from './ChessBoard.ts';
-import { stoppedClocks } from './clocks.ts';
+import { runningClocks, stoppedClocks } from './clocks.ts';
 import { moveFrom, placed } from './notation.ts';
 import { piecesOf, positionOf } from './position.ts';
 
@@ -36,4 +36,10 @@ test('whose time has run out has none left on his clock', () => {
   const board = { ...emptyChess(), clocks: stoppedClocks([0.4, 30]) };
   changes[502](board, { GameOverType: 3, winSite: 1 });
   expect(board.clocks.seconds).toEqual([0, 30]);
+});
+
+test('a clock that the server sets right runs on', () => {
+  const board = { ...emptyChess(), clocks: runningClocks(stoppedClocks([50, 60]), 1) };
+  changes[139](board, { pSite: 1, leftTime: 30, timeStamp: 0 });
+  expect(board.clocks).toMatchObject({ seconds: [50, 30], running: 1 });
 });

@@ -100,9 +100,9 @@ export const changes = {
   },
 
   139: (board: ChessBoard, { pSite, leftTime }: Message<139>) => {
-    const { seconds, running } = pausedClocks(board.clocks);
-    const clocks = { ...board.clocks, seconds: seconds.map((left, seat) => (seat === pSite ? leftTime : left)) };
-    board.clocks = board.isPauseTime ? clocks : runningClocks(clocks, running);
+    const { seconds } = pausedClocks(board.clocks);
+    seconds[pSite] = leftTime;
+    board.clocks = runningClocks({ ...board.clocks, seconds }, board.clocks.running);
   },
 
   230: (board: ChessBoard, message: Message<230>) => {
