@@ -32,16 +32,16 @@ function startHand(client: CardClient): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   eventMananger.sendEvent(EventName.on_game_desk_init);
-  void askOfDesk();
+  void askOfDesk(true);
 }
 
-/** Who has doubled; and who comes back may have chosen another room than the desk belongs to. */
-async function askOfDesk(): Promise<void> {
+/** Who has doubled: a hand begins with it. Who comes back may have chosen another room than the desk belongs to. */
+async function askOfDesk(isStart = false): Promise<void> {
   const { deskID } = globalData;
   const reply = await request(113008, {}, { key: deskID });
   if (deskID !== globalData.deskID) return;
   if (reply?.show_room_id) globalData.goldShowSiteID = reply.show_room_id;
-  showSeatStates(reply);
+  showSeatStates(reply, isStart);
 }
 
 /** 104: who sits where. */
