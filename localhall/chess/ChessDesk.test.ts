@@ -61,6 +61,17 @@ test('who looks on is told of every move, and sees the whole board when he comes
   expect(heard(ONLOOKERS, 503)).toMatchObject({ mySite: -1, curruser: 1, chessArr: { length: 31 } });
 });
 
+test('who comes back while the pieces are set up keeps nobody waiting', () => {
+  desk.stop();
+  told = [];
+  desk = new ChessDesk(friends());
+  for (const id of [100, 103]) both(id);
+  say(0, 110);
+  expect(heard(1, 500)).toBeUndefined();
+  say(1, 503);
+  expect(heard(1, 500)).toEqual({ pSite: 0, operIndex: 1 });
+});
+
 test('the clocks stand while somebody is asked; silence refuses', () => {
   time.advance(10_000);
   say(0, 131, { site: 0, launchType: LAUNCH.draw });

@@ -267,8 +267,11 @@ export class ChessDesk implements DeskGame {
     if (id === 100 && this.desk.plan.areFriends) this.hearReady(seat);
     this.everybody.hear(seat, id);
     const request = readChessRequest(id, bytes) ?? {};
-    if (id === 503) this.restore(seat);
-    else if (id === 230) this.move(seat, request.operIndex, request.chessArr);
+    if (id === 503) {
+      this.restore(seat);
+      // Who sees the whole table has seen the pieces set up.
+      this.everybody.hear(seat, 110);
+    } else if (id === 230) this.move(seat, request.operIndex, request.chessArr);
     else if (id === 131) this.launch(seat, request.launchType);
     else if (id === 132 && request.launchType === this.question?.type) this.answer(seat, request.choessVal === AGREED);
   }
