@@ -1,14 +1,17 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
+import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
-import { today } from '../days.ts';
+import { ownToday, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { contentOf, goodsOf } from '../handlers/shop.ts';
 import { COINS } from '../items.ts';
 import { waitsUntil } from '../mahjong/OutOfCoins.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { rowOf } from '../rowOf.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { isReliefDue } from './relief.ts';
 
 const { ActKingComeBack, ActKingComeBack_AB, ActTypeKingBack_New, ActTypeRebornPackage } = ActiveType;
 const { ActTypeStagecomebackGift, ActTypeBackGold, ActTypeSkyFallGoodLuck } = ActiveType;
@@ -20,24 +23,60 @@ const OFFER = 600;
 const claimsOf = (player: Player) => own<Record<number, number>>(player, 'comeBackClaims', () => ({}));
 const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] === today();
 
-/** Who is out of coins at a table sees it before what others are sold, too. */
-const AT_TABLE = 1000;
+/** Who is out of coins at a table sees these before what others are sold, too. */
+const [REBORN, AGAIN_HERE, AT_TABLE] = [906, 947, 1000];
 const SIMPLE = 3879;
 const AGAIN = 1948;
 /** Coins that an offer brings, also after an advertisement: the window names one sum for all ways. */
 const sumOf = (actId: number): number => ({ [SIMPLE]: 20_000, [AGAIN]: 30_000 })[actId] ?? 50_000;
 
+/** Where the tables know what each tile would bring, one offer counts what the hand may still win. */
+const countsTiles = (room: number) => [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(rowOf(room)?.gameid);
+
+/** The hands of today for coins, and what the last one brought. */
+const handsOf = (player: Player) => ownToday(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
+/** After this one comes some luck. */
+const LUCKY = 5;
+/** What comes back of a greater loss. */
+const BACK = 60_000;
+
 export const activities: LocalActivity[] = [
-  { act_id: AT_TABLE, act_type: ActKingComeBack, act_name: '王者归来', scenes: [2] },
+  {
+    act_id: AT_TABLE,
+    act_type: ActKingComeBack,
+    act_name: '王者归来',
+    scenes: [2],
+    isIn: (room) => !countsTiles(room),
+  },
   { act_id: 2879, act_type: ActKingComeBack, act_name: '王者归来', scenes: [999] },
   { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', scenes: [999] },
   { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', scenes: [999] },
   { act_id: 1943, act_type: ActTypeKingBack_New, act_name: '王者归来', scenes: [999] },
-  { act_id: 1906, act_type: ActTypeRebornPackage, act_name: '浴火重生', scenes: [999] },
-  { act_id: 1947, act_type: ActTypeStagecomebackGift, act_name: '东山再起', scenes: [999] },
-  { act_id: 1897, act_type: ActTypeBackGold, act_name: '金币回笼', scenes: [999] },
+  { act_id: REBORN, act_type: ActTypeRebornPackage, act_name: '浴火重生', scenes: [999, 2], isIn: countsTiles },
+  {
+    act_id: AGAIN_HERE,
+    act_type: ActTypeStagecomebackGift,
+    act_name: '东山再起',
+    scenes: [999, 18],
+    brings: { prop_id: COINS, most: 80_000 },
+    // The button that sells it leads to what comes first.
+    isDue: (player) => !isReliefDue(player),
+  },
+  {
+    act_id: 1897,
+    act_type: ActTypeBackGold,
+    act_name: '金币回笼',
+    scenes: [999, 3],
+    isDue: (player) => handsOf(player).score <= -BACK,
+  },
   { act_id: 1882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999] },
-  { act_id: 2882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999] },
+  {
+    act_id: 2882,
+    act_type: ActTypeSkyFallGoodLuck,
+    act_name: '天降好运',
+    scenes: [999, 3],
+    isDue: (player) => handsOf(player).count === LUCKY,
+  },
 ];
 
 const soon = () => Math.ceil(seconds() / OFFER + 0.5) * OFFER;
@@ -88,8 +127,8 @@ export const kinds: ActivityKinds = {
     }),
   },
   [ActTypeRebornPackage]: {
-    data: () => ({
-      ...{ giftText: '金币不足，补充后继续这一局', expire_at: soon(), vip_add: 0, uistyle: 1 },
+    data: (player, _, { hall }) => ({
+      ...{ giftText: '金币不足，补充后继续这一局', expire_at: waitsUntil(hall, player), vip_add: 0, uistyle: 1 },
       ...{ goodsAid: 106001, goodsAtext: '稳住局面', goodsBid: 106002, goodsBtext: '一举翻盘' },
     }),
   },
@@ -100,12 +139,18 @@ export const kinds: ActivityKinds = {
     isGone: (player) => isSoldOut(player, 147001),
   },
   [ActTypeBackGold]: {
-    data: () => ({ goods_id: 97001, currency: 0, gold_num: 40_000, multiple: 1500, recv_type: 3 }),
+    data: (player) => {
+      const multiple = Math.floor((1000 * BACK) / Math.max(BACK, -handsOf(player).score));
+      return { goods_id: 97001, currency: 0, gold_num: Math.ceil((1000 * BACK) / multiple), multiple, recv_type: 3 };
+    },
     isGone: (player) => isSoldOut(player, 97001),
   },
   [ActTypeSkyFallGoodLuck]: {
     data: (_, { act_id }) => ({ shop_id: luckOf(act_id), desc_1: '一点心意，祝您下一局好运', desc_2: '今日仅此一份' }),
     isGone: (player, { act_id }) => isClaimed(player, act_id) || isSoldOut(player, luckOf(act_id)),
+    played: (_hall, player, { room }, score) => {
+      if (room) Object.assign(handsOf(player), { count: handsOf(player).count + 1, score });
+    },
     claim: (hall, player, { act_id }) => {
       if (act_id !== 1882 || isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       claimsOf(player)[act_id] = today();

@@ -6,6 +6,16 @@ import { handlers } from '../handlers/activities.ts';
 import { COINS, CRYSTALS } from '../items.ts';
 
 const [RELIEF, CHEAP_COINS] = [1074, 1004];
+const [REBORN, AGAIN, AT_TABLE, REFILLS] = [906, 947, 1000, 1916];
+
+function offered(coins: number, scene_id: number, parameters: object): number[] {
+  useClock(new VirtualClock());
+  const hall = new HallServer();
+  const player = hall.players.make('guest', 'a');
+  player.user.gold_bean = coins;
+  const { act_list } = (handlers[108021] as any)({ hall, player, fields: { scene_id, parameters } });
+  return act_list.map(({ act_id }: { act_id: number }) => act_id);
+}
 
 test.each([
   ['coins', 80_000, COINS, 79_000, [CHEAP_COINS]],
@@ -13,12 +23,15 @@ test.each([
   ['coins, and has hardly any', 100, COINS, 220_000, [RELIEF]],
   ['another currency', 100, CRYSTALS, 60, []],
 ])('before a room who lacks %s is offered what helps him', (_, coins, prop_id, prop_num, expected) => {
-  useClock(new VirtualClock());
-  const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
-  player.user.gold_bean = coins;
   const parameters = { prop_id: String(prop_id), prop_num: String(prop_num) };
-  const fields = { scene_id: SCENE_TYPE.TYPE_1, parameters };
-  const { act_list } = (handlers[108021] as any)({ hall, player, fields });
-  expect(act_list.map(({ act_id }: { act_id: number }) => act_id)).toEqual(expected);
+  expect(offered(coins, SCENE_TYPE.TYPE_1, parameters)).toEqual(expected);
+});
+
+test.each([
+  ['who is out of coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1041' }, [AT_TABLE, CHEAP_COINS]],
+  ['who is out of coins where tiles are counted', 0, SCENE_TYPE.TYPE_2, { room_id: '1061' }, [REBORN, CHEAP_COINS]],
+  ['who must leave his room', 9000, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '41000' }, [AGAIN, REFILLS]],
+  ['who has next to nothing', 90, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '49910' }, [RELIEF, REFILLS]],
+])('at a table %s is offered what keeps him there', (_, coins, scene, parameters, expected) => {
+  expect(offered(coins, scene, parameters)).toEqual(expected);
 });

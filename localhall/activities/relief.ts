@@ -34,6 +34,11 @@ function stateOf(player: Player): number {
   return extra.length < EXTRAS.length ? State.EXTRA : State.ALL_TAKEN;
 }
 
+export const isReliefDue = (player: Player): boolean => {
+  const state = stateOf(player);
+  return state === State.CLAIM || state === State.EXTRA;
+};
+
 /** What the VIP level adds to each claim. */
 const bonusOf = (player: Player) => 500 * levelOf(player);
 
@@ -68,7 +73,7 @@ export const kinds: ActivityKinds = {
       };
     },
     // So it comes before offers, and has its red dot.
-    claimable: (player) => Number(stateOf(player) === State.CLAIM || stateOf(player) === State.EXTRA),
+    claimable: (player) => Number(isReliefDue(player)),
     claim: (hall, player, { advert = 0, extra_index = 0 }) => {
       const taken = takenOf(player);
       const state = stateOf(player);
