@@ -4,8 +4,9 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
-import { COINS, DIAMONDS } from '../items.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { rowOf } from '../rowOf.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
@@ -13,6 +14,8 @@ import { ShopError } from '../tables/shopErrors.ts';
 const { ActTypeMonthCard, ActTypeSuperMonthCard, ActTypeDressExperience } = ActiveType;
 const [WEEK_CARD, MONTH_CARD, SUPER_CARD, TRIAL] = [84001, 84002, 141001, 100001];
 const ROOM_CARDS = 2884;
+/** Double cards: the first pack is only for low rooms. */
+const PACKS = [84011, 84012, 84013];
 
 /** For how many days they are in force. */
 const DAYS: Record<number, number> = {
@@ -42,7 +45,15 @@ const isDue = (player: Player) => endOf(player, SUPER_CARD) > 0 && superCard(pla
 
 export const activities: LocalActivity[] = [
   { act_id: 1884, act_type: ActTypeMonthCard, act_name: '畅享月卡', scenes: [999, 5] },
-  { act_id: ROOM_CARDS, act_type: ActTypeMonthCard, act_name: '加倍卡专场', scenes: [999] },
+  {
+    act_id: ROOM_CARDS,
+    act_type: ActTypeMonthCard,
+    act_name: '加倍卡专场',
+    scenes: [999, 27],
+    brings: { prop_id: DOUBLE_CARD },
+    // Elsewhere who is short of them buys as many as he lacks.
+    isIn: (room) => rowOf(room)?.roomlve >= 3,
+  },
   { act_id: 1941, act_type: ActTypeSuperMonthCard, act_name: '超级月卡', scenes: [5] },
   {
     act_id: 1900,
@@ -61,7 +72,7 @@ export const kinds: ActivityKinds = {
   [ActTypeMonthCard]: {
     data: (player, { act_id }) => {
       if (act_id !== ROOM_CARDS) return { double_cards: [cardOf(player, WEEK_CARD), cardOf(player, MONTH_CARD, 2)] };
-      const cards = [84011, 84012, 84013].map((id) => cardOf(player, id));
+      const cards = PACKS.map((id) => cardOf(player, id));
       return {
         double_cards: [
           { room_id: [1, 2], shop_id: cards },
@@ -69,6 +80,7 @@ export const kinds: ActivityKinds = {
         ],
       };
     },
+    isGone: (player, { act_id }) => act_id === ROOM_CARDS && PACKS.slice(1).every((id) => endOf(player, id)),
     refuses,
     sold: (_, player, { goods_id }) => {
       const days = DAYS[goods_id];
