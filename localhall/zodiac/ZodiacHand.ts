@@ -145,7 +145,9 @@ export class ZodiacHand extends FlowHand {
   private flip(code: number): void {
     const { turn: from } = this;
     const told = this.board.seats[from]!.drawn.map(({ value: paiVal, flag: paiflg }) => {
-      const siteArr = this.seatsFrom(from).filter((seat) => this.hasWon(seat) && this.takes(seat, paiVal));
+      const siteArr = this.seatsFrom(from).filter(
+        (seat) => this.isIn(seat) && this.hasWon(seat) && this.takes(seat, paiVal),
+      );
       return { paiVal, paiflg, paiOwner: from, siteArr };
     });
     this.hasFlipped.add(from);

@@ -24,6 +24,7 @@ const treasures: ZodiacGame = {
   zodiac: { most: 32, hasStars: false, hasAnger: true, hasFate: true },
   kinds: dbxlKinds,
   confirms: () => true,
+  ruins: true,
   // He lays a flower and a treasure aside, waits from his first discard on, and pays for kongs until he is angry.
   firstHands: [
     [
