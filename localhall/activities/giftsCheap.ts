@@ -1,6 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 
@@ -9,15 +10,21 @@ const { ActTypeDiscountGift, ActTypeCheapGift: act_type } = ActiveType;
 /** What each of the cheap packs' activities sells, by the look of its window. */
 const PAGES: Record<number, { page_type: number; goods: number[] }> = {
   1852: { page_type: 0, goods: [52001, 52002, 52003] },
-  1853: { page_type: 1, goods: [52011, 52012, 52013] },
+  1853: { page_type: 3, goods: [52011, 52012, 52013] },
   1854: { page_type: 2, goods: [52021, 52022, 52023] },
 };
 
 export const activities: LocalActivity[] = [
   { act_id: 1852, act_type, act_name: '特惠礼包', act_corner: 1, scenes: [5], page: ActMainTagType.Act },
-  { act_id: 1853, act_type, act_name: '月下好礼', scenes: [999] },
+  { act_id: 1853, act_type, act_name: '月下好礼', scenes: [999, 5] },
   { act_id: 1854, act_type, act_name: '回归特惠', scenes: [201] },
-  { act_id: 1917, act_type: ActTypeDiscountGift, act_name: '折扣礼包', scenes: [999] },
+  {
+    act_id: 1917,
+    act_type: ActTypeDiscountGift,
+    act_name: '折扣礼包',
+    scenes: [999, 1],
+    brings: { prop_id: COINS, most: 50_000 },
+  },
 ];
 
 const goodsLeft = (player: Player, { act_id }: LocalActivity) =>

@@ -24,14 +24,20 @@ const claimsOf = (player: Player) => own<Record<number, number>>(player, 'comeBa
 const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] === today();
 
 /** Who is out of coins at a table sees these before what others are sold, too. */
-const [REBORN, AGAIN_HERE, AT_TABLE] = [906, 947, 1000];
-const SIMPLE = 3879;
-const AGAIN = 1948;
-/** Coins that an offer brings, also after an advertisement: the window names one sum for all ways. */
-const sumOf = (actId: number): number => ({ [SIMPLE]: 20_000, [AGAIN]: 30_000 })[actId] ?? 50_000;
+const [SIMPLE, REBORN, AGAIN_HERE, AGAIN, KING] = [879, 906, 947, 948, 1000];
+
+/** Coins that a rescue brings, also after an advertisement, and what costs diamonds and money in it. */
+const RESCUES: Record<number, { sum: number; goods_id: [diamonds: number, money: number] }> = {
+  [SIMPLE]: { sum: 20_000, goods_id: [79011, 0] },
+  [AGAIN]: { sum: 30_000, goods_id: [148001, 148002] },
+  [KING]: { sum: 50_000, goods_id: [79001, 79002] },
+};
 
 /** Where the tables know what each tile would bring, one offer counts what the hand may still win. */
 const countsTiles = (room: number) => [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(rowOf(room)?.gameid);
+/** Elsewhere rescues are as large as the stakes. */
+const isOfLevel = (least: number, most: number) => (room: number) =>
+  !countsTiles(room) && rowOf(room)?.roomlve >= least && rowOf(room)?.roomlve <= most;
 
 /** The hands of today for coins, and what the last one brought. */
 const handsOf = (player: Player) => ownToday(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
@@ -41,17 +47,10 @@ const LUCKY = 5;
 const BACK = 60_000;
 
 export const activities: LocalActivity[] = [
-  {
-    act_id: AT_TABLE,
-    act_type: ActKingComeBack,
-    act_name: '王者归来',
-    scenes: [2],
-    isIn: (room) => !countsTiles(room),
-  },
-  { act_id: 2879, act_type: ActKingComeBack, act_name: '王者归来', scenes: [999] },
-  { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', scenes: [999] },
-  { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', scenes: [999] },
-  { act_id: 1943, act_type: ActTypeKingBack_New, act_name: '王者归来', scenes: [999] },
+  { act_id: SIMPLE, act_type: ActKingComeBack, act_name: '重整旗鼓', scenes: [999, 2], isIn: isOfLevel(0, 1) },
+  { act_id: AGAIN, act_type: ActKingComeBack_AB, act_name: '再战一局', scenes: [999, 2], isIn: isOfLevel(2, 2) },
+  { act_id: KING, act_type: ActKingComeBack, act_name: '王者归来', scenes: [999, 2], isIn: isOfLevel(3, 9) },
+  { act_id: 1943, act_type: ActTypeKingBack_New, act_name: '王者归来', scenes: [999, 29] },
   { act_id: REBORN, act_type: ActTypeRebornPackage, act_name: '浴火重生', scenes: [999, 2], isIn: countsTiles },
   {
     act_id: AGAIN_HERE,
@@ -81,41 +80,33 @@ export const activities: LocalActivity[] = [
 
 const soon = () => Math.ceil(seconds() / OFFER + 0.5) * OFFER;
 
-/** What an advertisement brings, once a day. */
-const byAdvert: Pick<ActivityKind, 'claim'> = {
+const rescue: ActivityKind = {
+  data: (player, { act_id }, { hall }) => {
+    const { sum, goods_id } = RESCUES[act_id]!;
+    return {
+      ...{ status: 1, currency: 0, goods_id, vip_tolevel: -1, vip_times: 0, vip_add: 0 },
+      ...(act_id === KING ? { gold_num: sum / 2, double_num: 2 } : { gold_num: sum }),
+      adv_times_allow: Number(!isClaimed(player, act_id)),
+      // It ends when the others no longer wait.
+      goods_time: waitsUntil(hall, player),
+    };
+  },
+  isGone: (player, { act_id }) => RESCUES[act_id]!.goods_id.every((id) => !id || isSoldOut(player, id)),
+  // An advertisement, once a day.
   claim: (hall, player, { act_id }) => {
     if (isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
     claimsOf(player)[act_id] = today();
-    reward(hall, player, [{ prop_id: COINS, prop_num: sumOf(act_id) }]);
+    reward(hall, player, [{ prop_id: COINS, prop_num: RESCUES[act_id]!.sum }]);
     return {};
   },
 };
-const adv = (player: Player, actId: number) => ({ adv_times_allow: Number(!isClaimed(player, actId)) });
 
 /** Goods that are earned are given by a claim. */
 const luckOf = (actId: number) => (actId === 1882 ? 82001 : 82002);
 
 export const kinds: ActivityKinds = {
-  [ActKingComeBack]: {
-    ...byAdvert,
-    data: (player, { act_id }, { hall }) => {
-      // At a table it ends when the others no longer wait.
-      const goods_time = act_id === AT_TABLE ? waitsUntil(hall, player) : soon();
-      const common = { status: 1, currency: 0, goods_time, ...adv(player, act_id) };
-      if (act_id === SIMPLE)
-        return { ...common, gold_num: sumOf(act_id), vip_tolevel: -1, vip_times: 0, goods_id: [79011, 0] };
-      return { ...common, gold_num: sumOf(act_id) / 2, double_num: 2, vip_add: 0, goods_id: [79001, 79002] };
-    },
-    isGone: (player, { act_id }) => act_id === AT_TABLE && [79001, 79002].every((id) => isSoldOut(player, id)),
-  },
-  [ActKingComeBack_AB]: {
-    ...byAdvert,
-    data: (player, { act_id }) => ({
-      ...{ status: 1, currency: 0, gold_num: sumOf(act_id), vip_tolevel: -1, goods_time: soon() },
-      ...adv(player, act_id),
-      goods_id: [148001, 148002],
-    }),
-  },
+  [ActKingComeBack]: rescue,
+  [ActKingComeBack_AB]: rescue,
   [ActTypeKingBack_New]: {
     data: () => ({
       vip_add: 0,

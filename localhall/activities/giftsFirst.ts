@@ -41,7 +41,7 @@ const isWaiting = (player: Player) => DAYS.some((day) => stateOf(player, day) ==
 export const activities: LocalActivity[] = [
   { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: [5, 92] },
   { act_id: 1830, act_type: ActTypeFirstPay, act_name: '首充礼包', scenes: [999] },
-  { act_id: 2830, act_type: ActTypeFirstPay, act_name: '首充豪礼', scenes: [999] },
+  { act_id: 2830, act_type: ActTypeFirstPay, act_name: '首充豪礼', scenes: [999, 34] },
 ];
 
 export const kinds: ActivityKinds = {

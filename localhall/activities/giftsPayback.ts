@@ -6,6 +6,7 @@ import { reward } from '../handlers/bagItems.ts';
 import { bonusFor, goodsOf } from '../handlers/shop.ts';
 import { COINS } from '../items.ts';
 import { own, type Player, seconds } from '../Players.ts';
+import { rowOf } from '../rowOf.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -16,10 +17,18 @@ const STAY = 1800;
 /** What an advertisement brings, and how often on a day. */
 const [BY_ADVERT, ADVERTS] = [3000, 3];
 
+const isLow = (room: number) => !(rowOf(room)?.roomlve > 1);
+
 export const activities: LocalActivity[] = [
-  { act_id: 1856, act_type: ActTypePayBackDouble, act_name: '双倍返利', scenes: [999, 11] },
+  { act_id: 1856, act_type: ActTypePayBackDouble, act_name: '双倍返利', scenes: [999, 11], isIn: isLow },
   { act_id: 2856, act_type: ActTypePayBackDouble, act_name: '看广告返利', scenes: [999] },
-  { act_id: 1940, act_type: ActTypePayBackDouble_New, act_name: '加倍返利', scenes: [999] },
+  {
+    act_id: 1940,
+    act_type: ActTypePayBackDouble_New,
+    act_name: '加倍返利',
+    scenes: [999, 11],
+    isIn: (room) => !isLow(room),
+  },
 ];
 
 const lastHand = (player: Player) => own(player, 'payBackHand', () => ({ result: 1 }));

@@ -6,7 +6,7 @@ import { handlers } from '../handlers/activities.ts';
 import { COINS, CRYSTALS } from '../items.ts';
 
 const [RELIEF, CHEAP_COINS] = [1074, 1004];
-const [REBORN, AGAIN, AT_TABLE, REFILLS] = [906, 947, 1000, 1916];
+const [SIMPLE, REBORN, AGAIN, KING, REFILLS] = [879, 906, 947, 1000, 1916];
 
 function offered(coins: number, scene_id: number, parameters: object): number[] {
   useClock(new VirtualClock());
@@ -28,7 +28,8 @@ test.each([
 });
 
 test.each([
-  ['who is out of coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1041' }, [AT_TABLE, CHEAP_COINS]],
+  ['who is out of coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1001' }, [SIMPLE, CHEAP_COINS]],
+  ['who is out of many coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1003' }, [KING, CHEAP_COINS]],
   ['who is out of coins where tiles are counted', 0, SCENE_TYPE.TYPE_2, { room_id: '1061' }, [REBORN, CHEAP_COINS]],
   ['who must leave his room', 9000, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '41000' }, [AGAIN, REFILLS]],
   ['who has next to nothing', 90, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '49910' }, [RELIEF, REFILLS]],

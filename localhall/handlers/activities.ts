@@ -24,8 +24,14 @@ for (const [at, { act_id, act_name }] of activities.entries()) {
     throw new Error(`${act_name} isn't the only activity with number ${act_id}`);
 }
 
-/** A room that is too dear, before a hand or for the next one, and the login. */
-const POPUP_SCENES: number[] = [SCENE_TYPE.TYPE_1, SCENE_TYPE.TYPE_18, SCENE_TYPE.TYPE_8, SCENE_TYPE.TYPE_9];
+/** A room that is too dear, before a hand or for the next one, the way on for who is out of a hand, and the login. */
+const POPUP_SCENES: number[] = [
+  SCENE_TYPE.TYPE_1,
+  SCENE_TYPE.TYPE_18,
+  SCENE_TYPE.TYPE_29,
+  SCENE_TYPE.TYPE_8,
+  SCENE_TYPE.TYPE_9,
+];
 
 /** The result of a hand, and the choice of the next. */
 const AFTER_HAND: number[] = [SCENE_TYPE.TYPE_3, SCENE_TYPE.TYPE_18];

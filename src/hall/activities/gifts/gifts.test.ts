@@ -23,10 +23,7 @@ const modules = import.meta.glob<{ activities: LocalActivity[] }>(
   ['../../../../localhall/activities/gifts*.ts', '!**/*.test.ts'],
   { eager: true },
 );
-/** The others come up at a table. */
-const gifts = Object.values(modules)
-  .flatMap(({ activities }) => activities)
-  .filter(({ scenes }) => scenes[0] !== 2);
+const gifts = Object.values(modules).flatMap(({ activities }) => activities);
 
 const client = new WholeClient();
 let player: Player;
@@ -131,7 +128,7 @@ test('what a top-up is to buy is bought once, also when the window has closed', 
 });
 
 test('an offer at the table goes when its player gives up, and nobody else', async () => {
-  const form = await openGift(2879, { scene_id: 2 });
+  const form = await openGift(1000, { scene_id: 2 });
   const giveUp = (op_user_id: number) => eventMananger.sendEvent(EventName.on_deal_hallmsg, 13054, { op_user_id });
   giveUp(1);
   expect(form.isRunning).toBe(true);
