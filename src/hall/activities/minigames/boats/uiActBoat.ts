@@ -19,7 +19,7 @@ import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { night, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { tellItem } from '../../../widgets/itemTip.ts';
+import { tellItem, tellThing } from '../../../widgets/itemTip.ts';
 import { showPlace } from '../../../widgets/placeMark.ts';
 import { miniGameOf } from '../frame/MiniGame.ts';
 import { barAt } from '../frame/motions.ts';
@@ -194,7 +194,8 @@ class Race extends miniGameOf(day) {
       parts.dis.text = `${distance}米`;
       parts.icon.node.active = !!row;
       if (row?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: row.reward_icon });
-      UIEventListener.Get(parts.icon.node).Click(() => tellItem(row?.prop_ids[0] ?? 0, parts.icon.node));
+      const { reward_name: title, reward_info: desc = '', reward_icon: url } = row ?? {};
+      UIEventListener.Get(parts.icon.node).Click(() => tellThing({ title, desc, url }, parts.icon.node));
     };
     this.ranks.setAdapterV2(top_10, (node, at, racer) => fill(node, racer.uid, racer.dis, at + 1));
     fill(this.myself, globalData.myUid, dis, rank + 1);
