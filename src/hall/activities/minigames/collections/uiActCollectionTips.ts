@@ -48,13 +48,16 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Comes down for a moment when a task of a collection is done; touches go through it. */
 @window('hall_collections://uiActCollectionTips', layout)
 export class uiActCollectionTips extends formOf(layout) {
-  private isSliding = false;
+  /** What is done at the same time is told once. */
+  private isNew = false;
 
   override reload({ task_name, time }: Achieved): void {
-    if (this.isSliding) return;
-    this.isSliding = true;
+    if (this.isNew) return;
+    this.isNew = true;
+    this.scheduleOnce(this.age, 0.5);
     this.desc.text = task_name;
     this.time.text = formatDate('yyyy/MM/dd 达成', 1000 * time);
+    stopTweens(this.banner);
     this.banner.y = HEIGHT;
     tween(this.banner)
       .to(0.5, { y: -HEIGHT })
@@ -66,6 +69,10 @@ export class uiActCollectionTips extends formOf(layout) {
 
   override onPlayHideEnd(): void {
     stopTweens(this.banner);
-    this.isSliding = false;
+    this.age();
   }
+
+  private readonly age = (): void => {
+    this.isNew = false;
+  };
 }
