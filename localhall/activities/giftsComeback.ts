@@ -1,16 +1,19 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
+import { VipPower } from '../../src/core/constants/VipPower.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
 import { ownToday, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
-import { contentOf, goodsOf } from '../handlers/shop.ts';
+import { bonusFor, contentOf, goodsOf } from '../handlers/shop.ts';
+import { levelOf } from '../handlers/userVip.ts';
 import { COINS } from '../items.ts';
 import { waitsUntil } from '../mahjong/OutOfCoins.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { rowOf } from '../rowOf.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { vipGrow } from '../tables/vipGrow.ts';
 import { isReliefDue } from './relief.ts';
 
 const { ActKingComeBack, ActKingComeBack_AB, ActTypeKingBack_New, ActTypeRebornPackage } = ActiveType;
@@ -101,6 +104,10 @@ const rescue: ActivityKind = {
   },
 };
 
+const REBIRTHS = [106001, 106002];
+/** Percent of the coins in them that the VIP level adds. */
+const rebirthBonus = (player: Player): number => vipGrow.rows[levelOf(player)]?.vipPower?.[VipPower.REBORN] ?? 0;
+
 /** Goods that are earned are given by a claim. */
 const luckOf = (actId: number) => (actId === 1882 ? 82001 : 82002);
 
@@ -108,8 +115,8 @@ export const kinds: ActivityKinds = {
   [ActKingComeBack]: rescue,
   [ActKingComeBack_AB]: rescue,
   [ActTypeKingBack_New]: {
-    data: () => ({
-      vip_add: 0,
+    data: (player) => ({
+      vip_add: bonusFor(player, goodsOf(143001)!),
       shop: [
         { shop_id: 143001, shop_num: 'x1', shop_des: '小憩片刻，再来一局' },
         { shop_id: 143002, shop_num: 'x3', shop_des: '稳扎稳打，从容归来' },
@@ -119,9 +126,15 @@ export const kinds: ActivityKinds = {
   },
   [ActTypeRebornPackage]: {
     data: (player, _, { hall }) => ({
-      ...{ giftText: '金币不足，补充后继续这一局', expire_at: waitsUntil(hall, player), vip_add: 0, uistyle: 1 },
-      ...{ goodsAid: 106001, goodsAtext: '稳住局面', goodsBid: 106002, goodsBtext: '一举翻盘' },
+      ...{ giftText: '金币不足，补充后继续这一局', expire_at: waitsUntil(hall, player), uistyle: 1 },
+      ...{ goodsAid: REBIRTHS[0], goodsAtext: '稳住局面', goodsBid: REBIRTHS[1], goodsBtext: '一举翻盘' },
+      vip_add: rebirthBonus(player),
     }),
+    sold: (hall, player, goods) => {
+      const { prop_num: coins = 0 } = contentOf(goods).find(({ prop_id }) => prop_id === COINS) ?? {};
+      const prop_num = (Number(coins) * rebirthBonus(player)) / 100;
+      if (REBIRTHS.includes(goods.goods_id) && prop_num) reward(hall, player, [{ prop_id: COINS, prop_num }]);
+    },
   },
   [ActTypeStagecomebackGift]: {
     data: (player) => ({

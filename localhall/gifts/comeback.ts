@@ -1,4 +1,5 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
+import { VipPower } from '../../src/core/constants/VipPower.ts';
 import { COINS, CRYSTALS, DIAMONDS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import { pack } from '../sales/pack.ts';
 
@@ -12,9 +13,9 @@ export const packs = [
   pack(148001, '3万金币', diamond, 30, [[COINS, 30000]], { limit: [3, 1] }),
   pack(148002, '3万金币', money, 199, [[COINS, 30000]], { limit: [3, 1] }),
 
-  pack(143001, '归来小礼', diamond, 30, [[COINS, 40000]], { dash_price: 40, discount: '7.5折' }),
-  pack(143002, '归来中礼', diamond, 100, [[COINS, 110000]], { dash_price: 110 }),
-  pack(143003, '归来大礼', money, 3000, [[COINS, 360000]], { dash_price: 4800 }),
+  pack(143001, '归来小礼', diamond, 30, [[COINS, 40000]], { dash_price: 40, discount: '7.5折', vip_power: VipPower.COMEBACK }),
+  pack(143002, '归来中礼', diamond, 100, [[COINS, 110000]], { dash_price: 110, vip_power: VipPower.COMEBACK }),
+  pack(143003, '归来大礼', diamond, 300, [[COINS, 360000]], { dash_price: 480, vip_power: VipPower.COMEBACK }),
 
   pack(106001, '护身小包', diamond, 60, [[DOUBLE_CARD, 3], [COINS, 60000]], { dash_price: 90 }),
   pack(106002, '涅槃大包', money, 1200, [[DIAMONDS, 60], [COINS, 150000]], { dash_price: 2400, discount: '5折' }),

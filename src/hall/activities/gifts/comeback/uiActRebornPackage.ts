@@ -17,7 +17,7 @@ import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 import { tableOfferOf } from './TableOffer.ts';
-import { bonusText, hopeText } from './words.ts';
+import { bonusText, hopeText, unitOf } from './words.ts';
 
 const card = packCard('copper', [270, 330]);
 
@@ -76,12 +76,13 @@ export class uiActRebornPackage extends tableOfferOf(page) {
     this.spinezhong.active = uistyle !== 2;
     this.spinecoin.active = uistyle === 2;
     this.txt_game.text = hopeOfHand();
-    this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, '穗贝');
     const rows = [
       [data.goodsAid, data.goodsAtext],
       [data.goodsBid, data.goodsBtext],
     ] as const;
     const known = rows.filter(([goodsId]) => goodsId && D.shopGoods[goodsId]);
+    const isSecond = contentOf(known[0]?.[0] ?? 0)?.[1]?.prop_id === globalData.secondGoldID;
+    this.vip_returnGoldLabel.text = bonusText(vip_add, VipPower.REBORN, unitOf(Number(isSecond)));
     repeat(this.itemLayout, card, known, (node, [goodsId = 0, bonus = '']) => {
       const button = showPack(node, goodsId, { bonus });
       showProps(fieldsOf(node, card).rewards, withBonus(contentOf(goodsId) ?? [], vip_add));
