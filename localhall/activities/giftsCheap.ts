@@ -16,7 +16,7 @@ const PAGES: Record<number, { page_type: number; goods: number[] }> = {
 
 export const activities: LocalActivity[] = [
   { act_id: 1852, act_type, act_name: '特惠礼包', act_corner: 1, scenes: [5], page: ActMainTagType.Act },
-  { act_id: 1853, act_type, act_name: '月下好礼', scenes: [999, 5] },
+  { act_id: 1853, act_type, act_name: '月下好礼', scenes: [999] },
   { act_id: 1854, act_type, act_name: '回归特惠', scenes: [201] },
   {
     act_id: 1917,

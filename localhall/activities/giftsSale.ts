@@ -15,7 +15,7 @@ const STAY = 2 * 3600;
 
 export const activities: LocalActivity[] = [
   { act_id: PLAIN, act_type: ActTypeHotSale, act_name: '限时热卖', scenes: [999], page: ActMainTagType.Act },
-  { act_id: RUSH, act_type: ActTypeHotSale, act_name: '限量抢购', scenes: [999] },
+  { act_id: RUSH, act_type: ActTypeHotSale, act_name: '限量抢购', scenes: [999, 5] },
   { act_id: 1862, act_type: ActTypeRevengeGift, act_name: '反击礼包', scenes: [25] },
 ];
 
