@@ -21,7 +21,7 @@ export interface LocalActivity {
   brings?: { prop_id: number; most?: number };
   /** Only in these coin rooms. */
   isIn?(room: number): boolean;
-  /** Of what comes up after a hand: only after some. */
+  /** Whether its scenes have it just now; its page in the activity centre stays in any case. */
   isDue?(player: Player): boolean;
   /** Its tag in the activity centre, if that has a page for it (`ActMainUiConfig`). */
   page?: ActMainTagType;

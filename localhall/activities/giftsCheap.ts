@@ -14,8 +14,19 @@ const PAGES: Record<number, { page_type: number; goods: number[] }> = {
   1854: { page_type: 2, goods: [52021, 52022, 52023] },
 };
 
+const goodsLeft = (player: Player, actId: number) =>
+  PAGES[actId]!.goods.filter((goodsId) => !isSoldOut(player, goodsId));
+
 export const activities: LocalActivity[] = [
-  { act_id: 1852, act_type, act_name: '特惠礼包', act_corner: 1, scenes: [5], page: ActMainTagType.Act },
+  {
+    act_id: 1852,
+    act_type,
+    act_name: '特惠礼包',
+    act_corner: 1,
+    scenes: [5],
+    page: ActMainTagType.Act,
+    isDue: (player) => goodsLeft(player, 1852).length > 0,
+  },
   { act_id: 1853, act_type, act_name: '月下好礼', scenes: [999] },
   { act_id: 1854, act_type, act_name: '回归特惠', scenes: [201] },
   {
@@ -27,16 +38,13 @@ export const activities: LocalActivity[] = [
   },
 ];
 
-const goodsLeft = (player: Player, { act_id }: LocalActivity) =>
-  PAGES[act_id]!.goods.filter((goodsId) => !isSoldOut(player, goodsId));
-
 export const kinds: ActivityKinds = {
   [ActTypeDiscountGift]: { data: () => ({ shop_id: 117001 }), isGone: (player) => isSoldOut(player, 117001) },
   [act_type]: {
     data: (player, activity) => {
       const { page_type, goods } = PAGES[activity.act_id]!;
       const goods_list_new = goods.map((goodsId) => countsOf(player, goodsId));
-      return { page_type, goods_list: goodsLeft(player, activity), goods_list_new };
+      return { page_type, goods_list: goodsLeft(player, activity.act_id), goods_list_new };
     },
   },
 };

@@ -33,9 +33,6 @@ const POPUP_SCENES: number[] = [
   SCENE_TYPE.TYPE_9,
 ];
 
-/** The result of a hand, and the choice of the next. */
-const AFTER_HAND: number[] = [SCENE_TYPE.TYPE_3, SCENE_TYPE.TYPE_18];
-
 /** The state of an activity that has nothing more to give, or not today. */
 const OVER = 2;
 
@@ -120,10 +117,9 @@ export const handlers: Handlers = {
     // A settlement asks with what the hand has brought.
     if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetEnd(hall, player.user_id);
     const comeUp = POPUP_SCENES.includes(scene_id);
-    const isAfterHand = AFTER_HAND.includes(scene_id);
     const act_list = activitiesOf(player)
       .filter((activity) => activity.scenes.includes(scene_id) && isOfUse(activity, parameters))
-      .filter(({ isDue }) => !isAfterHand || !isDue || isDue(player))
+      .filter(({ isDue }) => scene_id === SCENE_TYPE.TYPE_999 || !isDue || isDue(player))
       .map((activity) => entryOf(player, activity))
       // Who wants diamonds gets to the shop when these have nothing more for him today.
       .filter(({ state }) => scene_id !== SCENE_TYPE.TYPE_92 || state !== OVER);
