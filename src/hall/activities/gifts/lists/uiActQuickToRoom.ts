@@ -33,6 +33,8 @@ const slot = card(
 );
 
 const TITLE = '门槛直通车';
+/** `img_6` of `WxImgType`. */
+const PICTURE = 7;
 
 const page = giftPage(
   { size: PAGE_SIZE, color: 'lake', motif: 'waves', light: [-280, 150] },
@@ -85,7 +87,8 @@ export class uiActQuickToRoom extends giftOf(page) {
     const { act_id } = this.currActiveData!;
     // Friends are led to the cheap packs.
     const activity = { act_id, act_type: ActiveType.ActTypeCheapGift };
-    this.sell(parts.btn_buy, goods_id, { share: { point: SharePointType.type_17, title: TITLE, activity } });
+    const share = { point: SharePointType.type_17, title: TITLE, picture: PICTURE, activity };
+    this.sell(parts.btn_buy, goods_id, { share });
     parts.btn_buy.node.active &&= isLeft;
   }
 }
