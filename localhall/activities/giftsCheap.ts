@@ -4,6 +4,7 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
+import { LABELLED } from './giftsFirst.ts';
 
 const { ActTypeDiscountGift, ActTypeCheapGift: act_type } = ActiveType;
 
@@ -27,7 +28,14 @@ export const activities: LocalActivity[] = [
     page: ActMainTagType.Act,
     isDue: (player) => goodsLeft(player, 1852).length > 0,
   },
-  { act_id: 1853, act_type, act_name: '月下好礼', scenes: [999] },
+  {
+    act_id: 1853,
+    act_type,
+    act_name: '月下好礼',
+    scenes: [999, 34],
+    // One button has room beside the games.
+    isDue: (player) => isSoldOut(player, LABELLED) && goodsLeft(player, 1853).length > 0,
+  },
   { act_id: 1854, act_type, act_name: '回归特惠', scenes: [201] },
   {
     act_id: 1917,

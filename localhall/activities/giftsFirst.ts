@@ -9,7 +9,9 @@ import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeFirstPay, ActTypeFirstPayGift } = ActiveType;
-const [NEWCOMER, LABELLED, SPECIAL] = [30001, 30002, 50001];
+const [NEWCOMER, SPECIAL] = [30001, 50001];
+/** Stands beside the hall's games until it is bought. */
+export const LABELLED = 30002;
 
 const REWARDS = {
   1: [{ id: COINS, num: 20000, day_title: '当日可领' }],
