@@ -1,4 +1,9 @@
 import { expect, test } from 'vitest';
+import { D } from '../core/config/D.ts';
+import { soundAt } from '../engine/sound/sounds.ts';
+import { hub } from '../hub.ts';
+import type { MjSoundBase } from '../table/client/MjSoundBase.ts';
+import type { mjDataBase } from '../table/client/mjDataBase.ts';
 import { common } from '../table/protocol/common.ts';
 import { entriesOf } from '../table/table.ts';
 
@@ -8,6 +13,24 @@ test('every table has a message for each of its steps', async () => {
   const entries = Object.values(entriesOf).flat();
   expect(entries.length).toBeGreaterThan(5);
   for (const { load } of entries) expect((await load()).default.messages).toBeDefined();
+});
+
+test('at every table a phrase of the chat sounds as it reads', async () => {
+  const heard: (string | undefined)[] = [];
+  hub.AudioHelper = { Self: { playClip: (address: string) => void heard.push(soundAt(address)?.say) } } as never;
+  hub.userManager = { getUserBaseInfo: async () => ({ sex: 1 }) } as never;
+  hub.storyGuideHelper = { isGuideIng: false } as never;
+  Object.assign(D, { behaviorCost: { 1: {} }, godBeastRoom: {} });
+  const read: string[] = [];
+  for (const { load, isfangyan } of Object.values(entriesOf).flat()) {
+    const { makeData, makeVoice } = (await load()).default;
+    const [common, dialect] = (makeData() as mjDataBase).chatDc;
+    for (const phrase of [...common, ...(isfangyan ? dialect : [])]) {
+      read.push(phrase.str);
+      await (makeVoice() as MjSoundBase).playQuickChatAudio(phrase.audioId, 1, dialect.includes(phrase), 0);
+    }
+  }
+  expect(heard).toEqual(read);
 });
 
 async function messagesOf(game: number) {

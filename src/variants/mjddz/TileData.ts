@@ -2,6 +2,7 @@ import { areFriends } from '../../cards/board/CardBoard.ts';
 import { CardData } from '../../cards/client/CardData.ts';
 import type { Factor } from '../../cards/client/multiples.ts';
 import { timesFor } from '../../cards/guandan/places.ts';
+import { COMMON } from '../../table/chat/phrases.ts';
 import type { Badge, SeatMarks } from '../../table/client/mjDataBase.ts';
 import { emptyPart, type TileBoard } from './TileBoard.ts';
 
@@ -12,6 +13,8 @@ const DOUBLED = 2;
 export class TileData extends CardData {
   /** The desk waits for the player to go on. */
   gold_can_ready = false;
+  /** Spoken as at a mahjong table. */
+  override chatDc = [COMMON, []] as const;
 
   constructor(seats: number) {
     super(seats);
