@@ -84,7 +84,13 @@ declare module '../hallMessages.ts' {
     /** In the order of the rooms. */
     113007: { player_count: number[] };
     /** By seat; `extradata` says what each payment was for, `show_room_id` which room the player has chosen if it isn't this. */
-    113008: { players: DeskPlayer[]; extradata: string[]; show_room_id?: number };
+    113008: {
+      players: DeskPlayer[];
+      extradata: string[];
+      show_room_id?: number;
+      /** What everybody has left in a game of several rounds. */
+      cur_score_list?: number[];
+    };
     113017: { number: number };
     /** Of each hand, by seat. */
     113023: { user_list: number[]; score_list: { score: number }[][] };
