@@ -53,6 +53,9 @@ async function learnStates(client: zzqClient): Promise<void> {
   const still = claim(client, 'states');
   const reply = await request(113008, {}, { key: globalData.deskID });
   if (reply?.ret !== 1 || !still()) return;
+  // Their purses get only at the end what the rounds have brought.
+  for (const player of globalData.deskPlayers) player.score = reply.cur_score_list?.[player.site] ?? player.score;
+  hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
   for (const { user_id, state } of reply.players) {
     if (state === DECIDING && user_id === globalData.myUid) void offerCoins();
     if (state === OUT) leave(client, user_id);
