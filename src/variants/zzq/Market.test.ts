@@ -42,6 +42,22 @@ test('four equal tiles merge, which makes room and doubles the hand; a marked on
   expect(total(worth)).toBe(2 * worth.times);
 });
 
+test('a merged tile lies where the server has put it', () => {
+  const market = { ...emptyMarket(), hand: tiles('2345678条 123万 中中'), boxes: tiles('222条') };
+  const [optPai] = tileValues('2条');
+  const hands = [-1, 0].map((to) => {
+    const moves = new Moves(copy(market), prices);
+    const merge = { act: ACT.merge, optPai };
+    moves.make(merge);
+    moves.answer(merge, true, to);
+    return [moves.shown.hand.length, moves.shown.boxes.map(({ flag }) => flag)];
+  });
+  expect(hands).toEqual([
+    [12, [0, 0, 0]],
+    [11, [MERGED, 0, 0]],
+  ]);
+});
+
 test('a kong is sold as four tiles', () => {
   const market: Market = { ...emptyMarket(), hand: tiles('12条'), groups: tiles('9筒') };
   const [nine] = tileValues('9筒');

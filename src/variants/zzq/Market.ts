@@ -98,7 +98,8 @@ export interface Move {
   optIdx1?: number;
 }
 
-type Act = (market: Market, move: Required<Move>, prices: Prices) => boolean | undefined;
+/** `to` is where the server has put a merged tile: a box, or -1 for the hand. */
+type Act = (market: Market, move: Required<Move>, prices: Prices, to?: number) => boolean | undefined;
 const isAt = (tiles: readonly MarketTile[], at: number, value: number) => value > 0 && tiles[at]?.value === value;
 const isEmpty = (market: Market, box: number) => market.boxes[box]?.value === 0;
 
@@ -173,7 +174,7 @@ export const acts: Record<number, Act | undefined> = {
       return false;
     exchange(market, box, at);
   },
-  [ACT.merge]: (market, { optPai }) => {
+  [ACT.merge]: (market, { optPai }, _, to) => {
     const isPlain = ({ value, flag }: MarketTile) => value === optPai && flag === 0;
     const inHand = market.hand.filter(isPlain).slice(0, 4);
     const inBoxes = market.boxes.filter(isPlain).slice(0, 4 - inHand.length);
@@ -181,8 +182,10 @@ export const acts: Record<number, Act | undefined> = {
     const merged = { value: optPai, flag: MERGED };
     market.hand = market.hand.filter((tile) => !inHand.includes(tile));
     market.boxes = market.boxes.map((tile) => (inBoxes.includes(tile) ? NONE : tile));
-    if (market.hand.length < roomOf([...market.hand, merged], market.groups.length)) insert(market.hand, merged);
-    else market.boxes[market.boxes.findIndex(({ value }) => !value)] = merged;
+    const fits = market.hand.length < roomOf([...market.hand, merged], market.groups.length);
+    const box = to ?? (fits ? -1 : market.boxes.findIndex(({ value }) => !value));
+    if (box < 0) insert(market.hand, merged);
+    else market.boxes[box] = merged;
   },
 };
 /** A merged tile for a plain one takes two places away. */
@@ -211,7 +214,8 @@ export const run = (
   market: Market,
   { optPai = 0, optIdx = 0, optPai1 = 0, optIdx1 = 0, act }: Move,
   prices: Prices,
-): boolean => acts[act]?.(market, { act, optPai, optIdx, optPai1, optIdx1 }, prices) !== false;
+  to?: number,
+): boolean => acts[act]?.(market, { act, optPai, optIdx, optPai1, optIdx1 }, prices, to) !== false;
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
@@ -247,12 +251,12 @@ export class Moves {
   }
 
   /** Some servers tell of tiles and crystals before they answer: what has changed since then holds the move already. */
-  answer(move: Move, isDone: boolean): void {
+  answer(move: Move, isDone: boolean, to?: number): void {
     const { sure } = this;
     const before = this.answered ?? sure;
     this.open = this.open.filter((other) => other !== move);
     const after = copy(before);
-    if (isDone) run(after, move, this.prices);
+    if (isDone) run(after, move, this.prices, to);
     for (const part of Object.keys(after) as (keyof Market)[]) {
       if (isSame(sure[part], before[part])) Object.assign(sure, { [part]: after[part] });
     }

@@ -71,12 +71,12 @@ export class zzqClient extends mjClientBase {
     return true;
   }
 
-  hearAnswer({ callbackid, ret }: MessageOf<typeof messages, 301>): void {
+  hearAnswer({ callbackid, ret, optIdx1 }: MessageOf<typeof messages, 301>): void {
     const sent = this.sent.get(callbackid);
     if (!sent) return;
     sent.stop();
     this.sent.delete(callbackid);
-    this.data.moves.answer(sent.move, ret === 0);
+    this.data.moves.answer(sent.move, ret === 0, optIdx1);
   }
 
   override askAnew(): void {
