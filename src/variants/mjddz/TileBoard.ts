@@ -71,11 +71,13 @@ export function endExchange(board: TileBoard): void {
   Object.assign(board, { arriving: [], chosen: [] });
 }
 
-export const askForHou = (board: TileBoard, { site }: Message<303>): void => changes.turnTo(board, site, 'call');
+/** 303: whoever hears it is asked. */
+export const askForHou = (board: TileBoard): void => changes.turnTo(board, board.own, 'call');
 
-/** 304: alone against three. */
+/** 304: alone against three, and nobody else is asked any more. */
 export function callHou(board: TileBoard, { site }: Message<304>): void {
   changes.say(board, site, 'jiaodizhu');
+  if (board.turn?.kind === 'call') board.turn = null;
   board.landlord = site;
 }
 
