@@ -1,3 +1,5 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { claim } from '../../engine/claim.ts';
@@ -96,8 +98,7 @@ function restore(client: zzqClient, message: Message<503>): void {
   changes[503](client.board, message);
   hub.uiManager.HideFrm('zzqGameResult');
   hub.uiManager.HideFrm('uigameMatch_zzq');
-  // Players may have been found while the line was dead.
-  hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible();
+  eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   void learnStates(client);
 }
 
