@@ -39,9 +39,9 @@ export function multiply(board: TileBoard, { intbeishu, fengding }: Message<300>
   Object.assign(board, { multiple: intbeishu, cap: fengding, isCalling: false });
 }
 
-/** 305: everybody gives three tiles away. */
+/** 305: everybody gives three tiles away. Who comes back has heard already who has chosen. */
 export function askToGive(board: TileBoard): void {
-  board.chosen = board.seats.map(() => false);
+  if (!board.chosen.length) board.chosen = board.seats.map(() => false);
   changes.turnTo(board, board.own, 'give');
 }
 
@@ -111,8 +111,14 @@ export function count(board: TileBoard, { shengYuArr }: Message<330>): void {
   board.counter = { left: Object.fromEntries(shengYuArr.map(({ val, num }) => [val, num])), played: {} };
 }
 
+const GIVING = 305;
+
 /** 302: what the whole table leaves out. */
-export function restoreMore(board: TileBoard, { playerData }: Message<302>): void {
+export function restoreMore(board: TileBoard, { curr_opercode, playerData }: Message<302>): void {
+  // Which tiles the player himself has given nobody says: they stay in his hand until they go.
+  if (curr_opercode === GIVING) {
+    board.chosen = playerData.map(({ HuanSate }, site) => site !== board.own && HuanSate === 1);
+  }
   for (const [site, { rank, isMingPai, Hou }] of playerData.entries()) {
     const seat = board.seats[site];
     if (!seat) continue;
