@@ -8,6 +8,7 @@ import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { TableRoom } from '../../table/client/roomOf.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { mahjong } from '../../table/mahjong.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { openWinners, showWins } from '../../table/shows/showWins.ts';
 import { BeastClient } from './BeastClient.ts';
@@ -43,13 +44,19 @@ async function celebrate(client: mjClientBase, wins: Parameters<typeof showWins>
   await form?.show_hutype(wins);
 }
 
+const endHand = (): void => {
+  globalData.deskStateType = DeskState.over;
+};
+
 const steps: Steps = {
   ...mahjongSteps,
   ...duelSteps,
   322: { change: openWinners, play: celebrate, hold: 30 },
+  // Also where the server tells it as in coin rooms, a hand is settled by the treasure alone.
+  [Opt_Enum_MJ.Gold_Result]: { play: endHand, hold: 0 },
   45101: {
     play: (_client, run: Run) => {
-      globalData.deskStateType = DeskState.over;
+      endHand();
       hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
     },
     hold: 0,
@@ -62,7 +69,6 @@ export default mahjong({
   data: beastData,
   replaces: {
     UiGameOper: 'UiGameshennbzOper',
-    uiGamediss: 'uiGameshennbzdiss',
     uigameguidepop: 'uigamepopui',
     uiGameErrenmjBtns: 'uiGameshennbzBtns',
     uiGameErrenmjTingpai: 'uiGameshennbzTingpai',
