@@ -17,6 +17,7 @@ import { middleOf, type Point } from './gestures.ts';
 import type { marketLayout } from './layout.ts';
 import { ACT, boxPrice, type Market, MOST_BOXES, type Move, merges, type Prices, priceOf, roomOf } from './Market.ts';
 import type { MarketBoard, Message } from './MarketBoard.ts';
+import { laidOut } from './marketRow.ts';
 import { showTile } from './showTile.ts';
 import type { zzqData } from './zzqData.ts';
 
@@ -168,14 +169,14 @@ export class MarketSigns {
   }
 
   /** The hand with which a player ended the last round, beside his head. */
-  showLast({ playersite, handInfos, aGangInfos }: Message<303>): void {
-    if (!handInfos.length) return;
+  showLast({ playersite, ...hand }: Message<303>): void {
+    if (!hand.handInfos.length) return;
     const { cardLayer } = this.parts;
     const [, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(playersite)) ?? [0, 0];
-    const tiles = [...aGangInfos, ...handInfos];
+    const tiles = laidOut(hand);
     cardLayer.removeChildren();
-    for (const [at, { paiVal: value, paiFlag: flag }] of tiles.entries()) {
-      showTile(make(flatTile(SMALL, { at: [16 + (SMALL + 2) * (at + 0.5), 0] }), 'hand', cardLayer), { value, flag });
+    for (const [at, tile] of tiles.entries()) {
+      showTile(make(flatTile(SMALL, { at: [16 + (SMALL + 2) * (at + 0.5), 0] }), 'hand', cardLayer), tile);
     }
     sizeOf(cardLayer).width = tiles.length * (SMALL + 2) + 32;
     cardLayer.setPosition(BESIDE, y);

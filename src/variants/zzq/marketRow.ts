@@ -6,7 +6,7 @@ import { addPlayerRow, type PlayerRow } from '../../table/screens/playerRow.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
-import { roomOf } from './Market.ts';
+import { type MarketTile, roomOf } from './Market.ts';
 import type { Message } from './MarketBoard.ts';
 import { showTile } from './showTile.ts';
 
@@ -28,13 +28,21 @@ export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
 
 type Told = Pick<Message<303>, 'handInfos' | 'aGangInfos'>;
 
+const tileOf = ({ paiVal: value, paiFlag: flag }: Told['handInfos'][number]): MarketTile => ({ value, flag });
+const COVERED: MarketTile = { value: 0, flag: 0 };
+
+/** A kong takes the room of three tiles, and only one of them is seen. */
+export const laidOut = ({ handInfos, aGangInfos }: Told): MarketTile[] => [
+  ...aGangInfos.flatMap((tile) => [COVERED, tileOf(tile), COVERED]),
+  ...handInfos.map(tileOf),
+];
+
 /** The tiles of a hand in a row that arranges itself, and what is missing to a full one. */
-export function showHand(row: Node, { handInfos, aGangInfos }: Told, width: number): void {
+export function showHand(row: Node, hand: Told, width: number): void {
   row.removeChildren();
-  const tiles = [...aGangInfos, ...handInfos].map(({ paiVal: value, paiFlag: flag }) => ({ value, flag }));
+  const tiles = laidOut(hand);
   for (const tile of tiles) showTile(make(flatTile(width), 'tile', row), tile);
-  // A kong takes the room of three tiles.
-  const free = roomOf(tiles) - 2 * aGangInfos.length - tiles.length;
+  const free = roomOf(tiles) - tiles.length;
   for (let at = 0; at < free; at++) make(flatTile(width, { opacity: 90 }), 'free', row);
 }
 

@@ -66,12 +66,12 @@ const ADVICE = {
 };
 
 function endRound(client: zzqClient): void {
-  const hands = ['123条 345万 中中中 白白 东东东', '22335577条 99条 中中 白白', '1379万 258筒 东南西北 中发', '19万'];
+  const hands = ['123条 345万 中中中 白白', '22335577条 99条 中中 白白', '1379万 258筒 东南西北 中发', '19万'];
   client.board.result = {
     playerInfos: hands.map((text, pSite) => ({
       pSite,
       handInfos: told(tiles(text)),
-      aGangInfos: [],
+      aGangInfos: pSite ? [] : told(tiles('东')),
       score: [4, 8, 0, 0][pSite],
       huName: ['平胡', '七对', '', ''][pSite],
     })),
