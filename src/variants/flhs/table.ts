@@ -65,8 +65,8 @@ async function showGain(client: mjClientBase, message: Message<320>): Promise<vo
   const isDealt = elementCardType === 0;
   const site = isDealt ? mySite : Math.max(0, gaining);
   const changes = [...(playerArr[site]?.changeTimes ?? [])];
-  // Some say only which tile it was.
-  if (gaining < 0 && elementCardPai) changes[elementCardPai - CARD_TILE] = 1;
+  // Some say only which tile it was, and not whose.
+  if (gaining < 0 && elementCardPai && site === mySite) changes[elementCardPai - CARD_TILE] = 1;
   const form = site >= 0 ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
   if (hub.scenceManager.isInGamesceen() && client.gameDesk.isValid) {
     await form?.showAni(mjTools.site_2_index(site), elementCardType, changes);
