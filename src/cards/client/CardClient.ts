@@ -172,7 +172,7 @@ export class CardClient {
     return 20;
   }
 
-  /** Who lets a turn run out once still plays himself. */
+  /** Who lets a turn run out once still plays himself, and who can only pass soon does so by himself. */
   readonly forgives: boolean = true;
 
   /** Cards for somebody else, where a game has that; null lets the table choose. */

@@ -44,11 +44,8 @@ export class OwnTurn {
     const { game, board } = this.client;
     const hand = ownRecords(game, board);
     this.isHopeless = turn.kind === 'follow' && !!board.last && !canBeat(game, hand, board.last);
-    const seconds = this.isHopeless
-      ? globalData.matchID > 0
-        ? HOPELESS_IN_MATCH
-        : HOPELESS
-      : this.client.secondsFor(turn);
+    const hopeless = globalData.matchID > 0 ? HOPELESS_IN_MATCH : HOPELESS;
+    const seconds = this.isHopeless && this.client.forgives ? hopeless : this.client.secondsFor(turn);
     const since = turn.since ? 1000 * turn.since : globalData.getServerTime();
     this.endsAt = since + 1000 * seconds;
   }
@@ -88,7 +85,7 @@ export class OwnTurn {
       return;
     }
     const forced = this.isForced(turn);
-    if (!forced && !this.auto && (this.hasMissed || (!client.forgives && !this.isHopeless))) client.cmd_506(1);
+    if (!forced && !this.auto && (this.hasMissed || !client.forgives)) client.cmd_506(1);
     this.hasMissed = !forced && !this.auto;
     client.play(this.standIn());
   }
