@@ -12,6 +12,9 @@ import type { FlowHand } from './FlowHand.ts';
 /** Those of which players read otherwise than of kongs and wins. */
 const TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
 
+/** Seconds for points, which stay while the hand goes on. */
+const PASSING = 1;
+
 /** The desk of a battle in which winners play on: each win is shown before its coins change hands. */
 export class FlowDesk extends BloodDesk {
   declare hand: FlowHand;
@@ -89,7 +92,8 @@ export class FlowDesk extends BloodDesk {
 
   protected payAll(payments: readonly Payment[]): void {
     const { scores, extradata } = this.settle(payments);
-    this.await(319, LIMIT.scores, () => this.askAll());
+    // Who is shown no coins doesn't say that he has seen them.
+    this.await(319, this.desk.room ? LIMIT.scores : PASSING, () => this.askAll());
     this.tellPayment(scores, { score_type: payments[0]!.code, extradata });
   }
 
