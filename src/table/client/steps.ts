@@ -28,7 +28,7 @@ export interface Step<Table extends StepTable = any, Message = any> {
   /** The server waits for this id, until the step has been shown or its time is over. */
   ack?: number | ((message: Message) => number | undefined);
   /** Seconds after which it is sent, whatever is shown. */
-  ackAfter?: number;
+  ackAfter?: number | ((message: Message) => number | undefined);
   /** The player's own move is shown at his touch, before the server tells of it. */
   isEarly?: boolean;
 }
@@ -54,9 +54,12 @@ export const keeps = <Data extends object, Message>(told: (message: Message) => 
   hold: 0,
 });
 
+/** What a step says once and for all, or by its message. */
+const saidOf = (said: Step['ack'], message: any): number | undefined =>
+  typeof said === 'function' ? said(message) : said;
+
 /** What the server waits for after this message. */
-export const ackOf = ({ ack }: Step, message: any): number | undefined =>
-  typeof ack === 'function' ? ack(message) : ack;
+export const ackOf = ({ ack }: Step, message: any): number | undefined => saidOf(ack, message);
 
 const HOLD = 3;
 
@@ -70,18 +73,19 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   }
   const ack = ackOf(step, message);
   const acknowledge = once(() => ack !== undefined && table.acknowledge(ack));
-  if (step.ackAfter !== undefined) clock.after(1000 * step.ackAfter, acknowledge);
+  const ackAfter = saidOf(step.ackAfter, message);
+  if (ackAfter !== undefined) clock.after(1000 * ackAfter, acknowledge);
   let isShowing = true;
   const end = () => {
     isShowing = false;
     table.align();
-    if (step.ackAfter === undefined) acknowledge();
+    if (ackAfter === undefined) acknowledge();
   };
   if (!step.play) {
     end();
     return undefined;
   }
-  const hold = typeof step.hold === 'function' ? step.hold(message) : (step.hold ?? HOLD);
+  const hold = saidOf(step.hold, message) ?? HOLD;
   const play = async () => step.play!(table, message, () => isShowing);
   const shown = play();
   // What is still moving then is put in its place.
