@@ -41,9 +41,11 @@ export class Countdown {
     if (globalData.bfID > 0) return;
     const { data } = client;
     const seconds = Math.max(1, data.takeThinkTime() - 1);
-    this.start(data.trusteeshipState ? 1 : seconds, () => {
+    // He may take his tiles back in that second.
+    const isPlayedFor = data.trusteeshipState;
+    this.start(isPlayedFor ? 1 : seconds, () => {
       if (data.isServerTimed) return;
-      if (!data.trusteeshipState) client.cmd_506(1);
+      if (!isPlayedFor) client.cmd_506(1);
       choose();
     });
     const hear = eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => {
