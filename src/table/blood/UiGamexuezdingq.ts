@@ -95,7 +95,8 @@ export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
     this.countdown.stop();
     this.question.close();
     this.root.active = false;
-    this.waitdq.active = true;
+    // Who only looks on has nothing to wait for.
+    this.waitdq.active = globalData.mySite >= 0;
   }
 
   override onPlayHideEnd(): void {
