@@ -120,7 +120,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
   ...flowSteps,
   101: withMore({ play: startHand, hold: 0 }, tellOfHand),
   200: { ...flowSteps[200], change: zodiacChanges[200] },
-  ...each([207, 253], (id) => ({ change: zodiacChanges[id], play: claim(id), hold: 2 })),
+  ...each([207, 253], (id) => ({ change: zodiacChanges[id], play: claim(id), hold: 2, isEarly: true })),
   206: { ...flowSteps[206], change: zodiacChanges[206], ack: 318 },
   254: {
     change: zodiacChanges[254],
