@@ -15,6 +15,8 @@ export const WIN_KINDS: WinKinds = {
   43: { name: '七对' },
   44: { name: '豪华七对' },
   48: { name: '清一色' },
+  53: { name: '呼叫转移' },
+  54: { name: '退税' },
   63: { name: PLAIN },
   61: { name: '自摸' },
   62: { name: '抢杠胡' },
