@@ -8,7 +8,6 @@ import { getGameID } from '../../services/match/records.ts';
 import { mjTools } from '../mjTools.ts';
 import { hearThrow } from '../throwing/hearThrow.ts';
 import type { Arrivals, mjClientBase } from './mjClientBase.ts';
-import { restoreSeatStates } from './seatStates.ts';
 import { type Steps, withMore } from './steps.ts';
 
 interface Score {
@@ -109,7 +108,6 @@ export function ranksOf(scores: readonly Score[]): number[] {
 
 /** What of the hall's pushes counts at a tournament's table. */
 export const matchArrivals: Arrivals = {
-  113008: (client, message) => restoreSeatStates(client, message),
   13009: ({ data }, scores) => {
     data.currSuanfen13009 = scores;
     return true;
