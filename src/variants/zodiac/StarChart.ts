@@ -52,13 +52,20 @@ export const chartLayout = screen({
 /** Which stars somebody has lit, and the maps that they make. */
 export class StarChart extends ofOneHand(formOf(chartLayout)) {
   private isLighting = false;
+  private site: Seat = -1;
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.back).Click(() => void (this.isLighting || this.hide()));
   }
 
+  /** Somebody has lit more stars while the player looks at his. */
+  refresh(site: Seat): void {
+    if (this.node.active && !this.isLighting && site === this.site) this.reload(site);
+  }
+
   override reload(site: Seat): void {
+    this.site = site;
     const { board, stars, starWorth } = globalData.gameData as zodiacData;
     if (site !== globalData.mySite && !hasDeclared(board.seats[site]!)) {
       hub.UiToast.showToast('玩家明牌以后可以查看');

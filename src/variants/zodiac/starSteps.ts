@@ -17,6 +17,7 @@ async function light(client: mjClientBase, { site, type, xzpArr, all_xingtu }: M
   const stars = xzpArr.map(({ XingVal }) => XingVal);
   data.stars[site] = { stars, maps: all_xingtu.map(({ tuid }) => tuid) };
   const [fresh] = stars.filter((star) => !before.includes(star));
+  hub.uiManager.get_loaded_ui('uigame12xzStarSign')?.refresh(site);
   if (type !== 1 || site !== globalData.mySite || !fresh) return;
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzStarSign');
   form?.show(site);
