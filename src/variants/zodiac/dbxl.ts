@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { registerSounds } from '../../engine/sound/sounds.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
@@ -14,6 +15,9 @@ import { dbxlData } from './zodiacData.ts';
 
 type Message<Id> = MessageOf<typeof dbxl, Id>;
 
+const FATE = 'zodiac://fate';
+registerSounds({ [FATE]: { say: '天命时刻', file: 'mj-hand-down' } });
+
 /** The last tiles are seen, then covered; who is to draw chooses one, and the others look on. */
 function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Message<320>): void {
   const choose = (PaiVal: number) => client.sendOwn(320, requests[320], { Site, PaiVal });
@@ -25,6 +29,7 @@ function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Messag
 
 /** A computer may have chosen before the tiles are seen here for the first time. */
 async function showFate(_client: mjClientBase, { PaiVal }: Message<321>): Promise<void> {
+  hub.AudioHelper.Self?.playClip(FATE);
   const form = await hub.uiManager.getUiFrmPromise('uigamedbxlTMSelect');
   await showFor(SHOW.fate, form, form?.revealTile(PaiVal));
 }
