@@ -249,7 +249,10 @@ export class ZodiacDesk extends FlowDesk {
     hand.tellTreasures(seat);
     this.tellAnger([seat]);
     this.recommend(seat, true);
-    if (this.cards?.isOpen(seat)) this.askForCard(seat);
+    if (this.cards?.isOpen(seat)) {
+      this.cards.renew(seat);
+      this.askForCard(seat);
+    }
     const fate = hand.open.get(hand.turn);
     if (fate?.[0]?.code === CODE.FATE) {
       this.sendTo(seat, CODE.FATE, { pSite: hand.turn, PaiVal: fate.map(({ tiles }) => tiles[0]) });
