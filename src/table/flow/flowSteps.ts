@@ -53,7 +53,7 @@ async function showEffects(client: mjClientBase, message: Message<309>, still = 
 const kong = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ack: 318 });
 
 /** Its player draws while the coins for it are still seen. */
-const isForKong = ({ extradata = '' }: HandScores): boolean =>
+export const isForKong = ({ extradata = '' }: HandScores): boolean =>
   itemsOf(extradata).some(({ detail, hu_type }) => !!detail && hu_type === KONG);
 
 /** A blood battle to the last tile. */
