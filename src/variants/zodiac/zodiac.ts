@@ -17,6 +17,7 @@ export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
     arrivals: { ...scoresInTurn, ...arrivals },
     beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
     details: 'uigamehzxlLiuShui',
+    detailsName: '流水',
     replay: 'blood',
     // The number beside its player tells what it is good for.
     calls: { [CODE.TREASURE]: { sign: '', voice: TREASURE_WORD } },
