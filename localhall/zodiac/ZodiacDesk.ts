@@ -108,7 +108,8 @@ export class ZodiacDesk extends FlowDesk {
     const hand = own.hand.map(({ value }) => value);
     const { times } = this.hand.worthOf(seat, [...hand, win.tiles[0]!], { selfDrawn });
     this.sendTo(seat, 387, { site: seat, paival: win.tiles[0], beishu: times });
-    if (!this.game.tellsCoins) return;
+    // Elsewhere points are won.
+    if (!this.game.tellsCoins || !this.desk.room) return;
     const payers = selfDrawn ? SEATS.length - 1 : 1;
     this.desk.hall.push(this.desk.players[seat]!, 13065, { score: times * payers * this.desk.stake });
   }
