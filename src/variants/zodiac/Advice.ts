@@ -1,7 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
-import { exampleFor, type RuleEntry, type RuleFile } from '../../hall/school/rules/ruleFile.ts';
+import { exampleFor, isText, type RuleEntry, type RuleFile } from '../../hall/school/rules/ruleFile.ts';
 import { hub } from '../../hub.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
@@ -69,7 +69,8 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!still()) return;
     const { advice } = globalData.gameData as zodiacData;
-    const entries = (advice?.kinds ?? []).flatMap((kind) => exampleFor(file?.demo, kind) ?? []);
+    const found = (advice?.kinds ?? []).flatMap((kind) => exampleFor(file?.demo, kind) ?? []);
+    const entries = found.filter((entry) => !isText(entry));
     if (!entries.length) this.hide();
     this.hands.setAdapterV2(entries, (row, _index, entry) => this.show_hand(row, entry));
   }
