@@ -232,6 +232,8 @@ export class BloodDesk extends PayingDesk {
       ...this.winsOf(other),
     }));
     this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...more });
-    if (this.phase !== 'exchange') this.tellSuits(this.phase === 'play' ? 3 : 1, [seat]);
+    // While the tiles travel nobody could answer yet.
+    const isTravelling = !this.choosing?.since && this.hand.board.seats.every(({ missing }) => !missing);
+    if (this.phase !== 'exchange' && !isTravelling) this.tellSuits(this.phase === 'play' ? 3 : 1, [seat]);
   }
 }

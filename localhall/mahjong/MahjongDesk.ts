@@ -35,8 +35,16 @@ const PRESET = 399;
 const WON = 322;
 /** Only the time ends such a step. */
 const NOTHING = 0;
-/** What is shown before the first turn. */
-const OPENING = [Opt_Enum_MJ.OPT_READY, Opt_Enum_MJ.OPT_INIT, Opt_Enum_MJ.OPT_FA_PAI, Opt_Enum_MJ.OPT_FAN_LAIZI];
+/** What is shown before the first turn, and after it wins and their coins. */
+const SHOWN = [
+  Opt_Enum_MJ.OPT_READY,
+  Opt_Enum_MJ.OPT_INIT,
+  Opt_Enum_MJ.OPT_FA_PAI,
+  Opt_Enum_MJ.OPT_FAN_LAIZI,
+  302,
+  318,
+  319,
+];
 /** Of message 100. */
 const [ASKED, READY] = [10, 20];
 /** A computer player thinks about as long as a person. */
@@ -334,7 +342,7 @@ export class MahjongDesk implements DeskGame {
   /** Who sees the whole table has seen what came before; whether he plays another hand, or with friends, he says himself. */
   private comeBack(seat: Seat): void {
     this.restore(seat);
-    const step = OPENING.find((id) => this.everybody.awaits(id));
+    const step = SHOWN.find((id) => this.everybody.awaits(id));
     const isAsked = step === Opt_Enum_MJ.OPT_READY && (this.isAnother || this.desk.plan.areFriends);
     if (step && !isAsked) this.everybody.hear(seat, step);
   }

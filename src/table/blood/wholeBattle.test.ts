@@ -232,6 +232,21 @@ test('who reloads the page after he has given his tiles is not asked again, and 
   expect(problems).toEqual([]);
 });
 
+test('who reloads the page while tiles travel is asked for his suit as soon as he is back', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1001);
+  const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
+  const isAsked = () => {
+    closeGuide();
+    return form()?.root.active;
+  };
+  await until('the choice of tiles', isAsked, 90);
+  UIEventListener.Get(form()!.btnok).click();
+  await until('the exchange', () => game().phase === 'suits');
+  await client.reload();
+  expect([game().choosing.isOpen(globalData.mySite), shown('UiGamexuezdingq')]).toEqual([true, true]);
+  expect(problems).toEqual([]);
+});
+
 test('the last payment of a hand is shown and listed in its turn', async () => {
   await ownTurn(1041);
   const { mySite } = globalData;
