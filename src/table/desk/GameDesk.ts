@@ -366,7 +366,7 @@ export class GameDesk extends Component implements Desk {
     this.glow.hide();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     this.show((tile) => ({ ...LIE_DOWN, delay: first.has(tile) ? 0 : OTHERS_LATER }));
-    if (currHuSite >= 0) this.play_handeff(currHuSite);
+    if (currHuSite >= 0) void this.play_handeff(currHuSite);
     // The own hand is large enough.
     const isLookedAt = huSites.length === 1 && currHuSite !== globalData.ownerSite && globalData.bfID <= 0;
     if (isLookedAt) this.view.lookAt(mjTools.site_2_index(currHuSite));
@@ -382,11 +382,10 @@ export class GameDesk extends Component implements Desk {
     this.show((tile) => (tiles.has(tile) ? LIE_DOWN : 'later'));
   }
 
-  play_handeff(site: Seat): void {
-    this.scheduleOnce(() => {
-      hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
-      runLight(this.seen(handOf(this.data.board.seats[site]!)), site === globalData.ownerSite ? 260 : 150);
-    }, LIE_DOWN.seconds);
+  async play_handeff(site: Seat): Promise<void> {
+    await this.wait(LIE_DOWN.seconds);
+    hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
+    runLight(this.seen(handOf(this.data.board.seats[site]!)), site === globalData.ownerSite ? 260 : 150);
   }
 
   /** Where tiles lie on the screen, without those that are on their way. */

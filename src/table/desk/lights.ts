@@ -18,8 +18,8 @@ function lightAt({ x, y }: Vec2, size: number): Node {
 
 /** A light runs along what lies in a line, from left to right, at the sides downwards. */
 export function runLight(line: readonly Vec2[], size: number): void {
-  const [from, ...rest] = [...line].sort((a, b) => a.x - a.y - (b.x - b.y));
-  const to = rest.at(-1);
+  const places = [...line].sort((a, b) => a.x - a.y - (b.x - b.y));
+  const [from, to] = [places[0], places.at(-1)];
   if (!from || !to) return;
   const light = lightAt(from, size);
   tween(light)
