@@ -184,6 +184,28 @@ test('flames stand over a hand that can win, and a tile goes back that the playe
   expect(flames()).toBe(0);
 });
 
+test('a light runs over the hand that has won, and then nothing points at a discard or a player any more', async () => {
+  await sitDown(1011);
+  await client.until('a question that nobody answers', () => (globalData.gameClient as mjClientBase).offer.isOpen, 90);
+  deskOf(hall, player())!.stop();
+  const pSite = (ownSeat() + 1) % 4;
+  const paiArr = [{ paiVal: 11, paiflg: 0, paiOwner: pSite }];
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 200, { pSite, paiArr });
+  await time.pass(1000);
+  const lights = () => {
+    const glow = (globalData.gameClient!.gameDesk as GameDesk).node.child('discard glow')!;
+    return [glow.active, seats().node.children.some((seat) => seat.child('light@')?.active)];
+  };
+  expect(lights()).toEqual([true, true]);
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 206, { pSite, paiArr });
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [] });
+  await client.until('the light', () => app.scene.canvas.child('light'), 3);
+  const { width, height } = app.screen;
+  app.resize(1024, 768);
+  expect(lights()).toEqual([false, false]);
+  app.resize(width, height);
+});
+
 test("a phone's way back opens the table's menu and closes it, and doesn't leave the game", async () => {
   await sitDown(1011);
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;

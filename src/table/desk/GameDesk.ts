@@ -27,7 +27,7 @@ import { strike } from '../shows/dressedCalls.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { callOf } from '../table.ts';
 import { lookOf, moreAdvice } from '../tiles/looks.ts';
-import { type Place, placesOf, STANDING_HEIGHT, shownTo } from '../tiles/places.ts';
+import { type Place, placesOf, STANDING, STANDING_HEIGHT, shownTo } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
@@ -58,7 +58,7 @@ const TRAVEL: Motion = { seconds: 0.9, ease: 'quadInOut', height: 0.35 };
 const TURN: Motion = { seconds: 0.4, height: 0.3 };
 const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
-/** Seconds for which the winner's hand lies open alone. */
+/** Seconds for which one hand lies open alone. */
 const OTHERS_LATER = 1.2;
 /** What is called out for a kong, and for one that another has brought. */
 const KONGS: readonly string[] = ['gang', 'gangshanggang'];
@@ -85,6 +85,8 @@ export class GameDesk extends Component implements Desk {
   /** What was put out last, and the place that arrow and light are at. */
   private out: Latest | null = null;
   private pointed: Place | null = null;
+  /** The hands lie open: nothing can be claimed any more. */
+  private isOver = false;
 
   override onLoad(): void {
     const camera = (name: string) => this.node.child(name)!.component(Camera)!;
@@ -170,7 +172,7 @@ export class GameDesk extends Component implements Desk {
     const tile = this.out?.tiles.at(-1);
     const seat = board.seats[this.out?.seat ?? -1];
     const isThere = !!tile && !!seat && [seat.discards, ...seat.melds.map(({ tiles }) => tiles)].flat().includes(tile);
-    const place = isThere ? this.tiles.placeOf(tile) : null;
+    const place = isThere && !this.isOver ? this.tiles.placeOf(tile) : null;
     if (place?.x === this.pointed?.x && place?.z === this.pointed?.z) return;
     this.pointed = place;
     if (!place) {
@@ -198,6 +200,7 @@ export class GameDesk extends Component implements Desk {
     this.tiles.clear();
     this.out = null;
     this.pointed = null;
+    this.isOver = false;
     this.arrow.hide();
     this.glow.hide();
     this.flames.setHuAni([]);
@@ -359,22 +362,25 @@ export class GameDesk extends Component implements Desk {
   async play_Leftpai(_hands: Message<501>, showScores: () => void): Promise<void> {
     this.input.end();
     const { board, currHuSite, huSites } = this.data;
-    const first = new Set(currHuSite >= 0 ? handOf(board.seats[currHuSite]!) : []);
-    this.deskLeftNum.showTurn(-1);
-    // Nothing can be claimed any more.
-    this.arrow.hide();
-    this.glow.hide();
+    const hasWinner = currHuSite >= 0;
+    // Without a winner the own hand comes first. Some tables have shown the winner's before.
+    const first = handOf(board.seats[hasWinner ? currHuSite : globalData.ownerSite]!);
+    const isNew = first.some((tile) => this.tiles.placeOf(tile)?.turn[2] === STANDING[2]);
+    this.deskLight_show(-1);
+    this.isOver = true;
+    this.pointAtLatest();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
-    this.show((tile) => ({ ...LIE_DOWN, delay: first.has(tile) ? 0 : OTHERS_LATER }));
-    if (currHuSite >= 0) void this.play_handeff(currHuSite);
+    this.show((tile) => ({ ...LIE_DOWN, delay: isNew && !first.includes(tile) ? OTHERS_LATER : 0 }));
+    if (hasWinner && isNew) void this.play_handeff(currHuSite);
     // The own hand is large enough.
     const isLookedAt = huSites.length === 1 && currHuSite !== globalData.ownerSite && globalData.bfID <= 0;
     if (isLookedAt) this.view.lookAt(mjTools.site_2_index(currHuSite));
     await this.wait(0.5);
     showScores();
     await this.wait(OTHERS_LATER - 0.5);
+    if (isNew) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     if (isLookedAt) this.view.back();
-    await this.wait(first.size ? 1.9 : 0.7);
+    await this.wait(hasWinner ? 1.9 : 0.7);
   }
 
   layDown(site: Seat): void {
