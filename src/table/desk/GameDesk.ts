@@ -232,14 +232,15 @@ export class GameDesk extends Component implements Desk {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(this.data.currTouzi);
     this.tiles.clear();
     if (this.data.havePaiShan) this.buildWall();
+    hub.AudioHelper.Self?.playClip(AudioName.desk_begin);
     await this.wait(0.8);
     const order = new Map<Tile, number>();
     for (const seat of this.data.board.seats) {
       for (const [at, tile] of handOf(seat).entries()) order.set(tile, Math.floor(at / 4));
     }
-    hub.AudioHelper.Self?.playClip(AudioName.desk_begin);
     this.show((tile) => ({ ...FALL, delay: (order.get(tile) ?? 0) * 4 * DEALT }));
     for (let taken = 0; taken < dealt.length; taken += 16) {
+      hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
       await this.wait(4 * DEALT);
       this.wall.take(Math.min(16, dealt.length - taken));
       if (this.data.havePaiShan) this.show(() => 'later');
@@ -253,7 +254,6 @@ export class GameDesk extends Component implements Desk {
     const points = dice.reduce((sum, one) => sum + one, 0);
     this.wall.build(mjTools.site_2_index((banker + points - 1) % 4), Math.min(6, ...dice));
     this.tiles.align(this.wall.places, () => UNKNOWN);
-    hub.AudioHelper.Self?.playClip(AudioName.desk_begin);
   }
 
   /** The next tile of the wall is turned up; then the wall goes, and the middle is free. */
