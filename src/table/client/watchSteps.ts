@@ -33,12 +33,12 @@ async function seatAssistants(client: mjClientBase, { deskId, playerArr }: Messa
   await client.gameDesk.setCameraSite(globalData.ownerSite);
 }
 
-/** Her name and picture are those of her kind. */
+/** An assistant's name and picture are those of her kind. */
 export async function learnOfAssistant(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANTS });
   if (record.master === globalData.myUid) globalData.mySite = player.site;
-  const row = D.assistant[record.assistant_id];
-  if (row) Object.assign(player, { head: row.headShow, nick: row.name });
+  const { headShow: head = record.head, name: nick = record.name } = D.assistant[record.assistant_id] ?? {};
+  Object.assign(player, { head, nick });
   player.a_star = record.a_star;
   if (globalData.bfID <= 0) player.score = record.gold_bean;
 }
