@@ -7,6 +7,7 @@ import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
+import { clearTable } from './clearTable.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
 import { restoreTable } from './restore.ts';
@@ -23,6 +24,12 @@ const leave = (done?: () => void) => eventMananger.sendEvent(EventName.on_gamebf
 
 /** 99: the room is over. */
 const endWatch = () => leave(() => hub.UiToast.showToast('观战房间已结束'));
+
+/** 101: nothing is left of the hand before. */
+function beginHand(client: mjClientBase): void {
+  clearTable(client);
+  eventMananger.sendEvent(EventName.on_game_desk_init);
+}
 
 /** 104: the own assistant's seat is the one to look from. */
 async function seatAssistants(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
@@ -72,7 +79,7 @@ export function watchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
     ...endOffer(steps),
     99: { play: endWatch, hold: 0 },
-    101: { play: (client) => client.data.init(globalData.pNumMax), hold: 0 },
+    101: { play: beginHand, hold: 0 },
     104: { play: seatAssistants, hold: 4 },
     210: { play: (client, message) => void (message.site === globalData.mySite && ready(client, message)), hold: 0 },
     500: { play: showOffer, hold: 0 },
