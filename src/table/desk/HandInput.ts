@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { boxAt } from '../../engine/space/BoxCollider.ts';
@@ -55,9 +56,10 @@ export class HandInput {
     return stopAll(
       touches.free.on((event, touch) => {
         if (event === 'start') this.isStray = cooling(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
-        // The table stands before the hand's data come; in a trusteeship it alone plays.
+        // The table stands before the hand's data come; in a trusteeship it alone plays, and who looks on has no tiles.
         const { data } = this.table;
-        if (data && !data.trusteeshipState && !this.isStray) handle[event](touch);
+        const mayTouch = data && !data.trusteeshipState && globalData.mySite >= 0;
+        if (mayTouch && !this.isStray) handle[event](touch);
       }),
       app.shown.on(() => this.drop()),
       eventMananger.AddListener(EventName.on_sys_hide, () => this.drop()),
