@@ -7,13 +7,12 @@ import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Ease } from '../../engine/easing.ts';
-import type { Vec2 } from '../../engine/math.ts';
 import { Node } from '../../engine/Node.ts';
 import { named } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { COVERED, handOf, isGivenUp, type Latest, type Tile } from '../board/Board.ts';
+import { COVERED, handOf, isGivenUp, type Tile } from '../board/Board.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import type { HelpedDraw, mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
@@ -23,23 +22,19 @@ import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { signNameOf } from '../screens/callSigns.ts';
-import { strike } from '../shows/dressedCalls.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { callOf } from '../table.ts';
 import { lookOf, moreAdvice } from '../tiles/looks.ts';
-import { type Place, placesOf, STANDING, STANDING_HEIGHT, shownTo } from '../tiles/places.ts';
+import { placesOf, STANDING, shownTo } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
 import { DeskCamera } from './DeskCamera.ts';
 import { DeskDress } from './DeskDress.ts';
-import { DiscardGlow, glowNameOf } from './DiscardGlow.ts';
 import { HandInput } from './HandInput.ts';
-import { HuAni } from './HuAni.ts';
-import { LatestArrow } from './LatestArrow.ts';
-import { flashAt, runLight } from './lights.ts';
 import { ScreenFit } from './ScreenFit.ts';
 import { StandingWall } from './StandingWall.ts';
+import { TileLights } from './TileLights.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
@@ -73,20 +68,13 @@ export class GameDesk extends Component implements Desk {
   tiles!: TilePictures;
   deskLeftNum!: Compass;
   handCamera!: Camera;
-  private deskCamera!: Camera;
+  deskCamera!: Camera;
   private view!: DeskCamera;
   private dress!: DeskDress;
   private input!: HandInput;
-  private arrow!: LatestArrow;
-  private glow!: DiscardGlow;
-  private readonly flames = new HuAni();
+  lights!: TileLights;
   private readonly wall = new StandingWall();
   private stop: Stop = () => {};
-  /** What was put out last, and the place that arrow and light are at. */
-  private out: Latest | null = null;
-  private pointed: Place | null = null;
-  /** The hands lie open: nothing can be claimed any more. */
-  private isOver = false;
 
   override onLoad(): void {
     const camera = (name: string) => this.node.child(name)!.component(Camera)!;
@@ -95,8 +83,7 @@ export class GameDesk extends Component implements Desk {
     this.handCamera = camera('Hand Camera');
     this.deskCamera = camera('Desk Camera');
     this.view = new DeskCamera(this.node.child('Desk Camera')!);
-    this.arrow = new LatestArrow(this.deskCamera);
-    this.glow = new DiscardGlow(this.node);
+    this.lights = new TileLights(this);
     this.input = new HandInput(this);
     this.dress = new DeskDress(this.node);
     const clear = () => {
@@ -109,8 +96,7 @@ export class GameDesk extends Component implements Desk {
       this.dress.wake(),
       eventMananger.AddListener(EventName.gold_re_start_match, clear),
       app.resized.on(() => {
-        // What points at tiles from the interface finds them elsewhere now.
-        this.pointed = null;
+        this.lights.forgetPlaces();
         if (this.data) this.align();
       }),
     );
@@ -118,8 +104,7 @@ export class GameDesk extends Component implements Desk {
 
   override onDestroy(): void {
     this.stop();
-    this.arrow.hide();
-    this.flames.setHuAni([]);
+    this.lights.clear();
   }
 
   get data(): mjDataBase {
@@ -130,7 +115,7 @@ export class GameDesk extends Component implements Desk {
 
   align(): void {
     this.show(() => null);
-    this.pointAtLatest();
+    this.lights.pointAtLatest();
   }
 
   /** Brings every tile to its place; those for which there is a motion are seen on their way. */
@@ -156,41 +141,8 @@ export class GameDesk extends Component implements Desk {
     const places = placesOf(board, hand, mjTools.site_2_index, data);
     for (const [tile, place] of this.wall.places) places.set(tile, place);
     this.tiles.align(places, look, motionOf);
-    this.flames.setHuAni(data.showsWin ? [...own].flatMap((tile) => this.topOf(places.get(tile)!) ?? []) : []);
+    this.lights.burnOver([...own].map((tile) => places.get(tile)!));
     this.deskLeftNum.showLeft(board.wall);
-  }
-
-  /** The upper edge of a standing tile, on the screen. */
-  private topOf({ x, y, z }: Place): Vec2 | null {
-    return this.handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z });
-  }
-
-  /** Arrow and light stay at the tile that was put out last, as long as it lies there. */
-  private pointAtLatest(): void {
-    const { board } = this.data;
-    this.out = board.latest ?? this.out;
-    const tile = this.out?.tiles.at(-1);
-    const seat = board.seats[this.out?.seat ?? -1];
-    const isThere = !!tile && !!seat && [seat.discards, ...seat.melds.map(({ tiles }) => tiles)].flat().includes(tile);
-    const place = isThere && !this.isOver ? this.tiles.placeOf(tile) : null;
-    if (place?.x === this.pointed?.x && place?.z === this.pointed?.z) return;
-    this.pointed = place;
-    if (!place) {
-      this.arrow.hide();
-      this.glow.hide();
-      return;
-    }
-    const { x, y, z, turn } = place;
-    this.arrow.pointAt({ x, y: y + 0.05, z: z + 0.045 });
-    this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(this.out!.seat)));
-  }
-
-  /** The light of that player's wins strikes what he has discarded last. */
-  strikeDiscard(site: Seat): void {
-    const tile = this.data.board.seats[site]?.discards.at(-1);
-    const place = tile && this.tiles.placeOf(tile);
-    const at = place && this.deskCamera.toInterface(place);
-    if (at) strike(mjTools.site_2_index(site), at);
   }
 
   on_init(): void {
@@ -198,12 +150,7 @@ export class GameDesk extends Component implements Desk {
     this.wall.clear();
     this.input.end();
     this.tiles.clear();
-    this.out = null;
-    this.pointed = null;
-    this.isOver = false;
-    this.arrow.hide();
-    this.glow.hide();
-    this.flames.setHuAni([]);
+    this.lights.clear();
     hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
     hub.uiManager.get_loaded_ui('UiGameMain')?.recshow_laizi([]);
     if (!globalData.IsReplaying) showJackpot((form) => form.initLayer());
@@ -289,9 +236,8 @@ export class GameDesk extends Component implements Desk {
   }
 
   async ask_oper_chupai({ pSite }: Message<200>): Promise<void> {
-    // The next player may draw while it still flies.
-    this.out = this.data.board.latest!;
-    const latest = this.out.tiles;
+    this.lights.learnLatest();
+    const latest = this.data.board.latest!.tiles;
     const isCovered = latest[0]!.flag === COVERED;
     if (!isCovered) this.speak(pSite, Opt_Enum_MJ.OPT_CHU_PAI, latest[0]!.value);
     const isEnlarged = settingHelper.chupaifangda && pSite !== globalData.ownerSite && !isCovered;
@@ -299,7 +245,7 @@ export class GameDesk extends Component implements Desk {
     this.show((tile) => (latest.includes(tile) ? fly : CLOSE_UP));
     await this.wait(FLY.seconds + (isEnlarged ? SHOWN : 0));
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
-    this.pointAtLatest();
+    this.lights.pointAtLatest();
     await this.wait(0.1);
   }
 
@@ -325,23 +271,13 @@ export class GameDesk extends Component implements Desk {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
     this.speak(site, code);
     this.show((tile) => (tile.owner === undefined ? CLOSE_UP : CLAIM));
-    this.pointAtLatest();
+    this.lights.pointAtLatest();
     await this.wait(CLAIM.seconds);
     const sign = signNameOf(code);
     const isKong = KONGS.includes(sign) || !!callOf(code)?.isKong;
     hub.AudioHelper.Self?.playClip(isKong ? AudioName.desk_gang : AudioName.desk_daopu);
-    if (isKong || sign === 'buhua') this.playBuhuaEff(site, told[0]?.paiVal);
+    if (isKong || sign === 'buhua') this.lights.playBuhuaEff(site, told[0]?.paiVal);
     await this.wait(0.2);
-  }
-
-  /** Lightning strikes what has made a kong, or lies among the flowers now. */
-  private playBuhuaEff(site: Seat, value: number | undefined): void {
-    const { melds, rows } = this.data.board.seats[site]!;
-    const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === value);
-    const [at] = this.seen((kong?.tiles ?? rows.flowers ?? []).slice(-1));
-    if (!at) return;
-    hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_buhua);
-    flashAt(at);
   }
 
   async play_HuAni({ pSite, paiArr }: Message<206>, sign?: string): Promise<void> {
@@ -351,7 +287,7 @@ export class GameDesk extends Component implements Desk {
     void (sign ? main?.show_sign(view, sign) : main?.show_oper(view, Opt_Enum_MJ.OPT_HU));
     this.speak(pSite, Opt_Enum_MJ.OPT_HU);
     this.show(() => CLAIM);
-    this.pointAtLatest();
+    this.lights.pointAtLatest();
     await this.wait(CLAIM.seconds);
     // What he has drawn himself is slammed down.
     if (paiArr[0]?.paiOwner === pSite) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
@@ -367,8 +303,7 @@ export class GameDesk extends Component implements Desk {
     const first = handOf(board.seats[hasWinner ? currHuSite : globalData.ownerSite]!);
     const isNew = first.some((tile) => this.tiles.placeOf(tile)?.turn[2] === STANDING[2]);
     this.deskLight_show(-1);
-    this.isOver = true;
-    this.pointAtLatest();
+    this.lights.endHand();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     this.show((tile) => ({ ...LIE_DOWN, delay: isNew && !first.includes(tile) ? OTHERS_LATER : 0 }));
     if (hasWinner && isNew) void this.play_handeff(currHuSite);
@@ -390,16 +325,7 @@ export class GameDesk extends Component implements Desk {
 
   async play_handeff(site: Seat): Promise<void> {
     await this.wait(LIE_DOWN.seconds);
-    hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
-    runLight(this.seen(handOf(this.data.board.seats[site]!)), site === globalData.ownerSite ? 260 : 150);
-  }
-
-  /** Where tiles lie on the screen, without those that are on their way. */
-  private seen(tiles: readonly Tile[]): Vec2[] {
-    return tiles.flatMap((tile) => {
-      const place = this.tiles.placeOf(tile);
-      return (place && (place.isHand ? this.handCamera : this.deskCamera).toInterface(place)) ?? [];
-    });
+    this.lights.runOver(site);
   }
 
   deskLight_show(site: Seat): void {

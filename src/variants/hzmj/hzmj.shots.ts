@@ -42,7 +42,7 @@ export const shots = {
   },
   hzmjThrown: async () => {
     await table();
-    (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).strikeDiscard(3);
+    (app.scene.root.child('GameDesk')!.component('GameDesk') as GameDesk).lights.strikeDiscard(3);
   },
   hzmjResult: async () => {
     await table();

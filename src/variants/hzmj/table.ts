@@ -94,7 +94,7 @@ export const redSteps: Steps<mjClientBase> = {
 async function discardWithLight(client: mjClientBase, message: Message<200>): Promise<void> {
   await discard(client, message);
   const isThrown = message.paiArr[0]!.paiVal === ZHONG && globalData.matchID <= 0;
-  if (isThrown) (client.gameDesk as GameDesk).strikeDiscard(message.pSite);
+  if (isThrown) (client.gameDesk as GameDesk).lights.strikeDiscard(message.pSite);
 }
 
 async function drawBirds(
