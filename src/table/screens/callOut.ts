@@ -54,8 +54,10 @@ function flash(place: Node, node: Node): void {
     .start();
 }
 
-/** Dice roll before the player, below what the start of a hand shows, and lie there for a moment. */
-export async function rollAtTable(main: UiGameMain, points: readonly number[]): Promise<void> {
+/** Dice roll before the player, below what the start of a hand shows, and lie there for a moment. 0 is none. */
+export async function rollAtTable(main: UiGameMain, told: readonly number[]): Promise<void> {
+  const points = told.filter(Boolean);
+  if (!points.length) return;
   hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
   const dice = points.map((_, at) => {
     const x = (at - (points.length - 1) / 2) * 1.3 * DIE;
