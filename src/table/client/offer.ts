@@ -115,7 +115,10 @@ export class OpenOffer {
     const { offer, client } = this;
     if (!offer) return;
     this.close();
-    if (!option) return;
+    if (!option) {
+      client.align();
+      return;
+    }
     client.sendAnswer(option.operCode, {
       operIndex: offer.operIndex,
       paiArr: option.paiArr.map(({ paiVal }) => paiVal),
