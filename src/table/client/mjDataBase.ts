@@ -131,6 +131,8 @@ export class mjDataBase
       /** Winner, or -1. */
       currHuSite: -1 as Seat,
       huSites: [] as Seat[],
+      /** The hands of all winners were laid open by themselves, before the others. */
+      hasShownWins: false,
       /** The table plays for the player. */
       trusteeshipState: false,
       trusteeshipArr: [] as { status: number; num: number }[],

@@ -25,7 +25,7 @@ import { signNameOf } from '../screens/callSigns.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { callOf } from '../table.ts';
 import { lookOf, moreAdvice } from '../tiles/looks.ts';
-import { placesOf, STANDING, shownTo } from '../tiles/places.ts';
+import { placesOf, shownTo } from '../tiles/places.ts';
 import { type Motion, TilePictures } from '../tiles/TilePictures.ts';
 import { Compass } from './Compass.ts';
 import type { Desk } from './Desk.ts';
@@ -297,23 +297,22 @@ export class GameDesk extends Component implements Desk {
 
   async play_Leftpai(_hands: Message<501>, showScores: () => void): Promise<void> {
     this.input.end();
-    const { board, currHuSite, huSites } = this.data;
+    const { board, currHuSite, huSites, hasShownWins } = this.data;
     const hasWinner = currHuSite >= 0;
-    // Without a winner the own hand comes first. Some tables have shown the winner's before.
+    // Without a winner the own hand comes first.
     const first = handOf(board.seats[hasWinner ? currHuSite : globalData.ownerSite]!);
-    const isNew = first.some((tile) => this.tiles.placeOf(tile)?.turn[2] === STANDING[2]);
     this.deskLight_show(-1);
     this.lights.endHand();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
-    this.show((tile) => ({ ...LIE_DOWN, delay: isNew && !first.includes(tile) ? OTHERS_LATER : 0 }));
-    if (hasWinner && isNew) void this.play_handeff(currHuSite);
+    this.show((tile) => ({ ...LIE_DOWN, delay: hasShownWins || first.includes(tile) ? 0 : OTHERS_LATER }));
+    if (hasWinner && !hasShownWins) void this.play_handeff(currHuSite);
     // The own hand is large enough.
     const isLookedAt = huSites.length === 1 && currHuSite !== globalData.ownerSite && globalData.bfID <= 0;
     if (isLookedAt) this.view.lookAt(mjTools.site_2_index(currHuSite));
     await this.wait(0.5);
     showScores();
     await this.wait(OTHERS_LATER - 0.5);
-    if (isNew) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
+    if (!hasShownWins) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     if (isLookedAt) this.view.back();
     await this.wait(hasWinner ? 1.9 : 0.7);
   }

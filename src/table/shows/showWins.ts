@@ -33,8 +33,9 @@ export function openWinners(board: Board, wins: Wins): void {
 /** Lays the hands of the winners open, the great ones before a camera of their own. */
 export async function showWins(client: mjClientBase, wins: Wins, still = () => true): Promise<void> {
   const { gameDesk, data } = client;
-  await gameDesk.wait(0.5);
   const winners = [...wins.huNames.keys()].filter((site) => nameOf(wins, site));
+  data.hasShownWins = winners.length > 0;
+  await gameDesk.wait(0.5);
   for (const site of winners) {
     const isFilmed = canPlayCameraAni(data.bigHuType, nameOf(wins, site));
     const form = isFilmed ? await hub.uiManager.getUiFrmPromise('uiGameCameraShow') : null;
