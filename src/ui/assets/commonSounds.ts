@@ -23,6 +23,8 @@ registerSounds({
 
   'audio_bg://game_start': 'ui-match-found',
   'audio_bg://begin': 'mj-shuffle',
+  'audio_bg://wall': 'mj-wall-push',
+  'audio_bg://huangz': 'mj-draw-game',
   'audio_bg://saizi': 'mj-dice',
   'audio_bg://fapai': 'mj-tile-draw',
   'audio_bg://qipai': 'mj-tile-draw',

@@ -20,6 +20,8 @@ export const AudioName = {
   desk_chupai: 'audio_bg://chupai',
   desk_chupai2: 'audio_bg://chupai2',
   desk_begin: 'audio_bg://begin',
+  desk_wall: 'audio_bg://wall',
+  desk_drawn: 'audio_bg://huangz',
   desk_daopu: 'audio_bg://daopu',
   desk_gang: 'audio_bg://gangpai',
   desk_saizi: 'audio_bg://saizi',
