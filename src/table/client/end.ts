@@ -2,6 +2,7 @@ import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
 import { huntOutcome } from '../coins/hunt.ts';
 import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
@@ -84,6 +85,7 @@ export function endHand(_client: mjClientBase, { overtype }: Message<502>): void
 }
 
 export async function callDrawn(): Promise<void> {
+  hub.AudioHelper.Self?.playClip(AudioName.desk_drawn);
   await hub.uiManager.get_loaded_ui('UiGameMain')?.show_operex(MIDDLE, EFFECT_RES.eff_huangz, 4);
 }
 

@@ -179,7 +179,7 @@ export class GameDesk extends Component implements Desk {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.roll(this.data.currTouzi);
     this.tiles.clear();
     if (this.data.havePaiShan) this.buildWall();
-    hub.AudioHelper.Self?.playClip(AudioName.desk_begin);
+    hub.AudioHelper.Self?.playClip(this.data.havePaiShan ? AudioName.desk_wall : AudioName.desk_begin);
     await this.wait(0.8);
     const order = new Map<Tile, number>();
     for (const seat of this.data.board.seats) {
