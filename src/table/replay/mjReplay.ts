@@ -143,6 +143,7 @@ export class mjReplay extends Component {
   private layDown(): void {
     const { board, gameDesk } = this.client;
     layOpen(board.seats[globalData.mySite]!);
+    gameDesk.deskLight_show(-1);
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     gameDesk.layDown(globalData.mySite);
   }
