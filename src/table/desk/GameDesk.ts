@@ -227,9 +227,9 @@ export class GameDesk extends Component implements Desk {
 
   async on_oper_qipai({ pSite, showAni }: Message<111>): Promise<void> {
     const { drawn } = this.data.board.seats[pSite]!;
-    if (pSite === globalData.mySite) this.input.clearCurDragpai();
     const help = this.data.helpedDraws[showAni] ?? (showAni ? AFTER_KONG : null);
     this.show((tile) => (drawn.includes(tile) ? (help?.motion ?? FALL) : CLOSE_UP));
+    if (pSite === globalData.mySite) this.input.clearCurDragpai();
     if (help) hub.AudioHelper.Self?.playClip(help.sound);
     else if (pSite === globalData.ownerSite) hub.AudioHelper.Self?.playClip(AudioName.desk_qipai);
     await this.wait(0.2);
