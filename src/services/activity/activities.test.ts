@@ -151,7 +151,7 @@ test.each([
   expect(await hub.activityService.getActiveReward(fields)).toMatchObject({ ret: 0 });
 });
 
-test('who lacks coins for the next hand is offered relief before a refill, and only while he may claim it', async () => {
+test('who lacks coins for the next hand is offered relief before what costs money, and only while he may claim it', async () => {
   const { user } = hall.players.find(client.uid)!;
   const { gold_bean } = user;
   const offers = async (coins: number) => {
@@ -163,9 +163,9 @@ test('who lacks coins for the next hand is offered relief before a refill, and o
     });
     return reply!.act_list!.map(({ act_id }) => act_id);
   };
-  const [refill, relief] = [1916, 1074];
+  const [relief, comeBack, refill] = [1074, 947, 1916];
   expect(await offers(10)).toEqual([relief, refill]);
-  expect(await offers(40_000)).toEqual([refill]);
+  expect(await offers(40_000)).toEqual([comeBack, refill]);
   user.gold_bean = gold_bean;
 });
 
