@@ -2,16 +2,6 @@ import { LAYER } from '../../ui/forms/UI_CONFIG.ts';
 
 const { table, window } = LAYER;
 
-/** Windows of the lobby that may be open when an opponent is found. */
-export const FROM_LOBBY = [
-  'c10ttlSetting',
-  'c10ttlShop',
-  'c10ttlBuyStrength',
-  'c10ttlDanRank',
-  'c10ttlDanRewards',
-  'UiActRule',
-] as const;
-
 /** Windows that belong to a running game or to its end: they go when the board is cleared for the next one. */
 export const OVER_BOARD = {
   c10ttlCTowerCondition: { layer: table, showMask: false },

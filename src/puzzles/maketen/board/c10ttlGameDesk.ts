@@ -21,7 +21,7 @@ import { backPicture, clothPicture } from '../../shared/pictures.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
 import { floorOf, levelOf } from '../levels.ts';
-import { FROM_LOBBY, OVER_BOARD } from '../overBoard.ts';
+import { OVER_BOARD } from '../overBoard.ts';
 import { deal, sizeOfMode } from '../rules/deal.ts';
 import { type Cell, countLeft, type Game, landingRow, type Plan, type Tile, topOf } from '../rules/Game.ts';
 import { bestPair, hasPair, hasPairOfTops, isDead, isWon } from '../rules/judge.ts';
@@ -144,7 +144,7 @@ export class c10ttlGameDesk extends Component {
     // It may have been put on where nobody tells the board, or have run out.
     this.get_DressConfig();
     this.ui.board.active = false;
-    for (const name of [...Object.keys(OVER_BOARD), ...FROM_LOBBY])
+    for (const name of Object.keys(OVER_BOARD))
       if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
   }
 

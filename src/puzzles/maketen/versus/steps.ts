@@ -35,11 +35,12 @@ const showPanels = ({ rivals, watch }: c10ttlClient) =>
 
 function start(client: c10ttlClient): void {
   globalData.deskStateType = DeskState.playing;
+  // Whatever the player had open while an opponent was looked for.
+  hub.uiManager.hideAllUiFrm();
   client.desk.init();
   if (client.own) client.own.combo = client.desk.game_Data.combo;
   client.showResultOnce = true;
   hub.activityManager.hideAllActUi();
-  hub.uiManager.HideFrm('UiHallTip');
   showPanels(client);
   if (globalData.bfID > 0) {
     client.acknowledge(101);

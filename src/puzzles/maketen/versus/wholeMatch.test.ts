@@ -104,8 +104,11 @@ test('the endless game takes the chosen items along, and stands again after a lo
   UIEventListener.Get(form('c10ttlEndlessMatching').props.node.find('items/0'), false).click();
   press('c10ttlEndlessMatching', 'btn_start');
   press('c10ttlEndlessMatching', 'btn_setting');
+  // The way to more diamonds stands above the page.
+  hub.uiManager.getUiFrm('uiShoppingMallEx', (mall) => mall.show());
   await client.until('the deal', () => board().game, 30);
-  expect(hub.uiManager.getUIVisible('c10ttlSetting')).toBe(false);
+  for (const page of ['c10ttlSetting', 'uiShoppingMallEx'])
+    expect([page, hub.uiManager.getUIVisible(page)]).toEqual([page, false]);
   expect([held(3041), held(3043)]).toEqual([double, bomb - 1]);
   await client.seen('c10ttlOpening');
   const { game } = board();
