@@ -1,7 +1,7 @@
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import type { TableRows } from '../resources.ts';
 
-/** `mincoins` is what a game costs of the stamina. */
+/** `mincoins` and `roomticket` are what a game costs of the stamina. */
 const against = {
   gameid: 6001,
   gameType: 4,
@@ -10,6 +10,7 @@ const against = {
   playId: 6001,
   ruletype: 0,
   mincoins: 4,
+  roomticket: 4,
   maxcoins: -1,
 };
 

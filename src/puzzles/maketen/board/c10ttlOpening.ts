@@ -27,7 +27,8 @@ const layout = screen({
 export class c10ttlOpening extends formOf(layout) {
   override reload(board: Node): void {
     const { x, y } = this.node.toLocal(board.worldPosition);
-    this.words.setPosition(x, y);
+    // Below what is said as a game against somebody begins.
+    this.words.setPosition(x, y - 130 * board.scaleX);
     // Along the second row, from one end to the other.
     const { hand } = this;
     const [half, high] = [200 * board.scaleX, 120 * board.scaleX];

@@ -20,6 +20,8 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Milliseconds until a start is acknowledged: the player sees who is there. */
 const START = 500;
+/** Says that a game begins, and what it costs. */
+const START_NOTES = ['uigameStartAction', 'uigameConsumeTip'] as const;
 /** Until the result covers the board: what is said of the end has gone by then. */
 const RESULT = 1500;
 const BY_POINTS = 2;
@@ -45,11 +47,11 @@ function start(client: c10ttlClient): void {
   if (globalData.bfID > 0) {
     client.acknowledge(101);
   } else {
-    void hub.uiManager.getUiFrmPromise('uigameStartAction');
+    for (const note of START_NOTES) void hub.uiManager.getUiFrmPromise(note);
     client.later(START, () => {
       client.acknowledge(101);
-      // Later it would lie over the game.
-      hub.uiManager.get_loaded_ui('uigameStartAction')?.show();
+      // Later they would lie over the game.
+      for (const note of START_NOTES) hub.uiManager.get_loaded_ui(note)?.show();
     });
   }
   globalData.bfStatus = BfStatus.playing;
