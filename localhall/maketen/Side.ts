@@ -2,8 +2,7 @@ import { Combo } from '../../src/puzzles/maketen/rules/Combo.ts';
 import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
 import { isWon } from '../../src/puzzles/maketen/rules/judge.ts';
 import { openFirstRow } from '../../src/puzzles/maketen/rules/moves.ts';
-import { isPair } from '../../src/puzzles/maketen/rules/tiles.ts';
-import { follow, openTile } from '../../src/puzzles/maketen/versus/boards.ts';
+import { follow, pairOf } from '../../src/puzzles/maketen/versus/boards.ts';
 import { SKILL, STATE } from '../../src/puzzles/maketen/versus/messages.ts';
 
 /** The longest chain, doubled, with all that a bomb can take. */
@@ -43,8 +42,7 @@ export class Side {
   /** Follows a report. False for what can't be: then the player sees another board than the server. */
   hear(id: number, report: any): boolean {
     if (id === 330 && !this.isPairOpen) {
-      const [one, other] = report.pai_arr.slice(0, 2).map((placed: any) => openTile(this.game, placed));
-      if (!one || !other || one === other || !isPair(one.value, other.value)) return false;
+      if (!pairOf(this.game, report)) return false;
       this.isPairOpen = true;
     }
     if (id === 303 && report.type === SKILL.double) this.combo.addDouble();

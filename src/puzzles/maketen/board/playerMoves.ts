@@ -6,17 +6,22 @@ import type { Tile } from '../rules/Game.ts';
 import { dropSupply, type Outcome, removePair } from '../rules/moves.ts';
 import { playSound } from '../sounds.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+import type { Flight } from './c10ttlRemoveAni.ts';
 
 /** Seconds to a row; further down it takes the last. */
 const FALLS = [0.1, 0.2, 0.2, 0.3];
 
-/** Two tiles that go together are taken. */
-export function takePair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
-  const game = desk.game!;
-  const flights = pair.map((tile) => {
+/** From where tiles leave the board. */
+export const flightsOf = (desk: c10ttlGameDesk, tiles: readonly Tile[]): Flight[] =>
+  tiles.map((tile) => {
     const { node } = desk.viewOf(tile);
     return { value: tile.value, from: node.worldPosition, scale: node.worldScale.x };
   });
+
+/** Two tiles that go together are taken. */
+export function takePair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
+  const game = desk.game!;
+  const flights = flightsOf(desk, pair);
   const outcome = removePair(game, pair);
   desk.grid.blast(outcome.gone.slice(2));
   for (const { tile } of outcome.gone) desk.grid.remove(tile);

@@ -1,6 +1,10 @@
+import { hub } from '../../../hub.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
-import type { Game } from '../rules/Game.ts';
-import { follow, toldGame } from './boards.ts';
+import { flightsOf } from '../board/playerMoves.ts';
+import { cellOf, type Game, tilesOf } from '../rules/Game.ts';
+import { playSound } from '../sounds.ts';
+import { follow, pairOf, toldGame } from './boards.ts';
+import { SKILL } from './messages.ts';
 
 interface Board {
   pSite: number;
@@ -8,6 +12,9 @@ interface Board {
   b_paival: number;
   leftnum: number;
 }
+
+/** Seconds in which a tile comes down its column. */
+const FALL = 0.3;
 
 /** The board of the other player, as he goes on. */
 export class Watched {
@@ -21,12 +28,34 @@ export class Watched {
     this.draw();
   }
 
-  follow(id: number, report: object): void {
-    follow[id]?.(this.game, report);
-    this.draw();
-  }
-
   private draw(): void {
     this.desk.lay(this.game, 'over');
+  }
+
+  /** He is seen to move as on his own screen: pairs fly off, tiles turn up and come down. */
+  follow(id: number, report: any): void {
+    const { desk, game } = this;
+    const { grid } = desk;
+    const before = tilesOf(game);
+    const hidden = before.filter(({ isUp }) => !isUp);
+    const pair = id === 330 && pairOf(game, report);
+    if (pair) {
+      const flights = flightsOf(desk, pair);
+      hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights));
+      playSound('peng_pai');
+    }
+    follow[id]?.(game, report);
+    if (id === 303) {
+      // These change tiles where they lie.
+      if (report.type === SKILL.exchange || report.type === SKILL.look) this.draw();
+      return;
+    }
+    const now = tilesOf(game);
+    for (const tile of before) if (!now.includes(tile)) grid.remove(tile);
+    for (const tile of now) if (!before.includes(tile)) void grid.fall(tile, cellOf(game, tile)!, FALL);
+    void grid.turn(hidden.filter(({ isUp }) => isUp));
+    if (id === 302 && game.supply) void desk.supply.turn(game.supply);
+    else desk.supply.show(game);
+    desk.topLayer.set_LeftPaiNum(game.reserve.length);
   }
 }

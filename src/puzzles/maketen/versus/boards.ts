@@ -1,6 +1,7 @@
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { hasPlan } from '../rules/draw.ts';
 import { type Game, heightOf, newTile, OPEN_VALUE, type Plan, type Tile, topOf } from '../rules/Game.ts';
+import { isPair } from '../rules/tiles.ts';
 import { BESIDE, SKILL, STATE, UNKNOWN } from './messages.ts';
 
 /** Boards as messages tell them: what the server keeps of each player, and what the players see of each other. */
@@ -148,9 +149,15 @@ export const follow: { readonly [id: number]: ((game: Game, report: any) => void
 };
 
 /** The tile of a report, if it can be taken. */
-export function openTile(game: Game, { pai_x, pai_y }: Placed): Tile | null {
+function openTile(game: Game, { pai_x, pai_y }: Placed): Tile | null {
   if (pai_x === BESIDE) return game.supply;
   const column = game.columns[pai_x];
   const tile = column?.[pai_y];
   return tile && tile === topOf(column!) ? tile : null;
+}
+
+/** The two that a report removes; null where they can't go together. */
+export function pairOf(game: Game, { pai_arr }: Report): [Tile, Tile] | null {
+  const [one, other] = pai_arr.slice(0, 2).map((placed) => openTile(game, placed));
+  return one && other && one !== other && isPair(one.value, other.value) ? [one, other] : null;
 }

@@ -8,6 +8,7 @@ import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { newCombo } from '../board/c10ttlGameData.ts';
 import { levelOf, propEffects } from '../levels.ts';
+import { isPair } from '../rules/tiles.ts';
 import { toldGame } from './boards.ts';
 import type { c10ttlClient } from './c10ttlClient.ts';
 import type { PlayerResult } from './c10ttlGoldDiss.ts';
@@ -147,9 +148,11 @@ function hearSkill(client: c10ttlClient, message: Message<303>): void {
 
 function hearRemoval(client: c10ttlClient, message: Message<330>): void {
   if (message.pSite === globalData.mySite) return;
-  if (client.watched) client.watched.follow(330, message);
-  const values = message.pai_arr.slice(0, 2).map(({ paival }) => paival);
-  hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show(values));
+  if (client.watched) return void client.watched.follow(330, message);
+  const [one, other] = message.pai_arr.map(({ paival }) => paival);
+  // What came down after a bomb is told in the same way.
+  if (one && other && isPair(one, other))
+    hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([one, other]));
 }
 
 const follow = (id: number) => (client: c10ttlClient, message: Message<331>) => {

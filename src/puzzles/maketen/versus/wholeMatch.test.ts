@@ -14,7 +14,7 @@ import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
-import { landingRow } from '../rules/Game.ts';
+import { landingRow, tilesOf } from '../rules/Game.ts';
 import { cellsOf } from './boards.ts';
 import { OPT } from './Challenge.ts';
 import { OVER } from './messages.ts';
@@ -209,6 +209,7 @@ test("who is done looks at the other's board, and comes back to his own", async 
   );
   // He may move again at any moment.
   await client.until('it here, too', () => isDeepStrictEqual(cellsOf(board().game!), others()));
+  expect(tilesOf(board().game!).every((tile) => board().grid.viewOf(tile))).toBe(true);
   UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
   await client.until('the own board', () => !(globalData.gameClient as any).watched);
   expect(cellsOf(board().game!)).toEqual(own);
