@@ -131,7 +131,8 @@ function setScores(client: c10ttlClient, message: Message<301>): void {
   if (other) other.canBeWatched = isWaiting && !client.watched;
   // What is finished may still win.
   if (own?.isDone) client.desk.offerToGiveUp(false);
-  if (!isWaiting || client.watched || globalData.deskStateType === DeskState.waiting) return;
+  // Other words may have taken their place, and gone.
+  if (!isWaiting || client.watched || hub.uiManager.getUIVisible('c10ttlTips')) return;
   globalData.deskStateType = DeskState.waiting;
   sayToWait();
 }

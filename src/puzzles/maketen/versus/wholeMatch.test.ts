@@ -216,6 +216,9 @@ test("who is done looks at the other's board, and comes back to his own", async 
   expect(board().isPlaying).toBe(false);
   await client.until('the words to wait', () => form('c10ttlTips').desc.text === '游戏结束，请等待对手完成游戏');
   expect(hub.uiManager.getUIVisible('c10ttlTips')).toBe(true);
+  // As after the warning of the last seconds.
+  hub.uiManager.HideFrm('c10ttlTips', false);
+  await client.until('them again', () => hub.uiManager.getUIVisible('c10ttlTips'), 30);
   expect(problems).toEqual([]);
 });
 
