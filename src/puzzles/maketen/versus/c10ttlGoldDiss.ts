@@ -192,8 +192,9 @@ export class c10ttlGoldDiss extends formOf(layout) {
 
   private leave(): void {
     this.hide();
-    if (this.friendsRoom) leaveRoom();
-    else backToLobby(this.board);
+    if (!this.friendsRoom) return void backToLobby(this.board);
+    leaveRoom();
+    void hub.activityManager.checkC10BackActList();
   }
 }
 
