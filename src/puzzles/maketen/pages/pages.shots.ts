@@ -2,6 +2,7 @@ import { sleep } from '../../../core/timers/sleep.ts';
 import type { Shot } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { over } from '../maketen.shots.ts';
+import { DAILY } from './tasks/c10ttlEveryDayTask.ts';
 
 const season = {
   status: 1,
@@ -13,13 +14,13 @@ export const shots: Record<string, Shot> = {
   tenDans: over('c10ttlDanRank'),
   tenDanRewards: over('c10ttlDanRewards', 1),
   tenDanChange: over('c10ttlDanChange', { old_dan_id: 5, old_score: 420, cur_dan_id: 6, cur_score: 40 }),
-  tenTasks: over('c10ttlTaskCenter'),
-  tenAchieve: over('c10ttlAchieve'),
-  tenSignIn: async () => {
+  tenTasks: async () => {
     await over('c10ttlTaskCenter')();
     await sleep(800);
-    (hub.uiManager.get_loaded_ui('c10ttlTaskCenter') as any).tabs.choose(1084);
+    (hub.uiManager.get_loaded_ui('c10ttlTaskCenter') as any).tabs.choose(DAILY);
   },
+  tenAchieve: over('c10ttlAchieve'),
+  tenSignIn: over('c10ttlTaskCenter'),
   tenShop: over('c10ttlShop'),
   tenDress: over('c10ttlDress'),
   tenGuide: over('c10ttlGuide'),

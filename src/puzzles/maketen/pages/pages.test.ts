@@ -14,6 +14,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { clothPicture } from '../../shared/pictures.ts';
 import { LESSON } from './guide/lesson.ts';
+import { DAILY } from './tasks/c10ttlEveryDayTask.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -49,7 +50,10 @@ afterAll(() => client.stop());
 
 test('a task is paid once, and its points open the chest', async () => {
   await open('c10ttlTaskCenter');
-  const { tasks } = form('c10ttlTaskCenter');
+  const { tasks, tabs } = form('c10ttlTaskCenter');
+  expect(tasks.node.active).toBe(false);
+  tabs.choose(DAILY);
+  await time.pass(500);
   const coins = held(COINS);
   const button = rowWith(tasks.view, 'name@Label', '今日登录').child('getBtn@')!;
   for (const _ of 'ab') click(button);

@@ -43,8 +43,8 @@ export class c10ttlTaskCenter extends formOf(layout) {
   private tasks!: c10ttlEveryDayTask;
   private pages!: HostedPages;
   private activities: readonly ActivityEntry[] = [];
-  /** Chosen again at the next opening. */
-  private chosen = DAILY;
+  /** Chosen again at the next opening; at first the uppermost. */
+  private chosen = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -76,7 +76,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
     }));
     const tabs = [...activities, ...TASKS];
     this.tabs.show(tabs);
-    this.tabs.choose(tabs.some(({ id }) => id === this.chosen) ? this.chosen : DAILY);
+    this.tabs.choose((tabs.find(({ id }) => id === this.chosen) ?? tabs[0]!).id);
   }
 
   private open(id: number, redPoint: Node): void {
