@@ -6,6 +6,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen } from '../../../ui/kit/elements/basic.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { make } from '../../../ui/kit/layout.ts';
+import { playSound } from '../sounds.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -36,7 +37,12 @@ export class c10ttlGoldRemoveAni extends formOf(layout) {
       'light',
       pair,
     );
-    tween(light).delay(0.18).to(0.05, { opacity: 255 }).to(0.25, { scale: 1.1, opacity: 0 }).start();
+    tween(light)
+      .delay(0.18)
+      .call(() => playSound('peng_pai'))
+      .to(0.05, { opacity: 255 })
+      .to(0.25, { scale: 1.1, opacity: 0 })
+      .start();
     tween(pair)
       .delay(0.7)
       .to(0.25, { opacity: 0, y: 12 })
