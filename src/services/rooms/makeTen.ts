@@ -53,12 +53,16 @@ function hide(...forms: string[]): void {
   for (const name of forms) hub.uiManager.HideFrm(name);
 }
 
-/** Whether the player has the strength for it, or an item that makes it free. */
-export function canEnter_c10ttl(cost: number, toast = false): boolean {
-  const isFree = rowsOf(D.itemList).some(
+/** Whether the player has an item with which he plays for nothing. */
+export const hasFreeStamina = (): boolean =>
+  rowsOf(D.itemList).some(
     ({ itemId, itemType }) =>
       itemType === ItemType.FREE_STAMINA && hub.userBagManager.getValidItemCountById(itemId) > 0,
   );
+
+/** Whether the player has the strength for it, or needs none. */
+export function canEnter_c10ttl(cost: number, toast = false): boolean {
+  const isFree = hasFreeStamina();
   if (isFree && toast) hub.UiToast.showToast('您拥有免体力道具，本局游戏不消耗体力', 2);
   return isFree || hub.GC10ttlService.strength >= cost;
 }

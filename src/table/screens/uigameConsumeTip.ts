@@ -4,6 +4,7 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import { clock } from '../../engine/clock.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hasFreeStamina } from '../../services/rooms/makeTen.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { rich, screen } from '../../ui/kit/elements/basic.ts';
@@ -50,7 +51,8 @@ export class uigameConsumeTip extends formOf(layout) {
     const isSecond = globalData.isSuibeiRule();
     const sum = (value: number) => `<color=#ffd964>${dovTools.format(value, 2, isSecond ? 2 : 1)}</color>`;
     const isForPower = gameType === POWER;
-    const lines = roomticket > 0 ? [`本场门票消耗 ${sum(roomticket)}${isForPower ? '点体力' : ''}`] : [];
+    const isFree = isForPower && hasFreeStamina();
+    const lines = roomticket > 0 && !isFree ? [`本场门票消耗 ${sum(roomticket)}${isForPower ? '点体力' : ''}`] : [];
     if (ceilingcoins > 0 && !isForPower) lines.push(`单次${isSecond ? '穗贝' : '金币'}封顶 ${sum(ceilingcoins)}`);
     if (!lines.length) {
       this.hide();
