@@ -44,6 +44,8 @@ export interface BuyOptions {
   share?: ShareWay;
   /** Gives what an advertisement or an invitation has earned, in place of a purchase; tells whether it did. */
   grant?: () => Promise<boolean>;
+  /** Called when a payment or friends are awaited. That may take long, and often nobody tells that they won't come. */
+  ordered?: () => void;
   /** False once nobody wants it any more: several pieces are then not bought when the top-up is paid. */
   isWanted?: () => boolean;
 }
@@ -79,7 +81,9 @@ export class Buying {
     this.running.add(goodsId);
     try {
       const result = await this.start({ ...goods, goods_price: options.price || goods.goods_price }, options);
-      return 'is' in result ? result : result.outcome;
+      if ('is' in result) return result;
+      options.ordered?.();
+      return result.outcome;
     } finally {
       this.running.delete(goodsId);
     }
