@@ -1,12 +1,14 @@
-import { afterAll, afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
-import { countOf } from '../../../localhall/handlers/bagItems.ts';
+import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { countOf, take } from '../../../localhall/handlers/bagItems.ts';
 import { down, move, up } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
 import { clock } from '../../engine/clock.ts';
+import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
+import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { theDesk } from './board/gameDesk_mjxxl.ts';
 import type { TileLayer } from './board/TileLayer.ts';
@@ -186,4 +188,35 @@ test('points that were made in time stand in the ranking', async () => {
   await client.until('the ranking', () => form('mjxxlRank')?.own.active);
   await time.pass(500);
   expect(form('mjxxlRank').own.find('result@Label').component('Label').text).toBe(`${all_score}分`);
+});
+
+test('money that is awaited keeps nobody from his tiles; a prop that comes after the end stays in the bag', async () => {
+  hub.uiManager.HideFrm('mjxxlRank');
+  await enter('btn_play_score');
+  const { shuffle } = mjxxl_prop_id;
+  take(hall, player(), [{ prop_id: shuffle, prop_num: held(shuffle) }]);
+  data().prop_use_count_by_ad[shuffle] = 9;
+  await time.pass(500);
+  const buy = async (diamonds: number) => {
+    player().user.holy_bean = me().holy_bean = diamonds;
+    click(form('mjxxlPropRoot').right.child('btn_prop_shuffle').child('button@'));
+    await client.seen('UiHallTip');
+    expect(theDesk().mayTouch).toBe(false);
+  };
+  const agree = async () => {
+    press('UiHallTip', 'btnok');
+    await time.pass(1000);
+  };
+  env.browser = true;
+  // Many platforms don't tell that nobody has paid.
+  const pay = vi.spyOn(hub.shopPayHelper, 'callPay').mockReturnValue();
+  await buy(0);
+  await agree();
+  env.browser = false;
+  expect([pay.mock.calls.length, theDesk().mayTouch]).toEqual([1, true]);
+  await buy(100);
+  data().cur_use_time = 299;
+  await client.seen('mjxxlGoldDiss');
+  await agree();
+  expect(held(shuffle)).toBe(1);
 });

@@ -11,6 +11,14 @@ export interface PropUse {
   spend(): Promise<boolean>;
 }
 
+/** The game that waits for a prop. */
+interface Waiting {
+  /** Only money is missing, which may come much later or never: the player goes on without it. */
+  goOn(): void;
+  /** Whether the prop is still of use: the game may have ended behind the question, or gone on before money came. */
+  canUse(): boolean;
+}
+
 /** How the player got it, as the analytics counts. */
 export const GotBy = { advert: 1, bought: 2, owned: 3 } as const;
 
@@ -26,11 +34,11 @@ export async function payOwned(use: PropUse): Promise<number> {
   return !(await isTooMuch(use)) && (await use.spend()) ? GotBy.owned : 0;
 }
 
-/** Buys one and takes it at once: whether it shows in the bag yet doesn't matter. */
-export async function payBought(use: PropUse): Promise<number> {
+/** Buys one and takes it at once, whether it shows in the bag yet or not. What comes too late stays there. */
+export async function payBought(use: PropUse, { goOn, canUse }: Waiting): Promise<number> {
   if (await isTooMuch(use)) return 0;
-  const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0 });
-  return is === 'bought' && (await use.spend()) ? GotBy.bought : 0;
+  const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, ordered: goOn });
+  return is === 'bought' && canUse() && (await use.spend()) ? GotBy.bought : 0;
 }
 
 /** By an advertisement; who streams live is spared it. */

@@ -152,19 +152,22 @@ export class mjxxlPropRoot extends formOf(layout) {
     else void this.pay(id, payBought);
   }
 
-  /** One that was bought is taken at once: whether it shows in the bag yet doesn't matter. */
-  private async pay(id: number, way: typeof payOwned): Promise<void> {
+  private async pay(id: number, way: typeof payBought): Promise<void> {
     const { data } = this;
+    const desk = theDesk();
+    const isOn = () => data === theDesk()?.data && !data.is_game_end;
     const use: PropUse = {
       goods: goodsOf(id),
       isAllowed: async () => !data.is_game_end,
       spend: () => mjxxlStrengthManager.propUse({ prop_id: id, prop_num: 1 }),
     };
-    const desk = theDesk();
+    const goOn = () => {
+      desk.isAsking = false;
+    };
     desk.isAsking = true;
-    const paid = await way(use);
-    desk.isAsking = false;
-    if (paid && data === theDesk()?.data && !data.is_game_end) this.to_use_prop(id);
+    const paid = await way(use, { goOn, canUse: () => isOn() && !data.held && !this.problemOf(id) });
+    goOn();
+    if (paid && isOn()) this.to_use_prop(id);
   }
 
   private watch(id: number): void {

@@ -124,11 +124,16 @@ export class PropLayer {
     earnByAdvert(PROPS[name].scene, this.desk, earned, release);
   }
 
-  private async pay(name: PropName, way: typeof payOwned): Promise<void> {
+  private async pay(name: PropName, way: typeof payBought): Promise<void> {
     this.hideWays();
     if (this.isUseless(name)) return;
-    const release = this.hold();
-    const paid = await way(useOf(name));
+    let release = this.hold();
+    const canUse = () => {
+      const isFree = release() && this.desk.isAtRest && !this.problemOf(name);
+      release = this.hold();
+      return isFree;
+    };
+    const paid = await way(useOf(name), { goOn: () => release(), canUse });
     if (release() && paid) this.use(name, paid);
   }
 

@@ -30,7 +30,7 @@ const layout = revivalButtons({});
 /** Ways to have the tiles of a lost game shuffled, where that can help. */
 export class Revival {
   private readonly parts: FieldsOf<typeof layout>;
-  private readonly payments = new OneAtATime();
+  private payments = new OneAtATime();
 
   constructor(
     private readonly node: Node,
@@ -74,16 +74,23 @@ export class Revival {
     return canHelp && !this.payments.isBusy;
   }
 
-  private async pay(way: typeof payOwned): Promise<void> {
+  private async pay(way: typeof payBought): Promise<void> {
     if (!this.isPossible()) return;
     const { game } = this.board;
-    const paid = await this.payments.run(() => way(useOf('exchange')));
+    const goOn = () => {
+      this.payments = new OneAtATime();
+    };
+    const paid = await this.payments.run(() => way(useOf('exchange'), { goOn, canUse: () => this.isLost(game) }));
     if (paid) this.shuffle(game, paid);
   }
 
   /** Meanwhile the player may have left the game, or it goes on already. */
+  private isLost(game: Game | null): boolean {
+    return this.board?.game === game && !this.board.isPlaying;
+  }
+
   private shuffle(game: Game | null, by: number): void {
-    if (this.board?.game !== game || this.board.isPlaying) return;
+    if (!this.isLost(game)) return;
     this.form.hide();
     this.board.propLayer.use('exchange', by);
   }
