@@ -73,11 +73,14 @@ const { CLIMB } = mjxxl_model;
 /** Who is above the last floor plays by its rules. */
 export const floorRow = (floor: number): FloorRow | undefined => D.xxlLevel[Math.min(floor, rowsOf(D.xxlLevel).length)];
 
+/** An empty cell isn't in a floor's row, and these must not come from that of the whole tower. */
+const NO_GOALS = { parameter1: 0, parameter2: null, time: 0, start_tips: null, seedType: null } as const;
+
 /** What holds for a game; in the tower a floor's own rules come first. */
 export function getLevelConfig(mode: number, floor: number): ModelRow | null {
   const model = rowsOf(D.xxlModel).findLast(({ patternId }) => patternId === mode);
   const own = mode === CLIMB ? floorRow(floor) : undefined;
-  return model && own ? { ...model, ...own, costNum: own.consume } : (model ?? null);
+  return model && own ? { ...model, ...NO_GOALS, ...own, costNum: own.consume } : (model ?? null);
 }
 
 /** Points to reach; 0 where only the clock counts. */

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
+import { getLevelConfig, limitOf, mjxxl_model, targetOf } from './levels.ts';
+
+test('a floor without a limit has none, whatever the row of the tower says', () => {
+  const { CLIMB } = mjxxl_model;
+  const strategies = { strategy1: [12, 70, 20], strategy2: [60, 80] } as const;
+  const tower = { patternId: CLIMB, costId: 3002, costNum: 2, ...strategies, time: 300, parameter1: 500 };
+  Object.assign(D, { xxlModel: { [CLIMB]: tower }, xxlLevel: { 1: { level: 1, consume: 3, parameter2: [3] } } });
+  const floor = getLevelConfig(CLIMB, 1)!;
+  expect(floor).toMatchObject({ costNum: 3, parameter2: [3], ...strategies });
+  expect([limitOf(CLIMB, floor), targetOf(CLIMB, floor)]).toEqual([0, 0]);
+});
