@@ -57,7 +57,8 @@ const ended =
     const { data } = await play(mode, 1);
     Object.assign(data!, { all_score: 1340, cur_use_time: 185, is_game_end: true });
     await openForm(mode === CLIMB ? 'mjxxlTowerDiss' : 'mjxxlGoldDiss', isWin);
-    if (mode === CLIMB && isWin) await sleep(1900);
+    // Until the ways on are there.
+    await sleep(mode === CLIMB && isWin ? 1900 : 1100);
   };
 
 export const shots: Record<string, Shot> = {

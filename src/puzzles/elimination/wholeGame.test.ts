@@ -181,6 +181,9 @@ test('points that were made in time stand in the ranking', async () => {
   for (let i = 0; i < 100 && !data().all_score; i++) await turn();
   await client.seen('mjxxlGoldDiss', 400);
   const { all_score } = data();
+  // Another game is paid, so no finger that was still taking tiles may start it.
+  expect(form('mjxxlGoldDiss').buttons.active).toBe(false);
+  await client.until('the ways on', () => form('mjxxlGoldDiss').buttons.active);
   await client.until('the record', () => form('mjxxlGoldDiss').new_win.active);
   press('mjxxlGoldDiss', 'btn_hall');
   await client.seen('mjxxlStart');

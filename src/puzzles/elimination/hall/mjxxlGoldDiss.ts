@@ -1,5 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { timeDuration } from '../../../core/tools/times.ts';
+import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -42,7 +43,7 @@ const layout = dialog(
         'new_win@': badge('新纪录', 'red', { at: [180, 0], hidden: true }),
       },
     ),
-    buttons: live(
+    'buttons@': live(
       { at: [0, -148], layout: { spacingX: 28 } },
       {
         'btn_hall@': btn('返回', { size: [190, 72], color: 'jade' }),
@@ -67,6 +68,10 @@ export class mjxxlGoldDiss extends formOf(layout) {
     const { game_mode, all_score, cur_use_time, rules } = theDesk().data!;
     const isTimed = game_mode === mjxxl_model.TIME;
     showOutcome(this, isWin);
+    // Time runs out under a finger that still takes tiles: what it hits must not cost another game.
+    this.showWays(false);
+    const still = this.opening();
+    clock.after(1000, () => still() && this.showWays(true));
     nameGame(this.btn_goon, '再来一局', rules.costNum);
     this.reason.text = isWin ? (isTimed ? '达到目标分！' : '时间到！') : '没有可以消除的牌了';
     this.new_win.active = false;
@@ -74,6 +79,10 @@ export class mjxxlGoldDiss extends formOf(layout) {
     void showPlayer(globalData.myUid, { head: this.imghead, frame: this.frame, name: this.user_name });
     if (!isTimed) void this.submit(RankType.score, all_score, isWin);
     else if (isWin) void this.submit(RankType.time, cur_use_time, isWin);
+  }
+
+  private showWays(on: boolean): void {
+    this.buttons.active = this.btnClose.active = on;
   }
 
   private async submit(type: number, score: number, isWin: boolean): Promise<void> {
