@@ -209,11 +209,16 @@ export class TownBaseManager extends TownCache {
   /** Somebody was there since the player last read his notices, maybe while he was away. */
   async hasNews(): Promise<boolean> {
     if (!this.isReqNotice) await this.askNotices();
-    return this.newestNotice > this.record.noticesRead;
+    return this.newestNotice > this.newestRead;
   }
 
   noticesRead(): void {
-    this.record.noticesRead = Math.max(this.newestNotice, this.record.noticesRead);
+    const newest = Math.max(this.newestNotice, this.newestRead);
+    this.record.noticesRead = { ...this.record.noticesRead, [globalData.myUid]: newest };
+  }
+
+  private get newestRead(): number {
+    return this.record.noticesRead[globalData.myUid] ?? 0;
   }
 
   private get newestNotice(): number {

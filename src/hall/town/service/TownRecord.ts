@@ -8,6 +8,6 @@ export class TownRecord extends DataHelper {
 
   /** 1 for each step of the own town's guide that the player has done. */
   @cacheable guideInfoV2 = [0, 0];
-  /** The time of the newest notice that he has read. */
-  @cacheable noticesRead = 0;
+  /** The time of the newest notice that he has read, by account. */
+  @cacheable noticesRead: Record<number, number> = {};
 }
