@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { request } from '../../net/request.ts';
-import { maipai_action_type as Action } from './actions.ts';
+import { maipai_action_type as Action, BUY_TILES } from './actions.ts';
 
 /** What the server says of each action. */
 export interface ActionData {
@@ -23,12 +23,13 @@ type Reply<Id extends keyof ActionData> = { ret: number; err_id?: number; act_da
 /** These are paid for, or pay. */
 const SPENDING: readonly number[] = [Action.start, Action.maipai, Action.hupai];
 
-/** Tells the server of a move. Right after a login no room is known yet: it then asks for whatever is kept. */
+/** Tells the server of a move. In no room of this game, as after a login, it asks for whatever is kept. */
 export function sendAction<Id extends keyof ActionData>(
   action_type: Id,
   fields: Fields = {},
 ): Promise<Reply<Id> | null> {
-  const { act_id = 0, room_id = 0 } = globalData.entergame ?? {};
+  const room = globalData.entergame;
+  const { act_id = 0, room_id = 0 } = room?.game_id === BUY_TILES ? room : {};
   const spends = SPENDING.includes(action_type);
   const place = { act_id, room_id, apk_id: AppConfig.ApkID };
   return request(108023, { ...place, action_type, ...fields }, { spends }) as Promise<Reply<Id> | null>;
