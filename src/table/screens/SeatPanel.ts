@@ -82,7 +82,7 @@ export class SeatPanel {
     lb_coins.text = amount(player.score);
     coin.node.active = true;
     coin.picture = pictureAt(currencyIcon());
-    if (globalData.bfID > 0) this.showPoints(player.score);
+    if (globalData.bfID > 0 || globalData.matchID > 0) this.showPoints(player.score);
     this.showRank();
     this.refreshHead(player);
     void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);

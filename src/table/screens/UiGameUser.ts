@@ -145,6 +145,9 @@ export class UiGameUser extends formOf(layout) {
   // ---- tournaments
 
   set_matchfenArr(score: number, site: Seat): void {
+    const player = globalData.deskPlayers.find((one) => one.site === site);
+    // They stay when the players are shown anew.
+    if (player) player.score = score;
     this.panelOf(site)?.showPoints(score);
     if (site === globalData.mySite) tellViewers(score);
   }
@@ -247,10 +250,11 @@ export class UiGameUser extends formOf(layout) {
     if (room && still()) this.on_deal_hallmsg(16013, room);
   }
 
-  /** Coins have changed hands. */
+  /** Coins have changed hands. Tournaments tell of points in their own way. */
   @listen_method(GmeventName.g_goldPiaofenEnd)
   async onBalances(told?: Balance[]): Promise<void> {
-    const { deskPlayers } = globalData;
+    const { deskPlayers, matchID } = globalData;
+    if (matchID > 0) return;
     const balances = told ?? (await balancesAtDesk());
     // Others may sit here by now.
     if (!this.isValid || deskPlayers !== globalData.deskPlayers) return;

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -220,6 +220,23 @@ test('who sits down does not wear the marks of who sat there before', () => {
   seat.show({ ...before, uid: before.uid + 1 });
   expect(isHost()).toBe(false);
   seat.node.destroy();
+});
+
+test('the points of a tournament stay at the players as a hand begins, and where coins change hands', async () => {
+  const { matchID, mySite } = globalData;
+  const own = globalData.deskPlayers.find(({ site }) => site === mySite)!;
+  const { score } = own;
+  const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
+  globalData.matchID = 9;
+  seats.set_matchfenArr(985, mySite);
+  seats.show();
+  eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, [{ uid: own.uid, cur_score: 7 }]);
+  await time.pass(1500);
+  const shown = panel(0).find('purse/lb_coins@Label')!.need(Label).text;
+  globalData.matchID = matchID;
+  own.score = score;
+  seats.show();
+  expect(shown).toBe('985');
 });
 
 const tournament = (anchor_uid?: number) => ({ matchID: 9, CurMatchConfig: { match_entry_conf: { anchor_uid } } });
