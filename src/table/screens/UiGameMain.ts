@@ -85,8 +85,9 @@ export class UiGameMain extends formOf(mainLayout) {
 
   /** As before a hand. */
   on_init(): void {
-    // Friends have a bar of their own, and play themselves.
-    this.btnChat.active = this.btnAuto.active = globalData.bfID <= 0;
+    // Friends have a bar of their own, and play themselves. In a tournament nobody knows the others.
+    this.btnAuto.active = globalData.bfID <= 0;
+    this.btnChat.active = this.btnAuto.active && globalData.matchID <= 0;
     this.friendsRoom.active = globalData.bfID > 0;
     const { isWithoutTrustees, isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
     if (isWithoutTrustees) this.btnAuto.active = false;
