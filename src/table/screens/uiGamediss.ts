@@ -172,7 +172,8 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** Where he sat: the rows stand in another order. Cards say it in their own way, and at chess there is one other. */
   protected seatMark(site: Seat): ReturnType<typeof huntMark> {
     const { isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
-    return isWithoutTiles ? undefined : { words: seatWord(site), isGood: true };
+    const words = seatWord(site);
+    return words && !isWithoutTiles ? { words, isGood: true } : undefined;
   }
 
   /** What stands below a sum. */
