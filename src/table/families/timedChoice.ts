@@ -96,5 +96,7 @@ export const timedChoice = (words: Words): typeof TimedChoice =>
 /** Opens such a window; it stays, with the words for others, until the server goes on. Who looks on only reads those. */
 export const choiceIn = (window: string, count?: number, ask?: string): Promise<number> =>
   new Promise((answer) =>
-    hub.uiManager.getUiFrm(window, (form) => form.show(isWatching() ? null : answer, count, ask)),
+    hub.uiManager.getUiFrm(window, (form) =>
+      form.show(isWatching() || globalData.mySite < 0 ? null : answer, count, ask),
+    ),
   );
