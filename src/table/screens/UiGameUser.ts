@@ -196,7 +196,7 @@ export class UiGameUser extends formOf(layout) {
     const [start, end] = [this.panels[from], this.panels[to]];
     const thing = THINGS[goods];
     if (!thing || !start || !end) return;
-    const count = D.shopGoods[goods]?.goods_nums;
+    const count = D.shopGoods[goods]?.goods_nums || 1;
     throwThing(this.node, thing, start.head, end.head, count);
     this.scheduleOnce(
       () => hub.uiManager.getUiFrm('uiGameUserCharm', (form) => form.show(to, goods)),
