@@ -103,7 +103,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     setText(this.btndetail, detailsName);
     this.next.active = !this.round.show(result.is_last_ju === 1);
     if (this.next.active) this.starter.setData(currentRoom(), true);
-    hub.uiManager.HideFrm('uigameHitFly');
+    // Who looked somebody up has the hand's result before him.
+    for (const name of ['uigameHitFly', 'UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
     const own = players.find(({ user_id }) => user_id === globalData.myUid);
     showOutcome(this.root, own ? this.outcomeOf(own.real_score) : null);
     hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, own?.real_score);
