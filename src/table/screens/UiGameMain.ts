@@ -296,8 +296,10 @@ export class UiGameMain extends formOf(mainLayout) {
     this.tuoguan.y = y;
   }
 
+  /** One that can't be left stays so. */
   set_showtuoguan(seats: object[]): void {
-    if (seats.length) this.set_tuoguanPanel(!!this.data?.trusteeshipState);
+    const on = !!this.data?.trusteeshipState;
+    if (seats.length && on !== this.tuoguan.active) this.set_tuoguanPanel(on);
   }
 
   close_tuoguan(): void {
