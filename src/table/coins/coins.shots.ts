@@ -74,6 +74,37 @@ export const shots = {
     const form = (await openForm('uigameDoubleStart')) as unknown as uigameDoubleStart;
     form.setData(1);
   },
+  /** With what lasts longer than the cards that are missing. */
+  doubleStartBuy: async () => {
+    await table(emptyBoard());
+    const goods = { currency: 1, goods_reward: 1, goods_nums: 1 };
+    Object.assign(D.shopGoods, {
+      9001: {
+        ...goods,
+        goods_id: 9001,
+        goods_name: '加倍礼包',
+        goods_price: 60,
+        dash_price: 90,
+        goods_icon: 'art://item-lucky-bag-red',
+      },
+      9002: {
+        ...goods,
+        goods_id: 9002,
+        goods_name: '加倍周卡',
+        goods_price: 120,
+        goods_icon: 'art://item-card-double',
+      },
+    });
+    const double_cards = [
+      { shop_id: 9001, item_id: 1 },
+      { shop_id: 9002, item_id: 112 },
+    ];
+    const detail = { act_id: 1, act_type: 84, act_data: JSON.stringify({ double_cards }) };
+    hub.activityManager.getActivityDetailInfo = async () => detail as never;
+    const tip = (await openForm('uigameDoubleStartBuyTip')) as any;
+    tip.setMessage('你的加倍卡不够了,本局是否消耗20钻石，获得2张加倍卡并立即使用。');
+    tip.setBuyNum(20);
+  },
   insurance: async () => {
     await table();
     await openForm('uigameBaoPeiUseTip', -1850);

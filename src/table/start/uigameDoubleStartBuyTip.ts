@@ -3,6 +3,8 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
 import { questionOf, questionPanel } from '../../ui/common/QuestionForm.ts';
@@ -20,11 +22,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+const OFFER = 230;
+
 const sideOffer = (words: string, icon: string) =>
   card(
-    { size: [230, 200], hidden: true },
+    { size: [OFFER, 200], hidden: true },
     {
-      name: text(words, { at: [0, 74], fontSize: 22, weight: 700 }),
+      name: text(words, { at: [0, 74], size: [210, 30], fontSize: 22, weight: 700, fit: 'shrink' }),
       icon: image(icon, { at: [0, 16], size: [80, 80] }),
       buy: buyBtn({ at: [0, -64], size: [180, 52] }),
     },
@@ -37,7 +41,7 @@ const layout = screen({
     {
       box: questionPanel(),
       'leftInfo@': live(
-        { layout: { kind: 'column', spacingY: 16 }, hidden: true },
+        { size: [OFFER, 0], layout: { kind: 'column', spacingY: 16 }, hidden: true },
         {
           'leftInfo0@': sideOffer('超值礼包', 'art://item-gift'),
           'leftInfo1@': sideOffer('加倍周卡', 'art://item-card-double'),
@@ -81,8 +85,11 @@ export class uigameDoubleStartBuyTip extends questionOf(layout) {
     const month = cards.findIndex(({ item_id }) => MONTH_CARDS.includes(item_id));
     const gift = cards.slice(0, month < 0 ? cards.length : month).at(-1);
     const sell = (node: Node, goodsid = 0) => {
-      if (D.shopGoods[goodsid]?.currency !== ShopCurrency.diamond) return;
+      const goods = D.shopGoods[goodsid];
+      if (goods?.currency !== ShopCurrency.diamond) return;
       this.leftInfo.active = node.active = true;
+      if (goods.goods_name) node.child('name')!.need(Label).text = goods.goods_name;
+      if (goods.goods_icon) void hub.util_ui.setStatic(node.child('icon')!.need(Sprite), { url: goods.goods_icon });
       const successCallBack = () => this.hide();
       const { act_id, act_type } = detail;
       node.child('buy')!.component(BtnBuyComp)!.setData({ goodsid, act_id, act_type, successCallBack });
