@@ -236,8 +236,9 @@ export class mjDataBase
     return this.board.seats[seat];
   }
 
+  /** Raises lie open at the same moment: -1 is somebody who has not chosen yet. */
   seatMarks(seat: Seat): SeatMarks {
-    const raise = this.raises[seat];
+    const raise = this.raises.includes(-1) ? undefined : this.raises[seat];
     const words = raise === undefined ? undefined : (seat === this.currZhuangSite ? STAYS : RAISED)[raise];
     return words ? { badges: [{ words, color: raise ? 'jade' : 'red' }] } : {};
   }
