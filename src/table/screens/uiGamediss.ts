@@ -101,7 +101,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     const { details, detailsName = '详情' } = globalData.getMjconfig()?.table ?? {};
     this.btndetail.active = !!details;
     setText(this.btndetail, detailsName);
-    this.next.active = !this.round.show(result.is_last_ju === 1);
+    // Who watches his assistant has no next hand to begin.
+    this.next.active = !this.round.show(result.is_last_ju === 1) && !isWatching();
     if (this.next.active) this.starter.setData(currentRoom(), true);
     // Who looked somebody up has the hand's result before him.
     for (const name of ['uigameHitFly', 'UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
