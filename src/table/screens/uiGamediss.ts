@@ -71,8 +71,9 @@ export class uiGamediss extends formOf(settlementLayout) {
   private done: () => void = () => {};
   private starter!: uigameDoubleStart;
   private round!: RoundEnd;
-  /** What the player himself has. */
+  /** What the player himself has, and had before the hand. */
   private purse: Label | null = null;
+  private before = 0;
   /** What the hand has brought him. */
   private score = 0;
 
@@ -146,7 +147,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     row.lb_coins.text = amount(isOwn ? coinsNow(before, score) : before + score);
     if (isOwn) {
       place.children[0]!.component(Sprite)!.picture = listRow('chosen');
-      this.purse = row.lb_coins;
+      Object.assign(this, { purse: row.lb_coins, before });
     }
     showSum(row.lb_score, score);
     showVip(row.vipspr, user_id);
@@ -258,6 +259,13 @@ export class uiGamediss extends formOf(settlementLayout) {
   onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
     if (!this.node.active || uid !== globalData.myUid || prop !== 'gold_bean' || globalData.isSuibeiRule()) return;
     if (this.purse?.isValid) this.purse.text = dovTools.format(newValue);
+  }
+
+  /** The same where another currency counts, which lies in his bag. */
+  @listen_method(EventName.on_bag_itemChange)
+  onBagChange(): void {
+    if (!this.node.active || !this.purse?.isValid || !globalData.isSuibeiRule()) return;
+    this.purse.text = amount(coinsNow(this.before, this.score));
   }
 
   @listen_method(EventName.on_golg_ready)
