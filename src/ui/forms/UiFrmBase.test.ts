@@ -25,6 +25,9 @@ class Demo extends UiFrmBase {
     heard.push(word);
     if (word === 'refused') this.hide();
   }
+  override renew(): void {
+    heard.push('renewed');
+  }
 }
 
 beforeEach(() => {
@@ -139,7 +142,7 @@ test.each<[string, () => unknown, string[]]>([
     ['new', 'open a'],
   ],
   [
-    'a form brings back the one it was opened from, once, and it takes taps again',
+    'a form brings back the one it was opened from, once, and it takes taps again and learns what it missed',
     () => {
       const next = make('b');
       next.setFrom('Opener');
@@ -150,7 +153,7 @@ test.each<[string, () => unknown, string[]]>([
       next.hide();
       heard.push(`${form.node.active}`);
     },
-    ['reload', 'open b', 'close b', 'true', 'close a', 'close b', 'false'],
+    ['reload', 'open b', 'close b', 'renewed', 'true', 'close a', 'close b', 'false'],
   ],
   [
     'without a target to see it hides at once',

@@ -72,7 +72,7 @@ export class UiFrmBase extends MovingForm {
   reload(..._args: any[]): void {}
   /** What it tells may be out of date: while it shows a new day has begun, or the player has signed in again. */
   renew(): void {}
-  /** What covered it has closed, and it may have missed something meanwhile. */
+  /** What covered it, or what it was left for, has closed: it may have missed something meanwhile. */
   uncovered(): void {
     this.renew();
   }
@@ -138,6 +138,7 @@ export class UiFrmBase extends MovingForm {
   private comeBack(): void {
     if (this.node.active) return;
     this.node.active = this.stands = true;
+    this.uncovered();
   }
 
   shushureport(): void {
