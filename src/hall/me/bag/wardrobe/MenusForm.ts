@@ -80,14 +80,10 @@ export class MenusForm extends formOf(menusLayout('')) {
     this.hide();
   }
 
-  /** Something was put on, or came; the shop that was left may have sold some. */
+  /** Something was put on, or came. */
   @listen_method([EventName.on_user_dress_changed, EventName.on_bag_dress_refresh])
   refreshBackPack(): void {
     if (this.node.active && this.curMenu !== kBackpackMenu.NONE) void this.page.refresh();
-  }
-
-  override onEnable(): void {
-    this.refreshBackPack();
   }
 
   override renew(): void {
