@@ -112,11 +112,8 @@ export abstract class SummonForm extends formOf(common) {
   on_deal_hallmsg(id: number, message: RewardPush): void {
     if (id !== Push.REWARD || message.window_type !== DRAWN || !this.isAwaiting) return;
     this.isAwaiting = false;
-    const prizes = message.data ?? [];
-    for (const { prop_id } of prizes) this.owned.add(D.itemList[prop_id]?.effectParameter ?? 0);
-    this.showPrizes();
     // The list of all prizes stands in the queue already.
-    const great = prizes.filter(({ prop_id }) => this.row?.bigreward.includes(prop_id));
+    const great = (message.data ?? []).filter(({ prop_id }) => this.row?.bigreward.includes(prop_id));
     hub.userManager.queuePopups(...great.map((prize) => () => this.celebrate(prize)));
   }
 
@@ -132,6 +129,14 @@ export abstract class SummonForm extends formOf(common) {
     const state = await hub.userBagManager.getUserSummon(this.row!.Callid);
     if (!state || !still()) return;
     this.setState(state);
+    await this.loadOwned();
+  }
+
+  /** Dresses are drawn here, and come for fragments, too. */
+  @listen_method(EventName.on_bag_dress_refresh)
+  async loadOwned(): Promise<void> {
+    if (!this.row || !this.node.active) return;
+    const still = this.opening();
     const dresses = await hub.userBagManager.getUserDressUp(0, 0);
     if (!dresses || !still()) return;
     this.owned = new Set(dresses.data.filter(({ forever_flag }) => forever_flag === 1).map(({ dress_id }) => dress_id));

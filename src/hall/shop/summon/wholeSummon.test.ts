@@ -6,7 +6,9 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { awardsOf } from '../exchange/awards.ts';
+import { prizeTile } from './summonParts.ts';
 import type { uidresssummon } from './uidresssummon.ts';
 import type { uipanicsummon } from './uipanicsummon.ts';
 
@@ -121,4 +123,17 @@ test('fragments are exchanged for so many of a prize', async () => {
   tap(confirm.btnSure);
   await seePrizes();
   expect([has(FRAGMENTS), has(TOKENS)]).toEqual([5, 23]);
+});
+
+test('a dress that was had for fragments is marked among the prizes', async () => {
+  give(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 240 - has(FRAGMENTS) }]);
+  // Chance may have brought it before.
+  delete (player().more.belongings as { dresses: Record<number, number> }).dresses[D.DressCall[1]!.preview_reward[1]!];
+  const form: uipanicsummon = await open('uipanicsummon');
+  const { owned } = fieldsOf(form.prizes.scrollView!.content!.children[0]!, prizeTile);
+  const before = owned.active;
+  const confirm = await open('uiPanicExchangeConfirm', D.awardList[10102], 0);
+  tap(confirm.btnSure);
+  await seePrizes();
+  expect([before, has(FRAGMENTS), owned.active]).toEqual([false, 0, true]);
 });
