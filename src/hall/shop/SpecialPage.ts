@@ -67,8 +67,10 @@ export class SpecialPage {
       const { url, link } = readJsonText(detail?.act_data) ?? {};
       return url ? [{ icon: url, goto: link, act_id: activities[at]!.act_id }] : [];
     });
-    // One that leads to another page of the shop leaves it open.
     rollPage.setItem(pictures, ({ goto }) => {
+      // The tap has stopped them, and this page may come up again as it is.
+      rollPage.startMove(pictures.length > 1);
+      // One that leads to another page of the shop leaves it open.
       if (D.systemUI[goto ?? 0]?.uiName !== 'uiShoppingMallEx') this.leave();
     });
     rollPage.startMove(pictures.length > 1);

@@ -170,6 +170,22 @@ test('pictures that come late do not push the special offers from under the fing
   expect([...places]).toEqual([113]);
 });
 
+test('the pictures roll on for who comes back from where one has led', async () => {
+  const pictures = [1, 2].map((act_id) => ({ act_id, act_type: ActiveType.ActTypePicture }));
+  Object.assign(hub, {
+    activityManager: { getActiveTriggerList: async () => ({ ret: 1, act_list: pictures }) },
+    activityService: { getActiveDetail: async () => ({ act_data: '{"url":"act_rule://new-games"}' }) },
+  });
+  await open();
+  const { rollPage } = fieldsOf(shop.special.node, specialPage);
+  rollPage.startMove(false);
+  rollPage.callback!({});
+  expect(shop.node.active).toBe(false);
+  await open();
+  await time.pass(3500);
+  expect(rollPage.index).toBe(1);
+});
+
 test.each<[string, number | undefined, string[], boolean, string, string]>([
   ['the special offers, unless told otherwise', undefined, [], true, '推荐', '商城'],
   ['coins without special offers', PRIVILEGE, ['hall_specialshop'], true, '金币', '商城'],
