@@ -1,4 +1,3 @@
-import { ItemType } from '../../../core/constants/items.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -93,12 +92,10 @@ export class uipanicexchange extends formOf(layout) {
     this.showSpecialPrice();
   }
 
-  /** A dress can't be had twice; other prizes can. */
+  /** A dress can't be had twice, and others only so often. */
   @listen_method(EventName.on_summon_exchange_success)
-  on_summon_exchange_success(index: number): void {
-    const entry = this.entries[index - SPECIAL];
-    if (entry?.item?.itemType === ItemType.DRESS) entry.record.possess = 1;
-    if (this.node.active) this.showEntries();
+  on_summon_exchange_success(): void {
+    if (this.node.active) void this.load();
   }
 
   private get currency(): number {

@@ -8,6 +8,7 @@ import { hub } from '../../../hub.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { awardsOf } from '../exchange/awards.ts';
+import { pricedCell } from './prizeBrowser.ts';
 import { prizeTile } from './summonParts.ts';
 import type { uidresssummon } from './uidresssummon.ts';
 import type { uipanicsummon } from './uipanicsummon.ts';
@@ -116,13 +117,15 @@ test('fragments are exchanged for so many of a prize', async () => {
   give(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 35 - has(FRAGMENTS) }]);
   await time.pass(500);
   const awards = awardsOf(101);
-  await open('uipanicexchange', awards, D.DressCall[1]);
+  const { prizes } = await open('uipanicexchange', awards, D.DressCall[1]);
+  const { count } = fieldsOf(prizes.scrollView.content.children[4], pricedCell);
+  expect(count.text).toBe('20/20');
   const confirm = await open('uiPanicExchangeConfirm', D.awardList[10106], 4);
   expect(confirm.control.most).toBe(3);
   confirm.control.value = 3;
   tap(confirm.btnSure);
   await seePrizes();
-  expect([has(FRAGMENTS), has(TOKENS)]).toEqual([5, 23]);
+  expect([has(FRAGMENTS), has(TOKENS), count.text]).toEqual([5, 23, '17/20']);
 });
 
 test('a dress that was had for fragments is marked among the prizes', async () => {
