@@ -11,6 +11,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { screen } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { tellItem } from '../../widgets/itemTip.ts';
 import { CHEST, LOTTERY, LotteryAni } from './lottery.ts';
 import { summonFormOf } from './SummonForm.ts';
 import { prizeParts, pulls, summonGround, summonTop } from './summonParts.ts';
@@ -44,7 +45,11 @@ export class uipanicsummon extends summonFormOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+    // They are only sold to who lacks some for a pull.
     this.tokens.child('plus')!.active = false;
+    UIEventListener.Get(this.tokens).Click(() =>
+      tellItem(this.row?.cost_item ?? 0, this.tokens, { x: 0, y: -90, z: 0 }),
+    );
     UIEventListener.Get(this.btnDesk).Click(() => void showForm('uiTablePreview', undefined, { deskName: this.desk }));
   }
 
