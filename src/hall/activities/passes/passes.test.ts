@@ -291,3 +291,14 @@ test('what was claimed without an answer is not offered any longer', async () =>
   expect(open()).toBe(0);
   bounty.hide();
 });
+
+test('the card of the bounty pass opens rewards of which the server left out that they were closed', async () => {
+  const { bountyManager, bountyService } = hub;
+  const schedule = { user_lv: 1, next_exp: 100 };
+  vi.spyOn(bountyService, 'getCommonStates').mockResolvedValueOnce({ task_bounty_schedule: schedule } as never);
+  vi.spyOn(bountyService, 'getRewardStates').mockResolvedValueOnce({ state_list: [{ rewardid: 1 }] } as never);
+  await Promise.all([bountyManager.getCommonStates(), bountyManager.getRewardStates()]);
+  bountyManager.setBuyState();
+  expect(bountyManager.currRewardState).toEqual([{ rewardid: 1, status1: 0, status2: 1 }]);
+  expect(bountyManager.user.current_exp).toBe(0);
+});

@@ -31,6 +31,7 @@ const CLAIMED = 2;
 const FREE: number[] = [ShopCurrency.free, ShopCurrency.ad];
 
 const NOBODY: Readonly<BountySchedule> = { user_lv: 0, current_exp: 0, next_exp: 0, schedule_state: 0 };
+const UNREACHED = { status1: Standing.CLOSED, status2: Standing.CLOSED };
 
 /** How the player stands in the season of the bounty pass. */
 export class BountyManager extends PassManager {
@@ -99,7 +100,8 @@ export class BountyManager extends PassManager {
   async getRewardStates(maxAge = 0): Promise<HallReply<107018> | null> {
     const ask = async () => {
       const reply = await bountyService.getRewardStates();
-      if (reply) this.currRewardState = reply.state_list;
+      // The server may leave out what is 0.
+      if (reply) this.currRewardState = reply.state_list.map((row) => ({ ...UNREACHED, ...row }));
       return reply;
     };
     return this.cached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, ask, maxAge);
@@ -115,7 +117,7 @@ export class BountyManager extends PassManager {
   }
 
   private takeCommon(reply: HallReply<107019>): void {
-    this.currUserExp = reply.task_bounty_schedule;
+    this.currUserExp = { ...NOBODY, ...reply.task_bounty_schedule };
     this.currSeasonID = reply.activity_id;
     this.currStartTime = reply.start_data;
     this.currEndTime = reply.end_data;
@@ -138,9 +140,10 @@ export class BountyManager extends PassManager {
       return null;
     }
     const rows = this.currRewardState.filter(({ rewardid }) => reply.reward_id.includes(rewardid));
-    const isPaidToo = reply.reward_type === Track.PAID || (reply.reward_type === Track.BOTH && this.currBuyState === 1);
+    const track = reply.reward_type ?? reward_type;
+    const isPaidToo = track === Track.PAID || (track === Track.BOTH && this.currBuyState === 1);
     for (const row of rows) {
-      if (reply.reward_type !== Track.PAID) noteClaimed(row, 'status1', Track.FREE);
+      if (track !== Track.PAID) noteClaimed(row, 'status1', Track.FREE);
       if (isPaidToo) noteClaimed(row, 'status2', Track.PAID);
     }
     eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
