@@ -13,7 +13,7 @@ import { INK, NIGHT } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { ActivityBtnEnter_ActUserBack } from '../bars/ActivityBtnEnter_ActUserBack.ts';
-import { type ActivityParms, activityOf } from '../base/ActivityForm.ts';
+import { activityOf } from '../base/ActivityForm.ts';
 import { HostedPages } from '../base/HostedPages.ts';
 
 const [width, height] = PAGE_SIZE;
@@ -48,8 +48,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const HALL = 'UiHallMain';
-
 /** What waits for a player who was long away: a bar with his activities, and their pages beside it. */
 @window('hall_returning://uiActRegressionUser', layout)
 export class uiActRegressionUser extends activityOf(layout) {
@@ -62,15 +60,9 @@ export class uiActRegressionUser extends activityOf(layout) {
     this.pages = new HostedPages(this.act_content, ActUserBackUiConFig);
   }
 
-  override reload(parms: ActivityParms): void {
-    hub.uiManager.HideFrm(HALL, false);
-    super.reload(parms);
-  }
-
   override onPlayHideEnd(): void {
     this.pages.hide();
     this.refreshRedPoint();
-    hub.uiManager.getUiFrm(HALL, (hall) => hall.show());
     super.onPlayHideEnd();
   }
 
