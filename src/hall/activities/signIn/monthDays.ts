@@ -26,7 +26,9 @@ export interface MonthData {
   retroactive_award?: Prop[];
 }
 
-const rising = (entries: readonly MonthEntry[] = []) => [...entries].sort((one, other) => one.number - other.number);
+/** The server may leave out a status of 0. */
+const rising = (entries: readonly MonthEntry[] = []) =>
+  entries.map(({ status = 0, ...entry }) => ({ ...entry, status })).sort((one, other) => one.number - other.number);
 
 /** Once no day can be made up any more, missed ones are lost. */
 export function daysOf({ day_award, retroactive_days }: MonthData): MonthEntry[] {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { DayState, daysOf, hasRewards, type MonthData, progressOf } from './monthDays.ts';
+import { DayState, daysOf, hasRewards, type MonthData, progressOf, todayOf } from './monthDays.ts';
 import { dayRecords, offerFor, type SevenDaysData, standingOf, stepRecords } from './sevenDays.ts';
 import { slotState, type TimeLoginData } from './timeSlots.ts';
 import { dayNumber, digitsOf } from './vipDigits.ts';
@@ -26,6 +26,11 @@ test.each([
 ])('a month: %s', (_, data, states, isWaiting) => {
   expect(daysOf(data).map(({ status }) => status)).toEqual(states);
   expect(hasRewards(data)).toBe(isWaiting);
+});
+
+test('days to come are not today, also where the server leaves out their 0', () => {
+  const day_award = [{ number: 1, status: SIGNED }, { number: 2 }, { number: 3 }] as MonthData['day_award'];
+  expect(todayOf(daysOf({ ...month(0), day_award }))).toBe(1);
 });
 
 test.each([

@@ -56,6 +56,7 @@ const DAYS = 7;
 /** One reward a day, for seven days in a row. */
 @activityWindow('hall_signin://uiActSignIn', { title: '每日签到' }, page)
 export class uiActSignIn extends activityOf(page) {
+  protected override readonly blank = { sign_days: 0 };
   protected override readonly givesFreeCoins = true;
   protected override readonly changesButtons = true;
 
