@@ -35,7 +35,7 @@ export class uiActLevelGift extends giftOf(page) {
     this.img_content.node.active = !!url;
     if (url) void hub.util_ui.setStatic(this.img_content, { url });
     repeat(this.list.content!, row, list, (node, entry) => {
-      const { goods_id, level: wanted, total_buy_count: total, current_buy_count: bought } = entry;
+      const { goods_id, level: wanted, total_buy_count: total, current_buy_count: bought = 0 } = entry;
       const standing = standingOf(entry, level);
       const done = { locked: `${wanted}级领取`, sold: '已领完', open: '' }[standing];
       const note = standing === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';

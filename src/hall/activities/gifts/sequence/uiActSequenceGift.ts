@@ -25,7 +25,7 @@ const page = giftPage(
 @giftWindow('hall_gifts_sequence://uiActSequenceGift', page, 'ui_act://uiActSequenceGift')
 export class uiActSequenceGift extends chainOf(page) {
   protected override draw({ goods_list = [] }: { goods_list?: Step[] }): void {
-    repeat(this.content, card, goods_list.slice(0, 3), (node, { goods_id, buy_limit, buy_time }, at) => {
+    repeat(this.content, card, goods_list.slice(0, 3), (node, { goods_id, buy_limit, buy_time = 0 }, at) => {
       const { isBought, tip, opener } = stepStanding(goods_list, at);
       const left = `剩余购买次数：${buy_limit - buy_time}/${buy_limit}`;
       const note = tip ? `需购买<color=#B4600E>${opener}</c>后解锁` : left;

@@ -43,7 +43,7 @@ export const boat = group(
 
 const rankWords = (rank: number): string => (rank < 0 ? '暂无排名' : `第${rank + 1}名`);
 
-export function showBoat(node: Node, { uid, dis, rank }: Racer, isOwn: boolean, figure: string): void {
+export function showBoat(node: Node, { uid, dis = 0, rank = 0 }: Racer, isOwn: boolean, figure: string): void {
   const parts = fieldsOf(node, boat);
   parts.figure.assign({ figure: figureAt(figure) });
   parts.figure.play('chuan_daiji', true);

@@ -89,6 +89,7 @@ const [day, moon] = [layoutOf('赛龙舟', 'day'), layoutOf('中秋泛舟', 'nig
 
 /** Five boats on the water; the own one moves on with every hand played. */
 class Race extends miniGameOf(day) {
+  protected override readonly blank = { dis: 0, rank: 0 };
   protected readonly look: string = BOATS.dragon;
 
   override init(node: Node): void {

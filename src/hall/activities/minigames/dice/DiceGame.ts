@@ -33,6 +33,7 @@ export interface DiceData {
 
 /** A piece that dice move along a track. The server decides where to; it is told when the piece has arrived. */
 export class DiceGame extends MiniGame {
+  protected override readonly blank: object = { current_id: 0, num: 0 };
   declare board: DiceBoard;
   declare die: Node;
   /** Where the piece has walked since the window opened, though the server may not have heard of it. */

@@ -82,6 +82,7 @@ const TEN_THOUSAND = 10_000;
 /** Payments bring flips; the cards of a group light up together. */
 @window('hall_flip://uiActSecretReward', layout)
 export class uiActSecretReward extends miniGameOf(layout) {
+  protected override readonly blank = { all_pay: 0, max_num: 0, use_num: 0, score: 0 };
   private rewardPoolScore = 0;
 
   override init(node: Node): void {

@@ -124,7 +124,7 @@ export class uiActGameReward extends activityOf(page) {
 
   protected override draw(data: LadderData): void {
     const rows = rowsOf(data);
-    const { game_count, is_unlock_superior } = data.u_data;
+    const { game_count = 0, is_unlock_superior } = data.u_data;
     const goods = D.shopGoods[data.goods_id];
     const isSomeDue = rows.some(hasDue);
     this.count.text = `已完成对局：${Math.min(game_count, rows.at(-1)?.desk_num ?? 0)}局`;
