@@ -235,9 +235,13 @@ test('coins that come while he waits lead to a room that they suit', async () =>
   await client.leaveTable();
 });
 
-test("what is bought in the blessings' window leaves it in front, and the next hand takes it away", async () => {
+test.each(['first', 'next'])("before the %s hand one can go on buying in the blessings' window", async (hand) => {
   enter();
   await client.seen('uiActHZStart');
+  if (hand === 'next') {
+    for (const event of ['seated', 'ended'] as const) between().happen(event);
+    between().showDoubleStartLayer(true);
+  }
   hub.GameModel.battleData.sendEventCondition('ad_blessing');
   await client.seen('uiActGameArtifact');
   const isInFront = () => {

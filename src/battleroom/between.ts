@@ -202,8 +202,8 @@ export class Between implements CoinSeeker {
     // Coins were bought, or given: they are what the next hand was waiting for.
     S2c_Sync_goods: ({ goods_list }) => {
       const hasCoins = goods_list.some(({ id, num }: any) => id === SONG_JING && num > 0);
-      // Who has the choice already may still look at what else there is to buy.
-      const isChoosing = this.stage === 'idle' && hub.uiManager.getUIVisible('uiActHZStart');
+      // Who has the choice already may still look at what else there is to buy. Who has given up only lacked coins.
+      const isChoosing = this.stage !== 'out' && hub.uiManager.getUIVisible('uiActHZStart');
       if (hasCoins && this.stage !== 'playing' && !isChoosing) this.showDoubleStartLayer(true);
     },
   };
