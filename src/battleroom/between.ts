@@ -161,6 +161,8 @@ export class Between implements CoinSeeker {
     waiting: () => this.openMatching(),
     playing: () => this.hidePanels(),
     out: () => this.showDoubleStartLayer(),
+    // Who has given up had them before him until then: now they would lie behind the settlement.
+    over: () => this.hidePanels(),
     going: () => battleLine.send('C2s_Leave'),
     bye: () => battleLine.send('C2s_Leave'),
     // What is said at the table goes with it.
