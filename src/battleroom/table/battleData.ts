@@ -24,6 +24,8 @@ export class battleData extends perHand(
   override readonly wild = [RED];
   override readonly isServerTimed = true;
   override readonly thinkTime = THINKING;
+  /** Between a win and a kong. */
+  override readonly asksWinners = true;
   override room: TableRoom | null = null;
   /** Up to a hundred tiles are won: they grow into a pile. */
   override readonly rowPlaces = { discards: discardPlace(6, 3), won: { line: 4, lines: 3, x: -0.6, z: -0.62 } };
