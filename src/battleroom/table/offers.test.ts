@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { automatic } from '../../table/client/offer.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, OP } from '../net/moves.ts';
@@ -26,9 +27,17 @@ test.each<[string, any[], boolean, boolean, boolean, string]>([
   ['or wins again', [WIN], true, true, false, '206*'],
   ['unless a kong can be made, too', [WIN, KONGS], true, true, false, '206 204'],
   ['the table passes for the player', [PASS, PUNG], false, false, true, '250* 202'],
+  ['it throws nothing away that wins', [WIN, KONGS], true, false, true, '200 200 206 204'],
   ['but takes a win after the first', [PASS, WIN, KONGS], false, true, true, '250 206* 204'],
 ])('%s', (_, tips, isOwnTurn, hasWon, isEntrusted, expected) => {
   expect(offered(tips, isOwnTurn, hasWon, isEntrusted)).toBe(expected);
+});
+
+test('for who is away the table discards what he has drawn, and keeps his hand together', () => {
+  const hand = [10, 10, 10, 5, 23].map((face) => cardOf(face));
+  const model = Object.assign(new BattleModel(), { own: 0, hand, players: [{ isEntrusted: true }] });
+  const [[, { optArr }]] = offer(model, [KONGS], true) as any;
+  expect(automatic(optArr)!.paiArr[0]!.paiVal).toBe(23);
 });
 
 test('kongs that cost a dragon are offered apart, those of the same tiles once, and each is answered as it was told', () => {

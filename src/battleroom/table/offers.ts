@@ -19,7 +19,7 @@ function isAutomatic(op: number, tips: readonly Tip[], { hasWon, players, own }:
   const isEntrusted = !!players[own]?.isEntrusted;
   if (op === OP.discard) {
     if (!isEntrusted) return hasWon && !has(OP.win, OP.kong);
-    return hasWon ? !has(OP.win) : has(OP.kong, OP.pung);
+    return !has(OP.win) && (hasWon || has(OP.kong, OP.pung));
   }
   if (op === OP.win) return hasWon && (isEntrusted || !has(OP.kong));
   return op === OP.pass && isEntrusted && !isOwnTurn && !(hasWon && has(OP.win));
@@ -72,8 +72,8 @@ export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boole
     return kongsOf(args.gangs).map(({ code, faces }) => option(code, faces));
   };
   const mayDiscard = isOwnTurn && !(hasWon && tips.some(({ op }) => op === OP.win));
-  // Who has won only plays what he has drawn.
-  const faces = mayDiscard ? new Set((hasWon ? hand.slice(-1) : hand).map(faceOf)) : [];
+  // Who has won only plays what he has drawn. That comes first: it is what the table discards for who is away.
+  const faces = mayDiscard ? new Set((hasWon ? hand.slice(-1) : hand.toReversed()).map(faceOf)) : [];
   const optArr = [...[...faces].map((face) => option(OPT_CHU_PAI, [face])), ...tips.flatMap(optionsOf)];
   const until = clock.now() + 1000 * seconds;
   const question = { pSite, operIndex: 0, operNum: optArr.length, optArr, until };

@@ -22,7 +22,7 @@ function told(whole: object, redouble = 0): Map<number, any> {
     chair,
     redouble,
     dbinfo: { id: 100 + chair, openid: chair === 1 ? '?42' : '' },
-    player_card_info: { hand, lack: 0 },
+    player_card_info: { hand, lack: 0, lastAddCard: cardOf(24) },
   }));
   const { message } = unpack(pack('S2c_Skill_release', { banker: OWN, player_info, ...whole }))!;
   return new Map(restore(new BattleModel(), message));
@@ -32,6 +32,8 @@ test('who comes back in his turn can discard, whatever the server calls it', () 
   for (const room_state of ['DealAction', 'OtherAction']) {
     const { optArr } = told({ room_state, currentplayer: OWN, tip: [{ op: OP.pass }] }).get(OPT_OPERLIST);
     expect(optArr).toHaveLength(11);
+    // That is what the table discards if he is away.
+    expect(optArr[0].paiArr[0].paiVal).toBe(24);
   }
 });
 

@@ -31,7 +31,8 @@ export function restore(model: BattleModel, told: any): Told[] {
   Object.assign(model, {
     banker: model.seatOf(told.banker),
     dice: [told.dice_1, told.dice_2],
-    hand: [...own.hand],
+    // What he has drawn comes last, as while he plays; the server may name it anywhere.
+    hand: own.hand.toSorted((a: number, b: number) => Number(a === own.lastAddCard) - Number(b === own.lastAddCard)),
     hasWon: own.hu.length > 0,
     given: Array(given[model.own]).fill(0),
   });
