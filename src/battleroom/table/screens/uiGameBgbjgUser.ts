@@ -6,6 +6,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { image, rich, screen } from '../../../ui/kit/elements/basic.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { make } from '../../../ui/kit/layout.ts';
+import { ITEMS_CHANGED } from '../../model/RoleData.ts';
 import { itemPicture } from '../../offers/showItem.ts';
 import { heldItems } from '../heldItems.ts';
 
@@ -33,6 +34,12 @@ export class uiGameBgbjgUser extends UiGameUser {
   override showMarks(): void {
     super.showMarks();
     this.updateMyItemInfo();
+  }
+
+  /** He buys some between two hands, too. */
+  override on_deal_hallmsg(id: number, message: any): void {
+    super.on_deal_hallmsg(id, message);
+    if (id === ITEMS_CHANGED) this.updateMyItemInfo();
   }
 
   updateMyItemInfo(): void {
