@@ -25,9 +25,14 @@ test('a question that comes while something is still shown has so much less time
   expect(data.currThinkTime).toBe(12);
 });
 
-test('in the crazy hours each winner is called out once', async () => {
+test('in the crazy hours each winner is called out once, and his hand is laid down', async () => {
   const called: number[] = [];
   const gameDesk = { play_HuAni: ({ pSite }: { pSite: number }) => void called.push(pSite), wait: () => {} };
-  await battleSteps[650]!.play!({ gameDesk }, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
+  const seats = [0, 1, 2].map((site) => {
+    return { hand: [{ value: 12 }], drawn: [], melds: [], rows: { won: site === 2 ? [{ value: 13 }] : [] } };
+  });
+  const table = { gameDesk, board: { seats }, data: { huSites: [], hand: {} }, offer: { close: () => {} } };
+  await battleSteps[650]!.play!(table, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
   expect(called).toEqual([2, 0]);
+  expect(seats.map(({ hand }) => hand)).toEqual([[{ value: 12 }], [{ value: 12 }], [{ value: 12, lies: 'down' }]]);
 });

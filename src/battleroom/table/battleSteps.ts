@@ -10,7 +10,8 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { showBeside } from '../../table/client/start.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
-import { flowSteps } from '../../table/flow/flowSteps.ts';
+import { showWin } from '../../table/client/turns.ts';
+import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -101,9 +102,11 @@ function discardTogether({ gameDesk }: mjClientBase): Promise<void> {
 }
 
 /** Each winner is called out once, however many tiles he takes. */
-async function winTogether({ gameDesk }: mjClientBase, { wins }: { wins: readonly Win[] }): Promise<void> {
+async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[] }): Promise<void> {
+  const { board, gameDesk } = client;
   const winners = new Set(wins.map(({ site }) => site));
-  await Promise.all([...winners].map((pSite) => gameDesk.play_HuAni({ pSite, flgReconn: 0, paiNum: 0, paiArr: [] })));
+  await Promise.all([...winners].map((pSite) => showWin(client, { pSite, flgReconn: 0, paiNum: 0, paiArr: [] })));
+  coverWinners(board);
   // The coins come to where the signs stand.
   if (wins.length) await gameDesk.wait(0.3);
 }
