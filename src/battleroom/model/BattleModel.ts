@@ -36,6 +36,8 @@ export class BattleModel {
   offer: { optArr: { flgAuto: number }[] } | null = null;
   /** What the next coins are for. */
   flow: any[] = [];
+  /** How the hand has ended, until that is shown. */
+  result: object | null = null;
 
   /** Everybody is there: a hand begins, or is shown anew. */
   join(seats: { dbinfo: any; chair: number }[]): void {

@@ -63,8 +63,15 @@ export class BattleClient extends mjClientBase implements Owner {
   }
 
   override askAnew(): void {
-    this.clearCacheoper();
+    this.forget();
     battleLine.send('C2s_Going_play_game');
+  }
+
+  /** What waits will be told anew, but for the end of the hand. */
+  private forget(): void {
+    this.clearCacheoper();
+    const { result } = this.model;
+    if (result) void this.showStep(176, result);
   }
 
   // ---- the line
@@ -78,7 +85,7 @@ export class BattleClient extends mjClientBase implements Owner {
   }
 
   lost(): void {
-    this.clearCacheoper();
+    this.forget();
     this.offer.close();
     this.between.lost();
   }

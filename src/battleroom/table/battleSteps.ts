@@ -59,6 +59,7 @@ interface Result {
 
 function endHand({ offer, model, between }: BattleClient, result: Result): void {
   offer.close();
+  model.result = null;
   for (const name of ['uigamebgbjgBtns', 'uiGamegoldflytip']) hub.uiManager.HideFrm(name);
   const bills = result.bills.map(({ pid, win_gold: score }) => {
     const site = model.seatOf(pid);

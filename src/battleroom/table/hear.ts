@@ -101,7 +101,10 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
     };
     return [[501, { playerNum: SEATS.length, players: hands.map(laid) }]];
   },
-  S2c_Litter_play_result: (_model, result) => [[176, result]],
+  S2c_Litter_play_result: (model, result) => {
+    model.result = result;
+    return [[176, result]];
+  },
   S2c_Skill_release: restore,
 };
 

@@ -87,3 +87,16 @@ test('what somebody pays for can be read before the coins come', async () => {
   await time.pass(500);
   expect(shown()).toEqual(['score', 'score']);
 });
+
+test('a settlement that waits for what is still shown comes also when the line is cut then', async () => {
+  const table = globalData.gameClient as BattleClient;
+  const ids = table.model.players.map(({ id }) => id);
+  hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
+  table.between.happen('seated');
+  table.heard('S2c_Effect_appear', { pids: ids, eff_type: 2 });
+  table.heard('S2c_Litter_play_result', { bills: ids.map((pid) => ({ pid, win_gold: 0 })) });
+  expect(hub.uiManager.getUIVisible('uiGamebgbjgdiss')).toBe(false);
+  line.cut('/tt');
+  await time.pass(5000);
+  expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
+});
