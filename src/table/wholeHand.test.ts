@@ -394,6 +394,7 @@ test.each([
 
   const { end_time, desk_id, game_id, bf_pwd } = record!;
   hub.stateRoomManger.enter_replay_by_bfInfo({ end_time, desk_id, game_id, bf_pwd, index: 3, playerNum: 4 });
+  await cut();
   await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
   expect(laid()).toEqual(last);
   expect(globalData.deskPlayers.map(({ score }) => 100 * score)).toEqual(record!.user_list.map(({ score }) => score));
