@@ -78,7 +78,8 @@ const offerPositions = (on: boolean) => hub.uiManager.getUiFrm('uibfRoomInfo', (
 /** What is known of the room after a lost line. */
 export function takeRoomDetails(): void {
   const room = hub.stateRoomManger.returnBFdata();
-  if (room) Object.assign(globalData.gameData!, { bfdata: room });
+  // A hand may have ended meanwhile: what all have brought is asked for anew.
+  if (room) Object.assign(globalData.gameData!, { bfdata: room, recordData: undefined });
   else log.debug('进游戏没拉到bfdata');
 }
 

@@ -7,6 +7,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
@@ -65,7 +66,16 @@ test('who loses his line is seen to be gone; who is back after a hand can go on;
   tell(0);
   await client.until('no mark', () => !gone(), 2);
 
-  const { btn_next } = hub.uiManager.get_loaded_ui('uibfRoomInfo')!;
+  const { btn_next, btn_record } = hub.uiManager.get_loaded_ui('uibfRoomInfo')!;
+  client.hall.push(globalData.myUid, 16094, { list: [] });
+  await client.time.pass(100);
+  client.line.cut();
+  findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);
+  await client.time.pass(8000);
+  UIEventListener.Get(btn_record).onClick!(null!);
+  await client.seen('uibfgamerecord');
+  expect(hub.uiManager.get_loaded_ui('uibfgamerecord')!.content.getAdapter()!.getCount()).toBe(1);
+
   const comeBack = (deskState: number) => {
     const restored = { currJu: 1, maxJu: 4, playerData: [], deskState };
     friendsSteps({})[503]!.play!(globalData.gameClient as mjClientBase, restored);
