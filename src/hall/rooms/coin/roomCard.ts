@@ -1,3 +1,4 @@
+import { format } from '../../../core/tools/numbers.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
@@ -52,7 +53,7 @@ export interface RoomWords {
 }
 
 const wordsOf = (row: RoomRow): RoomWords => ({
-  stake: `底分 ${row.golddeposit}`,
+  stake: `底分 ${format(row.golddeposit, -1, 1, 2)}`,
   sign: isSecondCurrency(row) ? 'art://item-crystal' : 'art://item-coin',
   range: rangeText(row),
 });
