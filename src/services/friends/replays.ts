@@ -1,5 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType } from '../../net/share/SharePointType.ts';
 import { readJsonText } from '../shared/jsonText.ts';
@@ -41,7 +42,9 @@ export function enter_replay_by_bfInfo(hand: Omit<PlayedHand, 'max_jushu'>): voi
   const replayInfo = { gid: game_id, deskID: desk_id, juidx, endTime: end_time * 1000, playerNum, bf_pwd };
   globalData.IsReplaying = true;
   globalData.entergame = { isNormal: true, bfID: desk_id, game_id, user_num: playerNum, replayInfo };
-  if (!hub.deskManager.enter_game_scene(game_id)) globalData.IsReplaying = false;
+  if (hub.deskManager.enter_game_scene(game_id)) return;
+  globalData.IsReplaying = false;
+  notOpenYet();
 }
 
 /** Where the recorded hands lie. */
