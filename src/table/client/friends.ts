@@ -94,6 +94,8 @@ export function playFriendsAgain([room, game]: [room: number, game: number]): vo
     deskStateType: DeskState.none,
   });
   const client = globalData.gameClient as mjClientBase | undefined;
+  // The last room may have ended amid a hand, and in a question.
+  eventMananger.sendEvent(EventName.gold_re_start_match);
   hub.uiManager.HideFrm('uigamescore');
   if (client) clearTable(client);
   void client?.gameDesk.setCameraSite(0);

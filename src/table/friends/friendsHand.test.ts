@@ -29,11 +29,13 @@ function loseAnswer(id: number): void {
   };
 }
 
-test('a room that is voted to its end after a hand shows its totals; the next one waits without the last game', async () => {
-  const TICK = 'uigameshiykwxbupai';
-  const { bf_id } = await sitWithFriends(client, 4117, 3);
-  await client.seen(TICK);
-  findDesk(client.hall, bf_id)!.scores.push([200, -100, -100]);
+test.each([
+  ['what stands beside the tiles', 4117, 3, 'uigameshiykwxbupai'],
+  ['what was asked', 4041, 4, 'UiGamexuezhuansz'],
+])('after a vote the totals are told, and the next room waits without %s', async (_, game, players, name) => {
+  const { bf_id } = await sitWithFriends(client, game, players);
+  await client.seen(name);
+  findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);
   await answered(client, request(116014, { bf_id, opt: 0 }));
   await client.seen('uibfresult');
   const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
@@ -41,7 +43,7 @@ test('a room that is voted to its end after a hand shows its totals; the next on
   loseAnswer(116019);
   await answered(client, totals.playAgain());
   await client.seen('uiGameIndesk');
-  expect(hub.uiManager.getUIVisible(TICK)).toBe(false);
+  expect(hub.uiManager.getUIVisible(name)).toBe(false);
   await answered(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
   await client.leaveTable();
 });
