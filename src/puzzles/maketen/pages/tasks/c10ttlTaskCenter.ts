@@ -43,7 +43,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
   private tasks!: c10ttlEveryDayTask;
   private pages!: HostedPages;
   private activities: readonly ActivityEntry[] = [];
-  /** Chosen again at the next opening; at first the uppermost. */
+  /** Tapped last, and open again the next time; at first the uppermost. */
   private chosen = 0;
 
   override init(node: Node): void {
@@ -76,7 +76,10 @@ export class c10ttlTaskCenter extends formOf(layout) {
     }));
     const tabs = [...activities, ...TASKS];
     this.tabs.show(tabs);
-    this.tabs.choose((tabs.find(({ id }) => id === this.chosen) ?? tabs[0]!).id);
+    const { chosen } = this;
+    this.tabs.choose((tabs.find(({ id }) => id === chosen) ?? tabs[0]!).id);
+    // Only a tap counts: on a bad line a page may be missing for a while.
+    this.chosen = chosen;
   }
 
   private open(id: number, redPoint: Node): void {
