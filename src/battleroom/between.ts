@@ -76,7 +76,8 @@ const REFUSALS: Record<number, string | undefined> = {
 
 const { battleData } = GameModel;
 const toast = (words: string) => hub.UiToast.showToast(words);
-const goToHall = (done?: () => void) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, done);
+/** What is said at the table goes with it: `words` are told in the hall. */
+const goToHall = (words = '') => eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => words && toast(words));
 
 /** What happens at a battle room's table before a hand and after it: start, matching, and the ways out. */
 export class Between implements CoinSeeker {
@@ -109,7 +110,7 @@ export class Between implements CoinSeeker {
 
   fail(words: string): void {
     this.uncover();
-    goToHall(() => toast(words));
+    goToHall(words);
   }
 
   stop(): void {
@@ -165,8 +166,7 @@ export class Between implements CoinSeeker {
     over: () => this.hidePanels(),
     going: () => battleLine.send('C2s_Leave'),
     bye: () => battleLine.send('C2s_Leave'),
-    // What is said at the table goes with it.
-    hall: (words) => goToHall(() => words && toast(words)),
+    hall: goToHall,
   };
 
   private readonly hears: Record<string, ((message: any) => void) | undefined> = {

@@ -43,8 +43,6 @@ interface Platform {
 }
 const SERVER = 'resk_saas';
 const [CHANNEL, SDK] = ['h5tavoxl_tavo', 'tavo'];
-/** Stands before the time until when a player has to stay out. */
-const BARRED = 'Fail';
 
 /** The last of the test environments: there players have a mark before their number. */
 const TESTING = 1;
@@ -169,17 +167,19 @@ export class BattleLine {
       this.ws?.Close();
       this.step = 'off';
       void this.connect();
-    } else if (this.isFinal(text)) {
+    } else {
+      const words = this.finalWords(text);
+      if (!words) return void this.ws?.Close();
       this.logout();
-      this.owner?.refused(text.startsWith(BARRED) ? '您的账号存在违规行为，暂时无法登陆游戏' : '您的账号暂时无法进入');
-    } else this.ws?.Close();
+      this.owner?.refused(words);
+    }
   }
 
-  /** Whether there is no use in trying again: a ticket may only be too old, and the hall's own line down for a moment. */
-  private isFinal(refusal: string): boolean {
+  /** Empty where he may try again: a ticket may only be too old, and the hall's own line down for a moment. */
+  private finalWords(refusal: string): string {
     const [word, until] = refusal.split('|');
-    if (word === BARRED) return Number(until) > clock.now() / 1000;
-    return this.step === 'first' && globalData.loginState;
+    if (word === 'Fail') return Number(until) > clock.now() / 1000 ? '您的账号存在违规行为，暂时无法登陆游戏' : '';
+    return this.step === 'first' && globalData.loginState ? '您的账号暂时无法进入' : '';
   }
 
   private enter(): void {
