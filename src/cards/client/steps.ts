@@ -14,6 +14,7 @@ import { ownSeat } from '../board/CardBoard.ts';
 import type { Message } from '../board/changes.ts';
 import * as changes from '../board/changes.ts';
 import type { CardGame } from '../rules/CardGame.ts';
+import { faceOfValue, SMALL_JOKER } from '../rules/cardIds.ts';
 import { PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
 import type { CardClient, CardStep, CardSteps } from './CardClient.ts';
 import { layDown, settle, showScores } from './end.ts';
@@ -70,12 +71,9 @@ type Speak = (site: number, follows: boolean, code: number, face: number) => voi
 
 const speakCards: Speak = (site, ...play) => playVoice(site, XingPai_SoundStr(...play));
 
-/** Values from here on are jokers, which no wild card stands for. */
-const JOKERS = 61;
-
-/** Only a fault of the server can name such a card; the play lies there all the same. */
+/** Only a fault of the server can name a card that there is not, or a joker; the play lies there all the same. */
 function tellWrongWild({ pack }: CardGame, named: readonly number[]): void {
-  const wrong = named.find((value) => value > 0 && (value >= JOKERS || !pack.includes(value)));
+  const wrong = named.find((value) => value > 0 && (faceOfValue(value) >= SMALL_JOKER || !pack.includes(value)));
   if (!wrong) return;
   log.error('a wild card stands for', wrong);
   hub.UiToast.showToast(`服务器发送了错误的hold值: ${wrong}`, 2);

@@ -14,7 +14,11 @@ import { countOf, openShop, ToolButton } from '../view/tools.ts';
 
 const PEEK = 103;
 /** What the bottom cards can be, from 1 on. */
-export const BONUSES = ['', '对子', '单王', '顺子', '三张', '同花', '对王', '同花顺'];
+const BONUSES = ['', '对子', '单王', '顺子', '三张', '同花', '对王', '同花顺'];
+
+/** What they raise the stake by, in words; empty where they don't. */
+export const bonusText = ([kind, times]: CardBoard['bonus']): string =>
+  BONUSES[kind] ? `${BONUSES[kind]} x${times}` : '';
 
 const look = { fontSize: 24, weight: 900, color: GOLD[1], outline: '#3A1020', outlineWidth: 6 } as const;
 const layout = group(
@@ -67,8 +71,7 @@ export class BottomCards implements DeskPart {
     parts.beiShuLabel.text = `x${multiple}倍`;
     if (multiple > this.multiple) pop(parts.beiShuLabel.node);
     this.multiple = multiple;
-    const [kind, times] = board.bonus;
-    parts.bonus.text = kind ? `${BONUSES[kind]} x${times}` : '';
+    parts.bonus.text = bonusText(board.bonus);
     parts.pzTaskNode.active = !!board.task;
     if (!board.task) return;
     const [task, worth] = board.task;

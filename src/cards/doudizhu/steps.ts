@@ -8,7 +8,7 @@ import { bottomStep, cardSteps, rulesOfRoom, showWord, springStep } from '../cli
 import { playEffect, playVoice } from '../client/voices.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { orderArr } from '../rules/HandAnalyser.ts';
-import { BONUSES } from './BottomCards.ts';
+import { bonusText } from './BottomCards.ts';
 import { CardCounter } from './CardCounter.ts';
 import { crown } from './crown.ts';
 import { OpenHandButton } from './OpenHandButton.ts';
@@ -55,9 +55,9 @@ function announce(client: CardClient, { dizuSite, dizhu_type }: Message<328>): v
 }
 
 /** Once the bottom cards are turned up everybody reads what they are worth. */
-function tellBonus(client: CardClient, { dipai_task, dipai_task_beishu }: Message<112>): void {
-  const name = BONUSES[dipai_task];
-  if (name) client.later(0.5, () => client.gameDesk.shows.tell(`${name} x${dipai_task_beishu}`, [0, 200], 0.8));
+function tellBonus(client: CardClient): void {
+  const words = bonusText(client.board.bonus);
+  if (words) client.later(0.5, () => client.gameDesk.shows.tell(words, [0, 200], 0.8));
 }
 
 /** What Dou-Di-Zhu adds: calling, the bottom cards, open hands, and what helps to count. */

@@ -8,6 +8,7 @@ import { make, type Place } from '../../ui/kit/layout.ts';
 import type { CardSeat, Turn } from '../board/CardBoard.ts';
 import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag } from './cardNode.ts';
+import { jump } from './entries.ts';
 import { PlayedCards } from './PlayedCards.ts';
 import { COUNTED, dealtAfter, getMPPos, OPENED, PLAYED, type Point } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
@@ -158,7 +159,7 @@ export class SeatArea {
   /** A word jumps up when it is said. */
   hop(): void {
     const word = this.out.child('operShow');
-    if (word) tween(word).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
+    if (word) jump(word);
   }
 
   /** The player is almost without cards. */

@@ -102,7 +102,7 @@ export class Shows {
 
   /** Words that grow, and can be read for so many seconds. */
   tell(words: string, at: Point, seconds: number): void {
-    const node = make(text(words, { at, fontSize: 50, ...FIGURES }), 'mpnum', this.node);
+    const node = make(text(words, { at, fontSize: 50, ...FIGURES }), 'told', this.node);
     node.setScale(0.4);
     fly(node, tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).delay(seconds).to(0.2, { opacity: 0 }));
   }

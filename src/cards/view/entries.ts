@@ -4,12 +4,15 @@ import { bezier, type Tween, tween } from '../../engine/tween.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { isPlane, pokerHandType as t } from '../rules/patterns.ts';
 
+/** What has just been put there jumps up. */
+export const jump = (node: Node): void => void tween(node).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
+
 /** Lets the cards of a play come to where they lie, each pattern in its own way. */
 export function PokerPaiXingAction(cards: readonly Node[], code: number, view: View): void {
   if (code === t._1n0) spreadOut(cards);
   else if (code === t._2n0) cards.forEach(dropIn);
   else if (isPlane(code)) cards.forEach(view === 0 ? flyUp : swoopFrom(view === 1 ? -1 : 1));
-  else for (const card of cards) tween(card).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
+  else cards.forEach(jump);
 }
 
 /** No card flies quite like the one before. */
