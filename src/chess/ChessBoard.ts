@@ -25,11 +25,13 @@ export interface ChessBoard extends Board {
   clocks: Clocks;
 }
 
+/** Who is to move, and can; -1 for nobody. */
+const turnOf = (seat: Seat) => ({ canOperSite: seat, canOpt: seat });
+
 export const emptyChess = (): ChessBoard => ({
   ...emptyBoard(2),
+  ...turnOf(-1),
   allChessData: positionOf([]),
-  canOperSite: -1,
-  canOpt: -1,
   operIndex: -1,
   lastMoveQizi: -1,
   lastMoveFrom: -1,
@@ -88,8 +90,7 @@ export const changes = {
       if (taken) position[to] = 10 * taken.Color + taken.Val;
       board.allChessData = position;
     }
-    const asking = whoAsks(message.playerArr);
-    Object.assign(board, { canOperSite: asking, canOpt: asking, lastMoveQizi: -1, lastMoveFrom: -1 });
+    Object.assign(board, { ...turnOf(whoAsks(message.playerArr)), lastMoveQizi: -1, lastMoveFrom: -1 });
   },
 
   136: (board: ChessBoard, { chessType, pSite, timeArr, countdown }: Message<136>) => {
@@ -110,18 +111,18 @@ export const changes = {
     const position = [...board.allChessData];
     position[from] = 0;
     position[to] = 10 * piece.Color + piece.Val;
-    Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMoveFrom: from, canOperSite: -1, canOpt: -1 });
+    Object.assign(board, { allChessData: position, lastMoveQizi: to, lastMoveFrom: from, ...turnOf(-1) });
   },
 
   500: (board: ChessBoard, { pSite, operIndex }: Message<500>) => {
-    Object.assign(board, { canOperSite: pSite, canOpt: pSite, operIndex });
+    Object.assign(board, { ...turnOf(pSite), operIndex });
   },
 
   502: (board: ChessBoard, { GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>) => {
     const clocks = pausedClocks(board.clocks);
     // The server's clock is a moment ahead: the last second would stay on this one.
     if (GameOverType === TIME_OUT) clocks.seconds[1 - winSite] = 0;
-    Object.assign(board, { canOperSite: -1, canOpt: -1, isPauseTime: false, isPlayed: false, clocks });
+    Object.assign(board, { ...turnOf(-1), isPauseTime: false, isPlayed: false, clocks });
   },
 };
 
@@ -150,8 +151,7 @@ export function restored(
     ...emptyChess(),
     allChessData,
     ...lastMove(before, allChessData, curruser),
-    canOperSite: curruser,
-    canOpt: curruser,
+    ...turnOf(curruser),
     // The turn may be told only once.
     operIndex: before.operIndex,
     isPlayed: deskState >= UNDER_WAY && deskState < OVER,
