@@ -1,4 +1,5 @@
 import { watchAd } from '../../core/tools/watchAd.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 
 /** One use of a prop in a running game. */
@@ -11,10 +12,10 @@ export interface PropUse {
   spend(): Promise<boolean>;
 }
 
-/** The game that waits for a prop. */
-interface Waiting {
-  /** Only money is missing, which may come much later or never: the player goes on without it. */
-  goOn(): void;
+/** The game in which a prop is paid for. */
+interface Payer {
+  /** Keeps the player from the tiles until the answer is called. */
+  hold(): Stop;
   /** Whether the prop is still of use: the game may have ended behind the question, or gone on before money came. */
   canUse(): boolean;
 }
@@ -29,16 +30,29 @@ export async function isTooMuch(use: PropUse): Promise<boolean> {
   return true;
 }
 
+/** The game waits for the answer, unless it is released before. */
+async function held<Answer>({ hold }: Payer, ask: (release: Stop) => Promise<Answer>): Promise<Answer> {
+  const release = hold();
+  const answer = await ask(release);
+  release();
+  return answer;
+}
+
 /** Takes one that the player has. Gives how it was paid, 0 when it wasn't. */
-export async function payOwned(use: PropUse): Promise<number> {
-  return !(await isTooMuch(use)) && (await use.spend()) ? GotBy.owned : 0;
+export async function payOwned(use: PropUse, payer: Payer): Promise<number> {
+  const isPaid = await held(payer, async () => !(await isTooMuch(use)) && use.spend());
+  return isPaid ? GotBy.owned : 0;
 }
 
 /** Buys one and takes it at once, whether it shows in the bag yet or not. What comes too late stays there. */
-export async function payBought(use: PropUse, { goOn, canUse }: Waiting): Promise<number> {
-  if (await isTooMuch(use)) return 0;
-  const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, ordered: goOn });
-  return is === 'bought' && canUse() && (await use.spend()) ? GotBy.bought : 0;
+export async function payBought(use: PropUse, payer: Payer): Promise<number> {
+  const isBought = await held(payer, async (release) => {
+    if (await isTooMuch(use)) return false;
+    // Money may come much later or never: the player goes on without it.
+    const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, ordered: release });
+    return is === 'bought';
+  });
+  return isBought && payer.canUse() && (await held(payer, () => use.spend())) ? GotBy.bought : 0;
 }
 
 /** By an advertisement; who streams live is spared it. */

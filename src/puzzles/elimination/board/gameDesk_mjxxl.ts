@@ -150,11 +150,17 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   // ---- what the player does
 
   get mayTouch(): boolean {
-    return !!this.data && !this.data.is_game_end && !this.data.held && !this.isAsking;
+    return !!this.data && !this.data.is_game_end && !this.data.held && !this.payments.size;
   }
 
-  /** Whether a prop is to be paid for: the clock runs on, or the question would be time to think. */
-  isAsking = false;
+  private readonly payments = new Set<object>();
+
+  /** While a prop is paid for the clock runs on, or the question would be time to think; only the tiles wait. */
+  holdTiles(): () => void {
+    const payment = {};
+    this.payments.add(payment);
+    return () => void this.payments.delete(payment);
+  }
 
   /** Keeps the player from the tiles, and the clock from running, until the answer is called. */
   hold(): () => void {

@@ -155,19 +155,15 @@ export class mjxxlPropRoot extends formOf(layout) {
   private async pay(id: number, way: typeof payBought): Promise<void> {
     const { data } = this;
     const desk = theDesk();
-    const isOn = () => data === theDesk()?.data && !data.is_game_end;
     const use: PropUse = {
       goods: goodsOf(id),
       isAllowed: async () => !data.is_game_end,
       spend: () => mjxxlStrengthManager.propUse({ prop_id: id, prop_num: 1 }),
     };
-    const goOn = () => {
-      desk.isAsking = false;
-    };
-    desk.isAsking = true;
-    const paid = await way(use, { goOn, canUse: () => isOn() && !data.held && !this.problemOf(id) });
-    goOn();
-    if (paid && isOn()) this.to_use_prop(id);
+    const isSame = () => data === theDesk()?.data;
+    const canUse = () => isSame() && desk.mayTouch && !this.problemOf(id);
+    const paid = await way(use, { hold: () => desk.holdTiles(), canUse });
+    if (paid && isSame() && !data.is_game_end) this.to_use_prop(id);
   }
 
   private watch(id: number): void {

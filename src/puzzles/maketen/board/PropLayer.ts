@@ -127,14 +127,10 @@ export class PropLayer {
   private async pay(name: PropName, way: typeof payBought): Promise<void> {
     this.hideWays();
     if (this.isUseless(name)) return;
-    let release = this.hold();
-    const canUse = () => {
-      const isFree = release() && this.desk.isAtRest && !this.problemOf(name);
-      release = this.hold();
-      return isFree;
-    };
-    const paid = await way(useOf(name), { goOn: () => release(), canUse });
-    if (release() && paid) this.use(name, paid);
+    const isSame = this.desk.sameRound();
+    const canUse = () => isSame() && this.desk.isAtRest && !this.problemOf(name);
+    const paid = await way(useOf(name), { hold: () => this.desk.hold(), canUse });
+    if (paid && isSame() && this.desk.isPlaying) this.use(name, paid);
   }
 
   /** The board waits until what this gives is called; that tells whether the game is still the same, and goes on. */

@@ -309,9 +309,13 @@ export class c10ttlGameDesk extends Component {
     return this.round.stage !== 'over';
   }
 
-  /** Nothing is being paid for or shuffled. */
+  /** Something is being paid for or shuffled. */
+  get isHeld(): boolean {
+    return this.round.held > 0;
+  }
+
   get mayTouch(): boolean {
-    return this.round.stage === 'playing' && !this.round.held;
+    return this.round.stage === 'playing' && !this.isHeld;
   }
 
   /** Nothing moves either: a prop may be used. */

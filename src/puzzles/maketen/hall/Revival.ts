@@ -1,6 +1,5 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
@@ -30,7 +29,6 @@ const layout = revivalButtons({});
 /** Ways to have the tiles of a lost game shuffled, where that can help. */
 export class Revival {
   private readonly parts: FieldsOf<typeof layout>;
-  private payments = new OneAtATime();
 
   constructor(
     private readonly node: Node,
@@ -71,16 +69,14 @@ export class Revival {
   private isPossible(): boolean {
     const canHelp = this.canHelp();
     if (!canHelp) hub.UiToast.showToast('所有牌都已展示');
-    return canHelp && !this.payments.isBusy;
+    return canHelp && !this.board.isHeld;
   }
 
   private async pay(way: typeof payBought): Promise<void> {
     if (!this.isPossible()) return;
     const { game } = this.board;
-    const goOn = () => {
-      this.payments = new OneAtATime();
-    };
-    const paid = await this.payments.run(() => way(useOf('exchange'), { goOn, canUse: () => this.isLost(game) }));
+    const canUse = () => this.isLost(game) && !this.board.isHeld;
+    const paid = await way(useOf('exchange'), { hold: () => this.board.hold(), canUse });
     if (paid) this.shuffle(game, paid);
   }
 
