@@ -80,7 +80,8 @@ const NO_GOALS = { parameter1: 0, parameter2: null, time: 0, start_tips: null, s
 export function getLevelConfig(mode: number, floor: number): ModelRow | null {
   const model = rowsOf(D.xxlModel).findLast(({ patternId }) => patternId === mode);
   const own = mode === CLIMB ? floorRow(floor) : undefined;
-  return model && own ? { ...model, ...NO_GOALS, ...own, costNum: own.consume } : (model ?? null);
+  if (!model || !own) return model ?? null;
+  return { ...model, ...NO_GOALS, ...own, costNum: own.consume };
 }
 
 /** Points to reach; 0 where only the clock counts. */
