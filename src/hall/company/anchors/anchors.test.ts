@@ -65,7 +65,7 @@ test('a shared hand shows its melds, each apart, then the rest', () => {
 
 test.each(['', '{', 'null', '[]', '{"hand_Arr":5,"cpg_Arr":[null,{"gangpai_arr":7},{}]}', '{"hand_Arr":[null,{}]}'])(
   'one that can not be read is empty: %s',
-  (data) => expect(readWin(data)).toEqual({ huname: '', scored: [], tiles: [], replay: null }),
+  (data) => expect(readWin(data)).toEqual({ gameid: 0, huname: '', scored: [], tiles: [], replay: null }),
 );
 
 test('players hold up the cards that they wear, unless these have ended', async () => {

@@ -22,7 +22,7 @@ export interface SharedWin {
   endTime: number;
 }
 
-interface ReadWin extends Pick<SharedWin, 'huname'> {
+interface ReadWin extends Pick<SharedWin, 'gameid' | 'huname'> {
   scored: string[];
   /** Melds first, each with an empty place behind it. */
   tiles: (Tile | null)[];
@@ -39,6 +39,7 @@ export function readWin(data: string): ReadWin {
   const win = readJsonText<Partial<SharedWin>>(data) ?? {};
   const melds = listOf(win.cpg_Arr).map((meld) => listOf(meld?.gangpai_arr).filter(isTile));
   return {
+    gameid: numberOf(win.gameid),
     huname: String(win.huname ?? ''),
     scored: String(win.extra_data ?? '')
       .split(' ')

@@ -55,7 +55,7 @@ export function showTrend(node: Node, trend: Trend, like: () => void): void {
   time.text = formatDate('yyyy-MM-dd hh:mm:ss', 1000 * trend.create_time);
   huname.text = win.huname;
   huItems.text = win.scored.filter((kind) => kind !== win.huname).join(' · ');
-  showTiles(tiles, TILE, win.tiles);
+  showTiles(tiles, TILE, win.tiles, win.gameid);
   const isLiked = trend.is_help === 1;
   setText(btn_likes, `${isLiked ? '已赞' : '点赞'} ${trend.help_num}`);
   btn_likes.child('icon')!.component(Sprite)!.color = isLiked ? '#F4503F' : '#6E3A20';
