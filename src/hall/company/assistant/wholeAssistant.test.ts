@@ -1,13 +1,16 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { companionOf } from '../../../../localhall/assistants/assistants.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { userHelper } from '../../../core/records/UserHelper.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
+import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import type { UiAssistantMain } from './main/UiAssistantMain.ts';
 
 const client = new WholeClient();
@@ -74,6 +77,22 @@ test('after a cut line her record is read anew, and a star is hers for coins', a
   tap(form.btn_starup);
   await client.until('the star', () => form.lb_star.text === '2');
   expect(form.btn_expup.active).toBe(true);
+});
+
+test('the lesson on her energy begins over her own window, not over the shop where it is bought', async () => {
+  const lesson = await hub.uiManager.getUiFrmPromise('UiAssistantGuide');
+  userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1}';
+  companionOf(player(), 1)!.energy = 30;
+  await showForm('uiShoppingMallEx');
+  eventMananger.sendEvent(ALL_OVER);
+  await time.pass(1000);
+  expect(lesson!.node.active).toBe(false);
+  // The day's sign-in has come up meanwhile.
+  for (const name of ['uiShoppingMallEx', 'uiActSignIn']) hub.uiManager.HideFrm(name);
+  await time.pass(1000);
+  eventMananger.sendEvent(ALL_OVER);
+  await client.until('the lesson', () => lesson!.node.active);
+  lesson!.hide();
 });
 
 test('the hall shows who follows the player even if that is known late', async () => {

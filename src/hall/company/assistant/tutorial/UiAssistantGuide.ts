@@ -5,6 +5,7 @@ import { hub } from '../../../../hub.ts';
 import { agrees } from '../../../../net/ask.ts';
 import { ALL_OVER } from '../../../../services/player/PopupQueue.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { frontForm } from '../../../../ui/forms/restBelow.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../../../ui/kit/elements/basic.ts';
@@ -161,6 +162,7 @@ export class UiAssistantGuide extends formOf(layout) {
 
   @listen_method(ALL_OVER)
   on_rewardsOver(): void {
-    if (!this.node.active && this.main?.node.active) void this.main.checkGuide();
+    // Over another window, as the shop, it would explain what isn't to be seen.
+    if (!this.node.active && frontForm() === 'UiAssistantMain') void this.main?.checkGuide();
   }
 }
