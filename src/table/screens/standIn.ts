@@ -41,7 +41,7 @@ export function showStandIn({ lbtips, standIn, assistant: picture }: Bar): void 
   stopTweens(standIn);
   standIn.active = !!row;
   if (!row) return;
-  void hub.util_ui.setStatic(picture, { url: row.avatar });
+  void hub.util_ui.setStatic(picture, { url: row.BodyShow });
   tween(standIn)
     .delay(SECONDS)
     .call(() => {

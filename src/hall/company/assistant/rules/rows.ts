@@ -14,9 +14,10 @@ export interface AssistantRow {
   assistant_id: number;
   name: string;
   desc: string;
-  /** Addresses of her portrait and of her whole picture. */
+  /** Addresses of her portrait, of her whole picture, and of the one in which she takes over at a table. */
   headShow: string;
   avatar: string;
+  BodyShow: string;
   /** 1 common, 2 fine, 3 best. */
   quality: number;
   /** The highest star. */
