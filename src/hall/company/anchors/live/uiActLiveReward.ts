@@ -71,10 +71,8 @@ export class uiActLiveReward extends activityOf(page) {
     this.day_ju.text = `今日直播局数：${day_ju}`;
     this.day_time.text = liveTimeWords(day_time);
     this.task_view.setAdapterV2(inOrder(task_list), (node, _, task) => this.showTask(node, task));
-  }
-
-  protected override hasMore({ task_list = [] }: LiveData): boolean {
-    return task_list.some(({ status }) => status.includes(Grade.OPEN));
+    // A stream that has just ended may have earned something.
+    this.showDots(task_list.flatMap(({ status }) => status).filter((grade) => grade === Grade.OPEN).length);
   }
 
   /** The reward comes as a push. */
