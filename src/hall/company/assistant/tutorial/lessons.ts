@@ -17,15 +17,18 @@ export interface Step {
 /** She speaks of nothing that is to be seen here. */
 const herself = ({ assistantComp }: UiAssistantMain) => assistantComp.node.child('btn_click')!;
 
+// Each is shown as the player's own: he may be looking at one whom he can only buy.
+
 /** As if she were at home, before a dispatch. */
 function stakePanel(main: UiAssistantMain) {
-  main.imagine({ assistant_status1: AssistantState.IDLE }, true);
+  main.imagine({ is_lock: 1, assistant_status1: AssistantState.IDLE }, true);
   return main.panel_setbattle;
 }
 
 /** As if she were ahead in a hand. */
 function battlePanel(main: UiAssistantMain) {
   main.imagine({
+    is_lock: 1,
     assistant_status1: AssistantState.PLAYING,
     assistant_status3: 0,
     room_id: dispatchRooms()[0],
@@ -38,7 +41,7 @@ function battlePanel(main: UiAssistantMain) {
 }
 
 function reportButton(main: UiAssistantMain): Node {
-  main.imagine({ assistant_status1: AssistantState.BACK });
+  main.imagine({ is_lock: 1, assistant_status1: AssistantState.BACK });
   return main.btn_getreport;
 }
 
