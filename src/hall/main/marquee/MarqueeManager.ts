@@ -27,8 +27,8 @@ export class MarqueeManager extends ManagerHelper {
 
   showNextMarquee(): void {
     hub.uiManager.getUiFrm('UiMarquee', (bar) => {
-      if (bar.node.active) return;
-      if (!this.marqueeArray.length) return;
+      // It runs on below a screen that covers the hall.
+      if (bar.node.active || bar.isCovered || !this.marqueeArray.length) return;
       bar.show();
       bar.setData();
     });

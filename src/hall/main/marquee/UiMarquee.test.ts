@@ -58,6 +58,15 @@ test('announcements run one after the other; the way to the login ends them all'
   expect([running(), bar.richText.node.x]).toEqual(['一', sizeOf(bar.bg).width / 2]);
 });
 
+test('news runs on below a screen that covers the hall, whatever comes meanwhile', async () => {
+  push(1);
+  await time.pass(way() * 1000 - 300);
+  bar.setCovered(true);
+  push(2);
+  await time.pass(400);
+  expect(hub.marqueeManager.marqueeArray.map(({ id }) => id)).toEqual([2]);
+});
+
 test('what comes at a table, during the first guide or of an unknown kind never shows', () => {
   push(1, 3);
   push(1, 16);
