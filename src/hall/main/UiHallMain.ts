@@ -93,6 +93,8 @@ export class UiHallMain extends formOf(mainLayout) {
     this.arrange();
     // The hall shall open whole, by day or by night.
     void this.bg_spine.changeBg();
+    // The login may have led to a table.
+    void this.bg_spine.followRecord();
     void this.showRole();
   }
 

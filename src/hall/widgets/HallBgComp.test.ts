@@ -1,6 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { itemDress } from '../../../localhall/tables/itemDress.ts';
 import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { findPicture } from '../../engine/assets/pictures.ts';
 import { settle } from '../../engine/clock.ts';
@@ -28,4 +31,24 @@ test.each([
   expect(node.component(Sprite)?.picture?.source).toBe(file);
   node.destroy();
   vi.restoreAllMocks();
+});
+
+test('a scene that another player wore on this device goes at the login', async () => {
+  settingHelper.eff_hall = 800_001;
+  D.itemDress = Object.fromEntries(itemDress.rows.map((row) => [row.id, row]));
+  Object.assign(hub, {
+    assetHelper: { load_res: async (address: string) => findPicture(address) },
+    uiManager: { get_loaded_ui: () => null },
+    userManager: { getMyHallUserInfo: async () => ({ eff_hall: DEFAULT_SCENE }) },
+  });
+  const node = new Node('', { root: true });
+  node.addComponent(HallBgComp);
+  await settle();
+  expect(settingHelper.eff_hall).toBe(800_001);
+  globalData.loginState = true;
+  eventMananger.sendEvent(EventName.on_sys_login);
+  await settle();
+  expect(settingHelper.eff_hall).toBe(DEFAULT_SCENE);
+  globalData.loginState = false;
+  node.destroy();
 });

@@ -57,6 +57,14 @@ export class HallBgComp extends Component {
     if (uid === globalData.myUid && prop === 'eff_hall') void this.changeBg(newValue);
   }
 
+  /** The record tells of changes alone: what another player wore on this device, or he himself, would stay. */
+  @listen_method(EventName.on_sys_login)
+  async followRecord(): Promise<void> {
+    if (!globalData.loginState) return;
+    const { eff_hall } = await hub.userManager.getMyHallUserInfo();
+    if (this.isValid && eff_hall !== settingHelper.eff_hall) void this.changeBg(eff_hall);
+  }
+
   /** An id of 0 or more becomes the setting. */
   async changeBg(id = -1): Promise<void> {
     if (id >= 0 && id !== settingHelper.eff_hall) settingHelper.eff_hall = id;
