@@ -36,8 +36,8 @@ declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     106001: { data: { reward_count: number; del_mail_ids: number[] } };
-    106002: { data: MailEntry[] };
-    /** Without attachments there may be no list of them. */
-    106003: { data: Omit<MailBody, 'prop_info'> & Partial<MailBody> };
+    /** One that is unread may come without a state, and one without attachments without their list. */
+    106002: { data: (Omit<MailEntry, 'state'> & Partial<MailEntry>)[] };
+    106003: { data: Omit<MailBody, 'prop_info' | 'state'> & Partial<MailBody> };
   }
 }

@@ -48,7 +48,9 @@ export class MailManager {
         return;
       }
       const listed = new Set(mails.map((mail) => mail.user_mail_id));
-      const page = ((reply.data ?? []) as MailEntry[]).filter((mail) => !listed.has(mail.user_mail_id));
+      const page = (reply.data ?? [])
+        .filter((mail) => !listed.has(mail.user_mail_id))
+        .map((mail): MailEntry => ({ ...mail, state: mail.state ?? MailState.UNREAD }));
       mails.push(...page);
       done(page);
     });
@@ -101,9 +103,9 @@ export class MailManager {
   private async fetchBody(id: number): Promise<MailBody | null> {
     const reply = await mailService.getMailDetail(id);
     if (!wasDone(reply) || !reply.data) return null;
-    const { data } = reply;
+    const { prop_info = [], state = MailState.UNREAD, ...texts } = reply.data;
     // Asked for twice, the first one stays: it may have been marked since.
-    if (!this.mailsDetails.has(id)) this.mailsDetails.set(id, { ...data, prop_info: data.prop_info ?? [] });
+    if (!this.mailsDetails.has(id)) this.mailsDetails.set(id, { ...texts, prop_info, state });
     return this.mailsDetails.get(id)!;
   }
 

@@ -10,13 +10,12 @@ const entry = (user_mail_id: number, prop_state = 0) => ({
   user_mail_id,
   title: '',
   send_time: 0,
-  state: 0,
   prop_state,
 });
-/** As some servers tell it: without attachments there is no list of them. */
+/** As some servers tell it: without attachments there is no list of them, and no state while it is unread. */
 const body = (gifts = 0, state = 0) => ({
   info: '',
-  state,
+  ...(state && { state }),
   ...(gifts && { prop_info: [{ prop_id: 2, prop_num: gifts }] }),
 });
 
@@ -83,7 +82,7 @@ test('claiming one, claiming all', async () => {
 test('a page that overlaps with the one before lists no mail twice, one of an emptied list nothing', async () => {
   await list();
   hall.replies[106002] = { ret: 1, data: [entry(2), entry(1)] };
-  expect(await list(2)).toEqual([entry(1)]);
+  expect(await list(2)).toMatchObject([entry(1)]);
   mail.getMails(1, () => expect.unreachable());
   mail.mails = [];
   await settle();
