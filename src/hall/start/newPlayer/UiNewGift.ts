@@ -96,7 +96,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     if (!this.openBtn.active) return;
     const still = this.opening();
     const reply = await hub.newgiftMgr.changeState();
-    if (reply?.err_id !== 0) return showErrorCode(reply?.err_id);
+    if (!reply || reply.err_id) return showErrorCode(reply?.err_id);
     if (!still()) return;
     this.openBtn.active = false;
     await this.unpack('zhankai');

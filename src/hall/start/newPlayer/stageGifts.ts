@@ -7,10 +7,10 @@ import { rewardOf } from '../../../services/player/items.ts';
 export const Stage = { FIRST: 63, SECOND: 64 } as const;
 export type Stage = (typeof Stage)[keyof typeof Stage];
 
-/** Which gifts the player has taken: 0 for one that waits. */
+/** Which gifts the player has taken: 0 or nothing for one that waits. */
 export interface Gifts {
-  is_reward_0: number;
-  is_reward_1: number;
+  is_reward_0?: number;
+  is_reward_1?: number;
 }
 
 export interface GiftView {
@@ -20,8 +20,8 @@ export interface GiftView {
 }
 
 export function stageOf({ is_reward_0, is_reward_1 }: Gifts): Stage | null {
-  if (is_reward_0 === 0) return Stage.FIRST;
-  return is_reward_1 === 0 ? Stage.SECOND : null;
+  if (!is_reward_0) return Stage.FIRST;
+  return is_reward_1 ? null : Stage.SECOND;
 }
 
 export const rewardsOf = (stage: Stage): Prop[] => rewardOf(D.globalConfig[stage]?.globalInt32);
