@@ -44,7 +44,7 @@ export class Payment {
     uploadAnalysis_v2('c_reqorder_start', { goodid: goods_id });
     const reply = await request(119009, { act_id, act_type, goods_id, pay_type, target_id, other_data });
     uploadAnalysis_v2('c_reqorder_end', { goodid: goods_id, err_id: reply?.err_id });
-    const isPlaced = reply?.ret === 1 && reply.err_id === 0;
+    const isPlaced = reply?.ret === 1 && !reply.err_id;
     if (!(isLong && isPlaced)) this.uncover();
     if (isPlaced) return this.payOrder(order, reply.data, pay_type);
     if (reply || !isPaidByServer) order.ended?.();

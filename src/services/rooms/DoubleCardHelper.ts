@@ -132,4 +132,4 @@ export class DoubleCardHelper extends TableCards {
 }
 
 /** These replies tell their success by the error id alone. */
-const accepted = <R extends { err_id?: number }>(reply: R | null) => (reply?.err_id === 0 ? reply : null);
+const accepted = <R extends { err_id?: number }>(reply: R | null) => (reply?.err_id ? null : reply);
