@@ -16,7 +16,18 @@ export async function askForStake(client: mjClientBase, window: string): Promise
 }
 
 /** He has chosen, and others have not. */
-export const showWaiting = (window: string): void => hub.uiManager.getUiFrm(window, (form) => form.show(null));
+const showWaiting = (window: string): void => hub.uiManager.getUiFrm(window, (form) => form.show(null));
+
+/** Who comes back may not be asked again: `open` tells by seat who is still to choose. */
+export function resumeStakes(
+  client: mjClientBase,
+  window: string,
+  open: readonly (boolean | number)[],
+): Promise<void> | undefined {
+  if (open[globalData.mySite]) return askForStake(client, window);
+  if (open.some(Boolean)) showWaiting(window);
+  return undefined;
+}
 
 /** Everybody is asked before the deal how far he raises; the answers lie open at the same moment. */
 export const raiseSteps = (window: string): Steps<mjClientBase> => ({

@@ -8,7 +8,7 @@ import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/cli
 import { ruleOf } from '../../table/client/roomOf.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, declare } from '../../table/client/turns.ts';
-import { askForStake, raiseSteps, showWaiting } from '../../table/families/stakes.ts';
+import { raiseSteps, resumeStakes } from '../../table/families/stakes.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -113,11 +113,8 @@ function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): vo
   data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
     return { charged, claimed, blackCharged, blackClaimed };
   });
-  const own = playerData[globalData.mySite];
-  if (!isPiao || !own) return;
-  if (own.piaofinish) showWaiting(RAISE);
-  // Nothing else asks him once more.
-  else void askForStake(client, RAISE);
+  const open = playerData.map(({ piaofinish }) => !piaofinish);
+  if (isPiao) void resumeStakes(client, RAISE, open);
 }
 
 function showChicken(client: mjClientBase, message: Message<312>): void {

@@ -5,7 +5,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim } from '../../table/client/turns.ts';
-import { askForStake, raiseSteps, showWaiting } from '../../table/families/stakes.ts';
+import { raiseSteps, resumeStakes } from '../../table/families/stakes.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -72,9 +72,8 @@ const steps: Steps<mjClientBase> = {
     change: changes[300],
     play: (client, { playerData }: Message<300>) => {
       client.data.raises = playerData.map(({ piao }) => piao);
-      // Nothing else may ask him once more.
-      if (playerData[globalData.mySite]?.state === 0) void askForStake(client, RAISE);
-      else if (playerData.some(({ state }) => !state)) showWaiting(RAISE);
+      const open = playerData.map(({ state }) => !state);
+      void resumeStakes(client, RAISE, open);
     },
     hold: 0,
   },

@@ -10,7 +10,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { NO_TILE } from '../../table/client/mjDataBase.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, draw, ready, win } from '../../table/client/turns.ts';
-import { askForStake, showWaiting } from '../../table/families/stakes.ts';
+import { askForStake, resumeStakes } from '../../table/families/stakes.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -154,9 +154,8 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
   // Who is still to choose is marked. A 0 is told for each also where nobody raises.
   const raised = wayOfRaising() === NOBODY ? [] : piaoArr;
   for (const [seat, { piao, piaoOver }] of raised.entries()) if (!piaoOver) data.raises[seat] = piao;
-  // Nothing else may ask him once more.
-  if (raised[globalData.mySite]?.piaoOver) void askForStake(client, RAISE);
-  else if (globalData.mySite in data.raises && piaoArr.some(({ piaoOver }) => piaoOver)) showWaiting(RAISE);
+  const open = raised.map(({ piaoOver }) => piaoOver);
+  void resumeStakes(client, RAISE, open);
   data.isDoubled = isshanglou === DOUBLED;
   // When the hand is over nobody waits for anything.
   if (!playerLiangDataArr.length || globalData.deskStateType === DeskState.over) return;

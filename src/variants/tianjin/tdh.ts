@@ -1,11 +1,10 @@
-import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
 import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { restoreTable } from '../../table/client/restore.ts';
-import { askForStake, showWaiting } from '../../table/families/stakes.ts';
+import { askForStake, resumeStakes } from '../../table/families/stakes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { isWild } from '../../table/tiles/looks.ts';
@@ -56,8 +55,8 @@ export default tianjin({
     116: { play: (client, { piaoArr }: Message<116>) => showStakes(client, piaoArr), hold: 0 },
     300: {
       play: (client, { infoList }: Message<300>) => {
-        if (infoList[globalData.mySite]?.PiaoOver) return askForStake(client, WINDOW);
-        if (infoList.some(({ PiaoOver }) => PiaoOver)) return showWaiting(WINDOW);
+        const open = infoList.map(({ PiaoOver }) => PiaoOver);
+        if (open.some(Boolean)) return resumeStakes(client, WINDOW, open);
         const stakes = infoList.map(({ piao }) => piao);
         return showStakes(client, stakes);
       },
