@@ -10,6 +10,11 @@ export interface Shown {
   liangDaopaiArr: { paiVal: number; paiflg: number }[];
 }
 
+interface Showing extends Shown {
+  daChupaiVal: number;
+  daChupaiflg: number;
+}
+
 /** Flag of a tile that was drawn since the hand was shown. */
 export const DRAWN = 12;
 /** Flag of the last tile of a kong that was made with what another kong has brought. */
@@ -38,6 +43,11 @@ export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {
   seat.declared = 0;
 }
 
+/** Who shows his hand has discarded first: that tile, as a message of its own. */
+export function discardOf({ pSite, daChupaiVal: paiVal, daChupaiflg: paiflg }: Showing): MessageOf<typeof common, 200> {
+  return { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 };
+}
+
 /** What a shown hand draws, doesn't lie open. */
 const drawUnseen =
   (draw: typeof drawSeveral) =>
@@ -62,9 +72,8 @@ export const kwxChanges = {
   203: kong(203),
   204: kong(204),
   205: kong(205),
-  263: (board: Board, message: Shown & { daChupaiVal: number; daChupaiflg: number }): void => {
-    const { pSite, daChupaiVal: paiVal, daChupaiflg: paiflg } = message;
-    changes[200]!(board, { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 });
+  263: (board: Board, message: Showing): void => {
+    changes[200]!(board, discardOf(message));
     layOpen(board, message);
   },
   265: laidAside(),

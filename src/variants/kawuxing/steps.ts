@@ -133,12 +133,6 @@ function hideWaits({ data }: Client): void {
   for (const name of ['uigamecjwfkwxhupai', 'uiGameting']) hub.uiManager.HideFrm(name);
 }
 
-/** A hand that is shown has discarded first; the player's own tile lies there since his touch. */
-export function discardFirst(client: mjClientBase, shown: Message<263> | Crazy<263>): void {
-  const { pSite, daChupaiVal: paiVal, daChupaiflg: paiflg } = shown;
-  client.hear(200, { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 });
-}
-
 async function showHand(client: Client, message: Message<263> | Crazy<263>): Promise<void> {
   const { pSite } = message;
   showWaits(client, [[pSite, waitsOf(message)]]);

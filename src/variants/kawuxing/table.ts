@@ -6,10 +6,11 @@ import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { discardOf } from './changes.ts';
 import { kwxData } from './kwxData.ts';
 import { plain } from './messages.ts';
 import { plainData } from './plainData.ts';
-import { countedWaits, discardFirst, kwxSteps, showWaits } from './steps.ts';
+import { countedWaits, kwxSteps, showWaits } from './steps.ts';
 import { kwxMjSoundBase } from './voice.ts';
 
 type Message<Id> = MessageOf<typeof plain, Id>;
@@ -48,7 +49,7 @@ export const kawuxing = (options: MahjongOptions) =>
     data: kwxData,
     voice: kwxMjSoundBase,
     // The coins change hands when all hands lie, and after the chest.
-    arrivals: { ...scoresInTurn, 263: discardFirst },
+    arrivals: { ...scoresInTurn, 263: (client, message) => client.hear(200, discardOf(message)) },
     beside: ['uigameshiykwxbupai'],
     calls: { [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' } },
     ...options,
