@@ -111,6 +111,10 @@ export async function showScores(client: mjClientBase, scores: HandScores): Prom
   });
 }
 
+/** The same where another message has said before what the hands are called. */
+export const showSums = (client: mjClientBase, scores: HandScores): Promise<void> =>
+  showScores(client, { ...scores, extradata: '' });
+
 /** The player is offered coins; of another it is seen that he buys some. */
 function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
   data.is_GoldFlyArr.push(uid);

@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { showScores } from '../../table/client/end.ts';
+import { showSums } from '../../table/client/end.ts';
 import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
@@ -93,8 +93,7 @@ const steps: Steps<mjClientBase> = {
   }),
   503: { play: restore, hold: 0 },
   401: { play: showParts, hold: 0 },
-  // What the hands are called was said before the birds.
-  [Opt_Enum_MJ.Gold_Score]: { play: (client, scores) => showScores(client, { ...scores, extradata: '' }), hold: 3 },
+  [Opt_Enum_MJ.Gold_Score]: { play: showSums, hold: 3 },
 };
 
 /** Who comes back later has missed how it was turned up. */

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import { showScores } from '../../table/client/end.ts';
+import { showSums } from '../../table/client/end.ts';
 import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import { isWatching, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
@@ -86,8 +86,7 @@ export const redSteps: Steps<mjClientBase> = {
   322: winsStep,
   // The server may go on at once; what it tells then waits until the hands were seen.
   501: { ...mahjongSteps[501], ackAfter: 0.5 },
-  // What the hands are called was said before the birds.
-  [Gold_Score]: { play: (client, scores) => showScores(client, { ...scores, extradata: '' }), hold: 1.8 },
+  [Gold_Score]: { play: showSums, hold: 1.8 },
 };
 
 /** A red dragon that is thrown away is struck by lightning. */

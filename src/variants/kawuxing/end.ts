@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { keepWinners, showScores } from '../../table/client/end.ts';
+import { keepWinners, showScores, showSums } from '../../table/client/end.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -83,6 +83,6 @@ async function payOut(client: Client, scores: HandScores): Promise<void> {
     form?.show();
     await form?.open({ ...chest, stake: chest.stake / client.data.partsOfStake });
   }
-  // What the hands are called was said before, where a message tells it.
-  await showScores(client, 313 in client.steps ? { ...scores, extradata: '' } : scores);
+  // Not every server has said before what the hands are called.
+  await (313 in client.steps ? showSums : showScores)(client, scores);
 }
