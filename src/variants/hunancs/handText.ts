@@ -6,9 +6,9 @@ import type { southern } from './messages.ts';
 type Told = Partial<MessageOf<typeof southern, 302>>;
 
 /** The words for a seat in the details of a hand: its kinds, how much they count and what else does, and the sum. */
-export function handText(data: mjDataBase, site: Seat): string {
+export function handText(data: mjDataBase, site: Seat, parts = ''): string {
   const { scoreArr = [], fen = [] } = (data.currSuanfen302 ?? {}) as Told;
   const [kinds = '', worth = '', more] = (scoreArr[site]?.strContent ?? '').split(':');
   const sum = fen[site] ?? 0;
-  return `${kinds} ${worth}${more ? ` (${more})` : ''}:合计${sum > 0 ? '+' : ''}${sum}分`;
+  return `${kinds} ${worth}${more ? ` (${more})` : ''}${parts && ` ${parts}`}:合计${sum > 0 ? '+' : ''}${sum}分`;
 }
