@@ -3,7 +3,7 @@ import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { cardRow } from './cardRows.ts';
 import { FIRE, MOUNTAIN, USED } from './cards.ts';
-import { withoutFirst } from './winKinds.ts';
+import { calledOf } from './winKinds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -19,7 +19,7 @@ const PERCENT = 10;
 /** Before the coins of a win fire flies, and behind each sum stands what a card has changed. */
 export class HuType extends uigamehzxlHuType {
   override showEffects({ texiao, ...told }: Effects): Promise<void> {
-    const called = texiao.map(({ idxNum, idxArr }) => ({ idxNum, idxArr: [...withoutFirst(idxArr)] }));
+    const called = texiao.map(({ idxNum, idxArr }) => ({ idxNum, idxArr: [...calledOf(idxArr)] }));
     return super.showEffects({ ...told, texiao: called });
   }
 

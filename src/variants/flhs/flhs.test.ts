@@ -6,7 +6,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { flhsData } from './flhsData.ts';
-import { withoutFirst } from './winKinds.ts';
+import { calledOf } from './winKinds.ts';
 
 const client = new WholeClient();
 const { hall, problems } = client;
@@ -67,5 +67,5 @@ test('who likes his hand keeps it, while the others exchange theirs', async () =
 });
 
 test('how somebody has won is called out in place of the first kind', () => {
-  expect([[12, 21], [21, 30], [63]].map(withoutFirst)).toEqual([[21], [21, 30], [63]]);
+  expect([[12, 21], [21, 30], [63]].map(calledOf)).toEqual([[21], [21, 30], [63]]);
 });

@@ -22,7 +22,7 @@ export const flhsKinds: WinKinds = Object.fromEntries(
 );
 
 /** What is called out of these numbers: how somebody has won takes the place of the first. */
-export const withoutFirst = (ids: readonly number[]): readonly number[] =>
+export const calledOf = (ids: readonly number[]): readonly number[] =>
   ids.length > 1 && ids.some((id) => flhsKinds[id]?.level === 1) ? ids.slice(1) : ids;
 
 /** As other blood battles call them. */

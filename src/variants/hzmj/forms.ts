@@ -5,13 +5,13 @@ import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 registerTable({ games: [4127], load: () => import('./table.ts') });
 registerTable({ games: [4142], load: () => import('./flowers.ts') });
 
-const [list, birds] = [2, 4].map((above) => ({ layer: LAYER.table + above, showMask: false }));
+const onTable = (above: number) => ({ layer: LAYER.table + above, showMask: false });
 
 for (const key of ['hzmj', 'fkhzmj']) {
   registerForms('ui_hzmj', {
-    [`uiGame${key}ting`]: list!,
-    [`uigame${key}maima`]: birds!,
-    [`uigame${key}yiniaoquanzhong`]: birds!,
+    [`uiGame${key}ting`]: onTable(2),
+    [`uigame${key}maima`]: onTable(4),
+    [`uigame${key}yiniaoquanzhong`]: onTable(4),
     [`uiGame${key}Result`]: { layer: LAYER.dialog },
     [`uihall${key}tip`]: { layer: LAYER.question },
   });
