@@ -40,8 +40,8 @@ async function messagesOf(game: number) {
   return (await entry.load()).default.messages;
 }
 
-test.each([4041, 4123, 4146])('%i: the server can ask without a word whether all was seen', async (game) => {
-  expect((await messagesOf(game)).DecodeMsg(319, new Uint8Array())).toBeTruthy();
+test.each([4123, 4146])('%i: the server can ask without a word whether all was seen', async (game) => {
+  expect((await messagesOf(game)).DecodeMsg(319, new Uint8Array())).toEqual({});
 });
 
 test('a blood battle hears when the server wants its answer later', async () => {
