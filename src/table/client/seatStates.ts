@@ -49,6 +49,13 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
   learnRevivals(client, reply);
 }
 
+/** Who has won and left the hand is told as out, too, but he isn't out of coins. */
+export function withoutWinners({ data }: mjClientBase, reply: SeatStates): SeatStates {
+  const hasLeft = (uid: number) => data.huSites.includes(mjTools.getUidToSiteInGame(uid));
+  const players = reply.players?.map((player) => (hasLeft(player.user_id) ? { ...player, state: 0 } : player));
+  return { ...reply, players };
+}
+
 /** Who has coins with which he can go on when his money is gone. */
 export function learnRevivals(client: mjClientBase, reply: SeatStates | null): void {
   const players = reply?.players ?? [];

@@ -1,13 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { layDown, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
-import { restoreSeatStates } from '../../table/client/seatStates.ts';
+import { restoreSeatStates, withoutWinners } from '../../table/client/seatStates.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { win } from '../../table/client/turns.ts';
-import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -60,13 +58,8 @@ const steps: Steps<mjClientBase> = {
   206: { ...mahjongSteps[206], play: (client, message) => (playsOn() ? winAndLeave : win)(client, message) },
   300: withMore(common[300], restoreWinners),
   [Gold_Score]: { ...mahjongSteps[Gold_Score], hold: 2 },
-  // Who has won and left is not out of coins.
   [Reconnect_DeskInfo]: {
-    play: (client, reply: HallReply<113008>) => {
-      const hasLeft = (uid: number) => client.data.huSites.includes(mjTools.getUidToSiteInGame(uid));
-      const players = reply.players?.map((player) => (hasLeft(player.user_id) ? { ...player, state: 0 } : player));
-      return restoreSeatStates(client, { ...reply, players });
-    },
+    play: (client, reply) => restoreSeatStates(client, withoutWinners(client, reply)),
     hold: 0,
   },
 };

@@ -1,11 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { bloodSteps, layDown, restoreExchange, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { restorePayments } from '../../table/blood/payments.ts';
 import { keepWinners } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { withoutWinners } from '../../table/client/seatStates.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -28,13 +28,6 @@ function restore(client: mjClientBase, message: Message<300>): void {
   for (const site of data.huSites) layDown(board.seats[site]!, site === mySite);
   if (data.huSites.includes(mySite)) restoreOwnWin(client);
   restoreExchange(client, message);
-}
-
-/** Who has won is out of the hand, too, but not of coins. */
-function restorePurses(client: mjClientBase, reply: HallReply<113008>): Promise<void> {
-  const { huSites } = client.data;
-  const players = reply.players?.map((player, site) => (huSites.includes(site) ? { ...player, state: 0 } : player));
-  return restorePayments(client, { ...reply, players });
 }
 
 /** The server may want some time before it hears that a step was seen; the table goes on meanwhile. */
@@ -63,5 +56,8 @@ export const steps: Steps<mjClientBase> = {
     ...bloodSteps[Gold_Score],
     hold: ({ score_type }: HandScores) => (KONGS.includes(score_type) ? 0 : 2),
   },
-  [Reconnect_DeskInfo]: { play: restorePurses, hold: 0 },
+  [Reconnect_DeskInfo]: {
+    play: (client, reply) => restorePayments(client, withoutWinners(client, reply)),
+    hold: 0,
+  },
 };
