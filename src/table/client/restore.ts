@@ -66,8 +66,12 @@ function secondsLeft({ thinkTime, chupaiSite }: Partial<Whole>, all: number): nu
   return Math.max(1, globalData.trusteeshipTime() - used);
 }
 
-/** 300: the wild tiles and raises of a table that was restored. */
-export function restoreWild({ board, data }: mjClientBase, { la_jiArr }: MessageOf<typeof common, 300>): void {
-  data.raises = la_jiArr;
+/** The wild tiles stand in their corner, without being turned up. */
+export const showWild = ({ board }: mjClientBase): void =>
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild));
+
+/** 300: the wild tiles and raises of a table that was restored. */
+export function restoreWild(client: mjClientBase, { la_jiArr }: MessageOf<typeof common, 300>): void {
+  client.data.raises = la_jiArr;
+  showWild(client);
 }

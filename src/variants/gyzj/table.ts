@@ -5,6 +5,7 @@ import { showPoints } from '../../table/client/end.ts';
 import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { showWild } from '../../table/client/restore.ts';
 import { ruleOf } from '../../table/client/roomOf.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, declare } from '../../table/client/turns.ts';
@@ -199,7 +200,7 @@ const steps: Steps<mjClientBase> = {
     change: (board, { LaiZiInfo }: Message<311>) => {
       board.wild = LaiZiInfo.map(({ PaiVal }) => PaiVal);
     },
-    play: ({ board }) => hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild)),
+    play: showWild,
     hold: 0,
   },
   312: { play: showChicken, hold: 0 },

@@ -1,10 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { hub } from '../../hub.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
 import { changes, declares } from '../../table/board/changes.ts';
 import { keepNames, namesFrom } from '../../table/client/end.ts';
 import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { showWild } from '../../table/client/restore.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { beginAndTell, declare, learnWaits, ready, win } from '../../table/client/turns.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
@@ -68,7 +68,7 @@ export const shanxiSteps: Steps = {
       board.wild = have_laizi.flatMap(({ LaiziPi, LaiziZI }) => [LaiziPi, LaiziZI]).filter((value) => value > 0);
       for (const [site, hasDeclared] of player_data.entries()) if (hasDeclared) board.seats[site]!.declared = 0;
     },
-    play: ({ board }) => hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild)),
+    play: showWild,
     hold: 0,
   },
   301: {},

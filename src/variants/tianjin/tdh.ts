@@ -3,7 +3,7 @@ import { handOf } from '../../table/board/Board.ts';
 import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import { restoreTable } from '../../table/client/restore.ts';
+import { restoreTable, showWild } from '../../table/client/restore.ts';
 import { askForStake, resumeStakes } from '../../table/families/stakes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -40,9 +40,8 @@ function restore(client: mjClientBase, message: Message<503>): void {
   const inSight = client.board.seats
     .flatMap((seat) => [...handOf(seat), ...seat.discards])
     .filter((tile) => isWild(tile, []));
-  const wild = known.length ? known : [...new Set(inSight.map(({ value }) => value))];
-  client.board.wild = wild;
-  hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(wild));
+  client.board.wild = known.length ? known : [...new Set(inSight.map(({ value }) => value))];
+  showWild(client);
 }
 
 /** Before the deal everybody chooses for how much more he plays. */
