@@ -49,7 +49,7 @@ export const shots = {
   },
   uisummonexchange: exchange('uisummonexchange'),
   uipanicexchange: exchange('uipanicexchange'),
-  uiPanicExchangeConfirm: () => withFragments(() => openForm('uiPanicExchangeConfirm', D.awardList[10107], 5)),
+  uiPanicExchangeConfirm: () => withFragments(() => openForm('uiPanicExchangeConfirm', D.awardList[10107])),
   frameSeen: async () => {
     await enterHall();
     await openForm('uisummonpreview', { ...dressSummon_IsOpen(), preview_reward: [2000004, 700101] });

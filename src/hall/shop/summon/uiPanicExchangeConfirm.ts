@@ -41,7 +41,7 @@ const layout = dialog(
 /** Asks how many of a prize the player wants for his fragments; a dress is had once. */
 @window('hall_summon://uiPanicExchangeConfirm', layout)
 export class uiPanicExchangeConfirm extends formOf(layout) {
-  private wanted: { award: AwardRow; index: number } | null = null;
+  private award: AwardRow | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -51,10 +51,10 @@ export class uiPanicExchangeConfirm extends formOf(layout) {
     UIEventListener.Get(this.btnSure).Click(() => void this.exchange(), AudioName.btnclose);
   }
 
-  override reload(award: AwardRow, index: number): void {
+  override reload(award: AwardRow): void {
     const { item_id, cost_item_id, cost_item_num, prize_name } = award;
     const isDress = D.itemList[item_id]?.itemType === ItemType.DRESS;
-    this.wanted = { award, index };
+    this.award = award;
     this.prizeName.text = prize_name;
     this.control.node.active = !isDress;
     this.control.most = Math.max(1, Math.floor(countOf(cost_item_id) / cost_item_num));
@@ -63,8 +63,8 @@ export class uiPanicExchangeConfirm extends formOf(layout) {
   }
 
   private showCount(): void {
-    if (!this.wanted) return;
-    const { item_id, item_num, cost_item_id, cost_item_num } = this.wanted.award;
+    if (!this.award) return;
+    const { item_id, item_num, cost_item_id, cost_item_num } = this.award;
     const count = this.control.value;
     showReward(this.front, { prop_id: cost_item_id, prop_num: cost_item_num * count });
     showReward(this.back, { prop_id: item_id, prop_num: item_num * count });
@@ -72,10 +72,9 @@ export class uiPanicExchangeConfirm extends formOf(layout) {
 
   /** It closes at once, whatever comes of it. */
   private async exchange(): Promise<void> {
-    const { award, index } = this.wanted!;
     const count = this.control.value;
     this.hide();
-    const reply = await hub.duihuanManager.duihuan(award, null, null, 1, count);
-    if (reply) eventMananger.sendEvent(EventName.on_summon_exchange_success, index);
+    const reply = await hub.duihuanManager.duihuan(this.award!, null, null, 1, count);
+    if (reply) eventMananger.sendEvent(EventName.on_summon_exchange_success);
   }
 }

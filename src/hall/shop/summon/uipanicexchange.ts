@@ -31,9 +31,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The special prize, which stands before those that are numbered from 0. */
-const SPECIAL = -1;
-
 const layout = screen({
   ground: summonGround,
   'special@': group(
@@ -71,7 +68,7 @@ export class uipanicexchange extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.specialPrice).Click(() => this.choose(SPECIAL));
+    UIEventListener.Get(this.specialPrice).Click(() => this.choose(this.entries[0]!));
     UIEventListener.Get(this.fragments).Click(() => tellItem(this.currency, this.fragments, { x: 0, y: -90, z: 0 }));
   }
 
@@ -125,9 +122,9 @@ export class uipanicexchange extends formOf(layout) {
       this.gray.active = isOwnedDress(special);
       this.showSpecialPrice();
     }
-    this.prizes.setAdapterV2(others, (cell, at, entry) => {
+    this.prizes.setAdapterV2(others, (cell, _, entry) => {
       showEntry(cell, entry, false);
-      UIEventListener.Get(cell).Click(() => this.choose(at));
+      UIEventListener.Get(cell).Click(() => this.choose(entry));
     });
   }
 
@@ -140,11 +137,10 @@ export class uipanicexchange extends formOf(layout) {
     showPrice(this.specialPrice, awardPrice(special.award), { isOff });
   }
 
-  private choose(index: number): void {
-    const entry = this.entries[index - SPECIAL]!;
+  private choose(entry: Entry): void {
     const { award } = entry;
     if (isOwnedDress(entry)) hub.UiToast.showToast('您已拥有该道具');
     else if (countOf(award.cost_item_id) < award.cost_item_num) hub.UiToast.showToast('碎片不足');
-    else void showForm('uiPanicExchangeConfirm', award, index);
+    else void showForm('uiPanicExchangeConfirm', award);
   }
 }

@@ -120,7 +120,7 @@ test('fragments are exchanged for so many of a prize', async () => {
   const { prizes } = await open('uipanicexchange', awards, D.DressCall[1]);
   const { count } = fieldsOf(prizes.scrollView.content.children[4], pricedCell);
   expect(count.text).toBe('20/20');
-  const confirm = await open('uiPanicExchangeConfirm', D.awardList[10106], 4);
+  const confirm = await open('uiPanicExchangeConfirm', D.awardList[10106]);
   expect(confirm.control.most).toBe(3);
   confirm.control.value = 3;
   tap(confirm.btnSure);
@@ -135,7 +135,7 @@ test('a dress that was had for fragments is marked among the prizes', async () =
   const form: uipanicsummon = await open('uipanicsummon');
   const { owned } = fieldsOf(form.prizes.scrollView!.content!.children[0]!, prizeTile);
   const before = owned.active;
-  const confirm = await open('uiPanicExchangeConfirm', D.awardList[10102], 0);
+  const confirm = await open('uiPanicExchangeConfirm', D.awardList[10102]);
   tap(confirm.btnSure);
   await seePrizes();
   expect([before, has(FRAGMENTS), owned.active]).toEqual([false, 0, true]);
