@@ -12,8 +12,8 @@ export interface ShareWay {
   activity?: { act_id: number; act_type: number };
   /** What it says on the mini-game platform; otherwise one of the words for that point. */
   title?: string;
-  /** Of `WxImgType`: pictures of its own there. */
-  picture?: number;
+  /** Of `wxImgScene`, whose pictures it has there; otherwise one of those for that point. */
+  imgScene?: number;
 }
 
 export const isPhone = (): boolean => env.native && ['ios', 'android'].includes(env.os);
@@ -40,7 +40,7 @@ export function shareFor(
     const query = activity
       ? { uid: globalData.myUid, act_type: String(activity.act_type), act_id: activity.act_id }
       : {};
-    if (!hub.shareHelper.doShare(way.point!, query, then, way.title, way.picture)) onMissed();
+    if (!hub.shareHelper.doShare(way.point!, query, then, way.title, way.imgScene)) onMissed();
     return;
   }
   const end = (result: number) => {

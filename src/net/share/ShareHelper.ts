@@ -63,18 +63,15 @@ export class ShareHelper {
 
   // ---- the mini-game platform
 
-  /**
-   * The callback runs when the player comes back; never when this is false, and nothing was shared. `scene` has pictures
-   * of its own.
-   */
-  doShare(point: number, query?: Query, callback?: (() => void) | null, title?: string, scene?: number): boolean {
+  /** The callback runs when the player comes back; never when this is false, and nothing was shared. */
+  doShare(point: number, query?: Query, callback?: (() => void) | null, title?: string, imgScene?: number): boolean {
     const share = env.miniGame && this.getShareConfig(point, query, title);
     if (!share) {
       log.debug(env.miniGame ? '配置有误，分享取消' : '非小游戏，暂无分享方法');
       return false;
     }
     reportShare(point);
-    const image = scene && configHelper.getWxImgConfig(scene);
+    const image = imgScene && configHelper.getWxImgConfig(imgScene);
     if (image) Object.assign(share, { imageUrl: image.img_url, imageUrlId: image.img_id });
     if (callback) hub.miniGame.addShareEvent(callback);
     hub.miniGame.share(share);

@@ -42,7 +42,6 @@ const AT_TABLE = 0;
 /** Money to try another way to play with. */
 @activityWindow('hall_actothers://uiActSecondCoin', { title: '体验金' }, page)
 export class uiActSecondCoin extends activityOf(page) {
-  protected override readonly blank = { trigger_room_list: [] };
   /** Where the claimed grant is played for. */
   private gotoid = 0;
   private needjump = false;

@@ -33,8 +33,8 @@ const slot = card(
 );
 
 const TITLE = '门槛直通车';
-/** `img_6` of `WxImgType`. */
-const PICTURE = 7;
+/** The invitation's pictures. */
+const IMG_SCENE = 7;
 
 const page = giftPage(
   { size: PAGE_SIZE, color: 'lake', motif: 'waves', light: [-280, 150] },
@@ -87,7 +87,7 @@ export class uiActQuickToRoom extends giftOf(page) {
     const { act_id } = this.currActiveData!;
     // Friends are led to the cheap packs.
     const activity = { act_id, act_type: ActiveType.ActTypeCheapGift };
-    const share = { point: SharePointType.type_17, title: TITLE, picture: PICTURE, activity };
+    const share = { point: SharePointType.type_17, title: TITLE, imgScene: IMG_SCENE, activity };
     this.sell(parts.btn_buy, goods_id, { share });
     parts.btn_buy.node.active &&= isLeft;
   }
