@@ -9,7 +9,13 @@ export function tellItem(itemId: number, at: Node, offset: Vec3 = { x: 0, y: 25,
   if (item) tellThing({ title: item.itemName, desc: item.itemDes, url: item.itemIcon }, at, offset);
 }
 
-/** The same of what is no single item. */
+/** The same of items that are given together. */
+export function tellReward(rewardId: number, at: Node): void {
+  const reward = D.rewardConfig[rewardId];
+  if (reward) tellThing({ title: reward.reward_name, desc: reward.reward_info ?? '', url: reward.reward_icon }, at);
+}
+
+/** The same of anything else. */
 export function tellThing(tip: object, at: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
   commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', tip, at, 2, 1, true, null, offset);
 }

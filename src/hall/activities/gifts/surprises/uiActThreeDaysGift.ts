@@ -12,7 +12,7 @@ import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { previewDress } from '../../../shop/preview/previewDress.ts';
-import { tellThing } from '../../../widgets/itemTip.ts';
+import { tellReward } from '../../../widgets/itemTip.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { bringIn } from '../base/bringIn.ts';
 import { giftOf } from '../base/GiftForm.ts';
@@ -91,12 +91,7 @@ export class uiActThreeDaysGift extends giftOf(page) {
 
   private showDay(node: Node, { day: number, prizeId, state, isLost }: GiftDay): void {
     const parts = fieldsOf(node, day);
-    const {
-      reward_name: title,
-      reward_info = '',
-      reward_icon: url,
-      prop_ids: [item = 0] = [],
-    } = D.rewardConfig[prizeId] ?? {};
+    const { reward_info = '', reward_icon: url, prop_ids: [item = 0] = [] } = D.rewardConfig[prizeId] ?? {};
     const isGrand = number === GRAND;
     parts.label_time.text = isGrand ? '终极大奖' : `第${number}天`;
     parts.words.text = reward_info.replaceAll('+', '\n');
@@ -116,7 +111,7 @@ export class uiActThreeDaysGift extends giftOf(page) {
       this.leave();
     });
     UIEventListener.Get(parts.btn_look).Click(() => preview(dressId));
-    UIEventListener.Get(parts.ico.node).Click(() => tellThing({ title, desc: reward_info, url }, parts.ico.node));
+    UIEventListener.Get(parts.ico.node).Click(() => tellReward(prizeId, parts.ico.node));
     for (const part of [node, parts.btn_expire]) {
       UIEventListener.Get(part).Click(() => {
         if (state === 'later' || state === 'play') hub.UiToast.showToast('奖励未解锁');

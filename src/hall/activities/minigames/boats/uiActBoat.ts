@@ -19,7 +19,7 @@ import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { night, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { tellItem, tellThing } from '../../../widgets/itemTip.ts';
+import { tellItem, tellReward } from '../../../widgets/itemTip.ts';
 import { showPlace } from '../../../widgets/placeMark.ts';
 import { miniGameOf } from '../frame/MiniGame.ts';
 import { barAt } from '../frame/motions.ts';
@@ -188,17 +188,17 @@ class Race extends miniGameOf(day) {
   private showRanks({ top_10 = [], rank, dis, rank_rewards = [] }: RaceData): void {
     const fill = (node: Node, uid: number, distance: number, place: number) => {
       const parts = fieldsOf(node, rankRow);
-      const row = D.rewardConfig[getRewardid(rank_rewards, place || UNRANKED)];
+      const reward = getRewardid(rank_rewards, place || UNRANKED);
+      const row = D.rewardConfig[reward];
       showPlace(parts.place.node, place, place ? `${place}` : '暂无');
       if (!place) parts.place.node.child('place')!.component('Label')!.assign({ fontSize: 18 });
       void showPlayer(uid, { name: parts.name });
       parts.dis.text = `${distance}米`;
       parts.icon.node.active = !!row;
       if (row?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: row.reward_icon });
-      const { reward_name: title, reward_info: desc = '', reward_icon: url } = row ?? {};
-      UIEventListener.Get(parts.icon.node).Click(() => tellThing({ title, desc, url }, parts.icon.node));
+      UIEventListener.Get(parts.icon.node).Click(() => tellReward(reward, parts.icon.node));
     };
-    this.ranks.setAdapterV2(top_10, (node, at, racer) => fill(node, racer.uid, racer.dis, at + 1));
+    this.ranks.setAdapterV2(top_10, (node, at, { uid, dis = 0 }) => fill(node, uid, dis, at + 1));
     fill(this.myself, globalData.myUid, dis, rank + 1);
   }
 
