@@ -1,4 +1,5 @@
 import { formatDate } from '../../../../core/tools/times.ts';
+import { clock } from '../../../../engine/clock.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
@@ -48,13 +49,12 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Comes down for a moment when a task of a collection is done; touches go through it. */
 @window('hall_collections://uiActCollectionTips', layout)
 export class uiActCollectionTips extends formOf(layout) {
-  /** What is done at the same time is told once. */
-  private isNew = false;
+  /** When the last one came: what is done at the same time is told once. */
+  private toldAt = 0;
 
   override reload({ task_name, time }: Achieved): void {
-    if (this.isNew) return;
-    this.isNew = true;
-    this.scheduleOnce(this.age, 0.5);
+    if (clock.now() < this.toldAt + 500) return;
+    this.toldAt = clock.now();
     this.desc.text = task_name;
     this.time.text = formatDate('yyyy/MM/dd 达成', 1000 * time);
     stopTweens(this.banner);
@@ -69,10 +69,6 @@ export class uiActCollectionTips extends formOf(layout) {
 
   override onPlayHideEnd(): void {
     stopTweens(this.banner);
-    this.age();
+    this.toldAt = 0;
   }
-
-  private readonly age = (): void => {
-    this.isNew = false;
-  };
 }
