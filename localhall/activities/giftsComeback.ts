@@ -6,14 +6,13 @@ import { ownToday, today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { reward } from '../handlers/bagItems.ts';
 import { bonusFor, contentOf, goodsOf } from '../handlers/shop.ts';
-import { levelOf } from '../handlers/userVip.ts';
+import { powerOf } from '../handlers/userVip.ts';
 import { COINS } from '../items.ts';
 import { waitsUntil } from '../mahjong/OutOfCoins.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { rowOf } from '../rowOf.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
-import { vipGrow } from '../tables/vipGrow.ts';
 import { isReliefDue } from './relief.ts';
 
 const { ActKingComeBack, ActKingComeBack_AB, ActTypeKingBack_New, ActTypeRebornPackage } = ActiveType;
@@ -106,7 +105,7 @@ const rescue: ActivityKind = {
 
 const REBIRTHS = [106001, 106002];
 /** Percent of the coins in them that the VIP level adds. */
-const rebirthBonus = (player: Player): number => vipGrow.rows[levelOf(player)]?.vipPower?.[VipPower.REBORN] ?? 0;
+const rebirthBonus = (player: Player) => powerOf(player, VipPower.REBORN);
 
 /** Goods that are earned are given by a claim. */
 const luckOf = (actId: number) => (actId === 1882 ? 82001 : 82002);

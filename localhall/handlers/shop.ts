@@ -12,9 +12,8 @@ import { giftContents } from '../tables/giftContents.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { BLIND_BOX } from '../tables/shopGoods.boxes.ts';
 import { type Goods, shopGoods } from '../tables/shopGoods.ts';
-import { vipGrow } from '../tables/vipGrow.ts';
 import { countOf, dressIn, give, ownsDress, type Prop, reward } from './bagItems.ts';
-import { levelOf } from './userVip.ts';
+import { levelOf, powerOf } from './userVip.ts';
 
 /** Bought of something since its period began. */
 interface Sale {
@@ -70,7 +69,7 @@ const PACK_BONUS: Record<number, number | undefined> = {
 /** By how many percent the player gets more of a pack. One of an activity names its place itself. */
 export function bonusFor(player: Player, { shop_id, currency, vip_power = PACK_BONUS[shop_id] }: Goods): number {
   const place = currency === ShopCurrency.diamond && Number(vip_power ?? 0);
-  return (place && vipGrow.rows[levelOf(player)]?.vipPower?.[place]) || 0;
+  return place ? powerOf(player, place) : 0;
 }
 
 function packBonus(player: Player, goods: Goods): Prop[] {

@@ -27,6 +27,8 @@ interface Privileges {
 }
 
 export const levelOf = (player: Player) => Number(player.user.vip_level ?? 0);
+/** What the player's level gives, by `VipPower`. */
+export const powerOf = (player: Player, power: number): number => vipGrow.rows[levelOf(player)]?.vipPower?.[power] ?? 0;
 
 const privileges = (player: Player): Privileges =>
   ownToday(player, 'vip', () => ({ skips: SKIPS, gift: true, isFilledUp: false }), { claimed: [] });
@@ -43,10 +45,9 @@ export function addPayment(hall: HallServer, player: Player, amount: number): vo
 export function fillUp(hall: HallServer, player: Player): void {
   const state = privileges(player);
   if (state.isFilledUp || player.place.desk_id) return;
-  const { vipPower = [] } = vipGrow.rows[levelOf(player)]!;
   const missing = FILLED_UP.map(([prop_id, power]) => ({
     prop_id,
-    prop_num: vipPower[power]! - countOf(player, prop_id),
+    prop_num: powerOf(player, power) - countOf(player, prop_id),
   }));
   const due = missing.filter(({ prop_num }) => prop_num > 0);
   state.isFilledUp = due.length > 0;
