@@ -119,10 +119,10 @@ export class KwxDesk extends MahjongDesk {
 
   /** Also of a covered kong everybody hears that another one has brought it. */
   protected override sendTo(seat: Seat, id: number, message: any): void {
-    const last = message.isOnKong && message.paiArr.at(-1);
-    const isFree = last && last.paiflg <= COVERED;
-    const paiArr = isFree ? message.paiArr.with(-1, { ...last, paiflg: ON_KONG }) : message.paiArr;
-    super.sendTo(seat, id, { ...message, paiArr });
+    const { isOnKong, paiArr } = message;
+    const last = isOnKong && paiArr.at(-1);
+    const isMarked = last?.paiflg <= COVERED;
+    super.sendTo(seat, id, isMarked ? { ...message, paiArr: paiArr.with(-1, { ...last, paiflg: ON_KONG }) } : message);
   }
 
   private liveWaits(): Told | undefined {
