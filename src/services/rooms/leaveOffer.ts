@@ -15,8 +15,8 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
+import { JADE } from '../../ui/kit/palette.ts';
 import { me } from '../player/me.ts';
-import { boughtText } from '../shop/purchaseWords.ts';
 import { deskService } from './deskService.ts';
 import { currentRoom, isPlayedInRows, type RuleRow, roomRow, ruleRow } from './roomRows.ts';
 
@@ -76,7 +76,7 @@ function recommended(list: { room_id: number; recommend_room_id: number }[], mod
 }
 
 function offer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mode: number): void {
-  const name = boughtText(`【${rulename}】`);
+  const name = `<color=${JADE[2]}>【${rulename}】</c>`;
   const now = globalData.getServerTime();
   if (mode === RICH) userHelper.lasttime_secondcoin_tips = now;
   else userHelper.lasttime_secondcoin_tips_1 = now;

@@ -12,7 +12,7 @@ import type { FormOf } from '../../../ui/forms/Forms.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
-import { INK } from '../../../ui/kit/palette.ts';
+import { INK, JADE } from '../../../ui/kit/palette.ts';
 
 /** As the server pushes rewards, over the living hall. */
 const pushed =
@@ -103,7 +103,7 @@ export const shots = {
     await enterHall();
     hub.uiManager.getUiFrm('uiSecondCoinTips', (tip) => {
       tip.show();
-      tip.setMessage('运气不好？换个玩法转转运吧\n来<color=#2ECA47>【血战到底】</c>试试');
+      tip.setMessage(`运气不好？换个玩法转转运吧\n来<color=${JADE[2]}>【血战到底】</c>试试`);
       tip.setBtnText('立即前往', '确认退出');
     });
   },
