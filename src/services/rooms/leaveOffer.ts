@@ -56,7 +56,7 @@ async function findOffer(mode: number): Promise<RuleRow | null> {
   );
   if (!detail) return null;
   try {
-    return recommended(parseRemoteJson(detail.act_data).trigger_room_list, mode);
+    return recommended(parseRemoteJson(detail.act_data).trigger_room_list ?? [], mode);
   } catch (error) {
     log.error('活动配置有问题,执行默认处理', error);
     return null;
