@@ -8,11 +8,12 @@ import { LABELLED } from './giftsFirst.ts';
 
 const { ActTypeDiscountGift, ActTypeCheapGift: act_type } = ActiveType;
 
+const [CHEAP, MOONLIT, RETURNING] = [1852, 1853, 1854];
 /** What each of the cheap packs' activities sells, by the look of its window. */
 const PAGES: Record<number, { page_type: number; goods: number[] }> = {
-  1852: { page_type: 0, goods: [52001, 52002, 52003] },
-  1853: { page_type: 3, goods: [52011, 52012, 52013] },
-  1854: { page_type: 2, goods: [52021, 52022, 52023] },
+  [CHEAP]: { page_type: 0, goods: [52001, 52002, 52003] },
+  [MOONLIT]: { page_type: 3, goods: [52011, 52012, 52013] },
+  [RETURNING]: { page_type: 2, goods: [52021, 52022, 52023] },
 };
 
 const goodsLeft = (player: Player, actId: number) =>
@@ -20,23 +21,23 @@ const goodsLeft = (player: Player, actId: number) =>
 
 export const activities: LocalActivity[] = [
   {
-    act_id: 1852,
+    act_id: CHEAP,
     act_type,
     act_name: '特惠礼包',
     act_corner: 1,
     scenes: [5],
     page: ActMainTagType.Act,
-    isDue: (player) => goodsLeft(player, 1852).length > 0,
+    isDue: (player) => goodsLeft(player, CHEAP).length > 0,
   },
   {
-    act_id: 1853,
+    act_id: MOONLIT,
     act_type,
     act_name: '月下好礼',
     scenes: [999, 34],
     // One button has room beside the games.
-    isDue: (player) => isSoldOut(player, LABELLED) && goodsLeft(player, 1853).length > 0,
+    isDue: (player) => isSoldOut(player, LABELLED) && goodsLeft(player, MOONLIT).length > 0,
   },
-  { act_id: 1854, act_type, act_name: '回归特惠', scenes: [201] },
+  { act_id: RETURNING, act_type, act_name: '回归特惠', scenes: [201] },
   {
     act_id: 1917,
     act_type: ActTypeDiscountGift,
