@@ -15,7 +15,7 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import { SUITS } from './bloodData.ts';
-import { giveUpSuit, isChosenFor } from './choices.ts';
+import { choosesHimself, giveUpSuit } from './choices.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -65,10 +65,9 @@ export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
 
   override reload(): void {
     const { data } = this.client;
-    const isSeated = globalData.mySite >= 0;
-    this.root.active = isSeated && !isChosenFor(this.client);
+    this.root.active = choosesHimself(this.client);
     this.waitdq.active = false;
-    if (!isSeated) return;
+    if (globalData.mySite < 0) return;
     this.suits = suitsByLength(handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value));
     for (const button of this.btns.children) {
       stopTweens(button);

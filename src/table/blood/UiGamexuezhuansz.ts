@@ -17,7 +17,7 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { giveTiles, isChosenFor } from './choices.ts';
+import { choosesHimself, giveTiles } from './choices.ts';
 import type { bloodMessages } from './messages.ts';
 import { ANY_THREE, SWAP_KINDS } from './swapKinds.ts';
 import { showWay } from './swapWay.ts';
@@ -78,7 +78,7 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   /** The tiles that are recommended are taken for a player who does not choose in time. */
   override reload(asked?: TilesAsked): void {
     const { mySite } = globalData;
-    this.root.active = !!asked && mySite >= 0 && !isChosenFor(this.client);
+    this.root.active = !!asked && choosesHimself(this.client);
     if (!asked || mySite < 0) return;
     // Battle rooms don't tell: there any three go.
     const { words, mayKeep = false } = SWAP_KINDS[asked.luanHuanType?.[mySite] ?? ANY_THREE]!;
@@ -123,7 +123,7 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   async show_skani(die: number, seats: readonly number[]): Promise<void> {
     this.endChoice();
     const still = this.opening();
-    if (this.throwsDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
+    if (this.throwsDie) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
     if (!still()) return;
     const arrows = make(showWay(die, seats), 'way', this.arrows);
     arrows.opacity = 0;

@@ -1,12 +1,12 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { isWatching, type mjClientBase } from '../client/mjClientBase.ts';
+import { type mjClientBase, playsHere } from '../client/mjClientBase.ts';
 import type { bloodData } from './bloodData.ts';
 
 const [GIVE, KEEP] = [1, 2];
 
-/** Assistants choose for themselves, and the table for who has left that to it. Friends wait until he does. */
-export const isChosenFor = ({ data }: mjClientBase): boolean =>
-  isWatching() || (data.trusteeshipState && globalData.bfID <= 0);
+/** The table chooses for who has left that to it; among friends everybody chooses himself. */
+export const choosesHimself = ({ data }: mjClientBase): boolean =>
+  playsHere() && (!data.trusteeshipState || globalData.bfID > 0);
 
 /** Gives three tiles away, or none to keep the hand. They stay raised until they travel. */
 export function giveTiles(client: mjClientBase, values: readonly number[]): void {

@@ -216,7 +216,7 @@ export class mjClientBase implements StepTable {
 
   /** Nothing leaves without a seat, except the question for the whole table. */
   protected send(request: MessageC2S): void {
-    if (globalData.mySite >= 0 && !isWatching()) this.post(request);
+    if (playsHere()) this.post(request);
   }
 
   private post(request: MessageC2S): void {
@@ -259,6 +259,9 @@ export class mjClientBase implements StepTable {
 
 /** The player's assistant plays here, and he only looks on. */
 export const isWatching = (): boolean => globalData.entergame?.play_type === PlayType.WATCHING;
+
+/** Whether the player has a seat and plays himself. */
+export const playsHere = (): boolean => globalData.mySite >= 0 && !isWatching();
 
 /** Who closed the last offer of coins stays without them. */
 function onOffersClosed(closed?: { scene_id: number } | null): void {

@@ -8,7 +8,7 @@ import { btn } from '../../ui/kit/elements/buttons.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { isWatching, type mjClientBase } from '../client/mjClientBase.ts';
+import { type mjClientBase, playsHere } from '../client/mjClientBase.ts';
 import { Countdown } from './Countdown.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
@@ -95,8 +95,4 @@ export const timedChoice = (words: Words): typeof TimedChoice =>
 
 /** Opens such a window; it stays, with the words for others, until the server goes on. Who looks on only reads those. */
 export const choiceIn = (window: string, count?: number, ask?: string): Promise<number> =>
-  new Promise((answer) =>
-    hub.uiManager.getUiFrm(window, (form) =>
-      form.show(isWatching() || globalData.mySite < 0 ? null : answer, count, ask),
-    ),
-  );
+  new Promise((answer) => hub.uiManager.getUiFrm(window, (form) => form.show(playsHere() ? answer : null, count, ask)));
