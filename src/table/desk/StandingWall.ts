@@ -1,6 +1,6 @@
 import type { Tile } from '../board/Board.ts';
 import type { View } from '../protocol/seats.ts';
-import { type Place, WALL_TILES, wallPlaces } from '../tiles/places.ts';
+import { type Place, tilesBefore, WALL_TILES, wallPlaces } from '../tiles/places.ts';
 
 /** The wall that stands on the table during the deal. Only a picture: the record just counts its tiles. */
 export class StandingWall {
@@ -12,7 +12,7 @@ export class StandingWall {
   /** It is opened on that side, after so many stacks. */
   build(side: View, stacks: number): void {
     this.tiles = Array.from({ length: WALL_TILES }, () => ({ value: 0, flag: 0 }));
-    this.next = (((4 - side) % 4) * WALL_TILES) / 4 + 2 * stacks;
+    this.next = tilesBefore(side, stacks);
   }
 
   clear(): void {

@@ -115,12 +115,15 @@ export function placesOf(
 
 /** The wall: on each side stacks of two, a little to the right, where they touch neither hands nor each other. */
 const WALL = { stacks: 17, z: -1.19, shift: 0.09 };
-export const WALL_TILES = 4 * 2 * WALL.stacks;
+const SIDE_TILES = 2 * WALL.stacks;
+export const WALL_TILES = 4 * SIDE_TILES;
+/** In the order in which they are taken. */
+const SIDES: readonly View[] = [0, 3, 2, 1];
 
-/**
- * Where the wall's tiles stand; null for those that are gone. They are taken from the player's right to his left, and on
- * with the side at his left.
- */
+/** How many tiles lie before that stack of a side, counted from the right of who sits there. */
+export const tilesBefore = (side: View, stack: number): number => SIDES.indexOf(side) * SIDE_TILES + 2 * stack;
+
+/** Where the wall's tiles stand, in the order in which they are taken; null for those that are gone. */
 export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, Place> {
   const places = new Map<Tile, Place>();
   tiles.forEach((tile, at) => {
@@ -130,8 +133,7 @@ export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, Place> {
     const isBelow = at % 2 === 1;
     const y = LYING_HEIGHT + (isBelow ? 0 : DEPTH);
     const turn = tile.value ? LYING : COVERED;
-    const side = (4 - Math.floor(stack / WALL.stacks)) % 4;
-    putOn(side, places)(tile, x, y, WALL.z, turn, { hasShadow: isBelow });
+    putOn(SIDES[Math.floor(at / SIDE_TILES)]!, places)(tile, x, y, WALL.z, turn, { hasShadow: isBelow });
   });
   return places;
 }
