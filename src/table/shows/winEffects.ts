@@ -9,31 +9,32 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { element, group } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { fittedSize } from '../../ui/util/fitPicture.ts';
 
 interface Look {
   /** Of the light. */
   color: string;
   /** What appears in it. */
   sign: string | null;
-  /** What flies out of it. */
-  flying: string;
+  /** What flies out of it, where it isn't sparks. */
+  flying?: string;
 }
 
 /** Wins as players dress them, by the names that the table of dresses knows. */
 const LOOKS: Record<DeskEffType, Look> = {
-  lightningshort: { color: '#9CC4FF', sign: null, flying: 'art://light-spark' },
-  ParticleEffect1_fire: { color: '#FF7A2E', sign: 'art://element-fire', flying: 'art://light-spark' },
-  ParticleEffect1_water: { color: '#59B8FF', sign: 'art://scene-lotus', flying: 'art://light-spark' },
+  lightningshort: { color: '#9CC4FF', sign: null },
+  ParticleEffect1_fire: { color: '#FF7A2E', sign: 'art://element-fire' },
+  ParticleEffect1_water: { color: '#59B8FF', sign: 'art://scene-lotus' },
   ParticleEffect1_wind: { color: '#7FE6B4', sign: 'art://element-wind', flying: 'art://scene-petal' },
   ParticleEffect1_pantao: { color: '#FF9CB8', sign: 'art://scene-tree-blossom', flying: 'art://scene-petal' },
-  ParticleEffect1_dihuo: { color: '#FF4E3A', sign: 'art://flame-small', flying: 'art://light-spark' },
-  ParticleEffect1_tianlei: { color: '#C9A6FF', sign: 'art://item-energy', flying: 'art://light-spark' },
-  ParticleEffect1_wuyingjiao: { color: '#8FF0C8', sign: 'art://throw-slipper', flying: 'art://light-spark' },
-  ParticleEffect1_xuanyuanjian: { color: '#8FD8FF', sign: 'art://win-sword', flying: 'art://light-spark' },
-  ParticleEffect1_shenzhang: { color: '#FFD45C', sign: 'art://win-palm', flying: 'art://light-spark' },
-  ParticleEffect1_jubian: { color: '#7FB8FF', sign: 'art://pet-robot', flying: 'art://light-spark' },
-  ParticleEffect1_wanshengjie: { color: '#FF9A3C', sign: 'art://win-pumpkin', flying: 'art://light-spark' },
-  ParticleEffect1_longnian: { color: '#5FE3D0', sign: 'art://beast-dragon', flying: 'art://light-spark' },
+  ParticleEffect1_dihuo: { color: '#FF4E3A', sign: 'art://flame-small' },
+  ParticleEffect1_tianlei: { color: '#C9A6FF', sign: 'art://item-energy' },
+  ParticleEffect1_wuyingjiao: { color: '#8FF0C8', sign: 'art://throw-slipper' },
+  ParticleEffect1_xuanyuanjian: { color: '#8FD8FF', sign: 'art://win-sword' },
+  ParticleEffect1_shenzhang: { color: '#FFD45C', sign: 'art://win-palm' },
+  ParticleEffect1_jubian: { color: '#7FB8FF', sign: 'art://pet-robot' },
+  ParticleEffect1_wanshengjie: { color: '#FF9A3C', sign: 'art://win-pumpkin' },
+  ParticleEffect1_longnian: { color: '#5FE3D0', sign: 'art://beast-dragon' },
 };
 
 const SOUNDS: Record<string, string | undefined> = {
@@ -46,11 +47,11 @@ export const soundOfWin = (name: string): string => SOUNDS[name] ?? AudioName.au
 
 /** Seconds after which nothing of it is left. */
 const SECONDS = 1.9;
-/** Of the longer side of what appears in the light. */
-const SIGN = 150;
+/** Room for what appears in the light. */
+const SIGN = [150, 150] as const;
 const SLAM = 'slam' as const;
 
-for (const [name, { color, sign, flying }] of Object.entries(LOOKS)) {
+for (const [name, { color, sign, flying = 'art://light-spark' }] of Object.entries(LOOKS)) {
   const address = `ab_effect://hupai_particle/${name}`;
   const light = { color, glow: true };
   registerAnimations({
@@ -58,7 +59,7 @@ for (const [name, { color, sign, flying }] of Object.entries(LOOKS)) {
       parts: {
         light: { picture: 'art://light-glow', size: [460, 460], ...light },
         rays: { picture: 'art://light-rays-white', size: [420, 420], ...light },
-        ...(sign && { sign: { picture: sign, size: signSize(sign) } }),
+        ...(sign && { sign: { picture: sign, size: fittedSize(pictureAt(sign)!, SIGN) } }),
       },
       animations: {
         animation: {
@@ -85,12 +86,6 @@ for (const [name, { color, sign, flying }] of Object.entries(LOOKS)) {
     },
   });
   registerAssets('prefab', { [address]: element({}, (node) => burst(node, address)) });
-}
-
-function signSize(sign: string): [width: number, height: number] {
-  const { width, height } = pictureAt(sign)!;
-  const scale = SIGN / Math.max(width, height);
-  return [width * scale, height * scale];
 }
 
 function burst(node: Node, address: string): void {

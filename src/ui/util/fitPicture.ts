@@ -1,10 +1,16 @@
+import type { Picture } from '../../engine/Picture.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 
-/** Makes the sprite as large as its picture fits into a box, without stretching it. */
-export function fitPicture(sprite: Sprite, [width, height]: readonly [number, number]): void {
-  const { picture } = sprite;
-  if (!picture) return;
+type Size = readonly [width: number, height: number];
+
+/** How large a picture fits into a box, without being stretched. */
+export function fittedSize(picture: Picture, [width, height]: Size): Size {
   const scale = Math.min(width / picture.width, height / picture.height);
-  sizeOf(sprite.node).setSize(picture.width * scale, picture.height * scale);
+  return [picture.width * scale, picture.height * scale];
+}
+
+/** Makes the sprite as large as its picture fits into a box. */
+export function fitPicture(sprite: Sprite, box: Size): void {
+  if (sprite.picture) sizeOf(sprite.node).setSize(...fittedSize(sprite.picture, box));
 }
