@@ -270,13 +270,15 @@ export class UiGameUser extends formOf(layout) {
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: any }): void {
     const player = globalData.deskPlayers.find((other) => other.uid === uid);
-    if (prop === 'head' && player && uid === globalData.myUid) {
-      this.panelOf(player.site)?.refreshHead(Object.assign(player, { head: newValue }));
+    if (!player) return;
+    if (prop === 'head' && uid === globalData.myUid) {
+      player.head = newValue;
+      this.panelOf(player.site)?.refreshHead(player);
     }
     if (prop !== 'gold_bean' || !isBetweenHands()) return;
     // Something else is played for there.
     if (globalData.isSuibeiRule() || globalData.isSongJingGame()) return;
-    if (player) void this.onBalances([{ uid, cur_score: newValue }]);
+    void this.onBalances([{ uid, cur_score: newValue }]);
   }
 
   /** The same where another currency counts, which lies in his bag. */

@@ -3,7 +3,6 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { dovTools } from '../../core/tools/DovTools.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
@@ -147,7 +146,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     row.lb_coins.text = amount(isOwn ? coinsNow(before, score) : before + score);
     if (isOwn) {
       place.children[0]!.component(Sprite)!.picture = listRow('chosen');
-      Object.assign(this, { purse: row.lb_coins, before });
+      this.purse = row.lb_coins;
+      this.before = before;
     }
     showSum(row.lb_score, score);
     showVip(row.vipspr, user_id);
@@ -257,15 +257,17 @@ export class uiGamediss extends formOf(settlementLayout) {
   /** The player has bought or been given coins. */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
-    if (!this.node.active || uid !== globalData.myUid || prop !== 'gold_bean' || globalData.isSuibeiRule()) return;
-    if (this.purse?.isValid) this.purse.text = dovTools.format(newValue);
+    if (uid === globalData.myUid && prop === 'gold_bean' && !globalData.isSuibeiRule()) this.showPurse(newValue);
   }
 
   /** The same where another currency counts, which lies in his bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
-    if (!this.node.active || !this.purse?.isValid || !globalData.isSuibeiRule()) return;
-    this.purse.text = amount(coinsNow(this.before, this.score));
+    if (globalData.isSuibeiRule()) this.showPurse(coinsNow(this.before, this.score));
+  }
+
+  private showPurse(coins: number): void {
+    if (this.node.active && this.purse?.isValid) this.purse.text = amount(coins);
   }
 
   @listen_method(EventName.on_golg_ready)
