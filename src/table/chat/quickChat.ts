@@ -29,7 +29,7 @@ export interface QuickChatJsonData {
   isfangyan: boolean;
 }
 
-/** The push 13016. */
+/** The pushes 13016 and, from friends, 16056. */
 export interface ChatPush {
   sender_id: number;
   /** Empty where only a phrase is named. */
@@ -38,6 +38,8 @@ export interface ChatPush {
   emo_id?: number;
   /** 2 for phrases. */
   is_emo_id?: number;
+  /** Among friends, as they have sent it. */
+  msg_type?: number;
 }
 
 type Speaker = Pick<QuickChatJsonData, 'uid' | 'sex'>;

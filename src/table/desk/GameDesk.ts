@@ -69,10 +69,10 @@ export class GameDesk extends Component implements Desk {
   deskLeftNum!: Compass;
   handCamera!: Camera;
   deskCamera!: Camera;
+  lights!: TileLights;
   private view!: DeskCamera;
   private dress!: DeskDress;
   private input!: HandInput;
-  lights!: TileLights;
   private readonly wall = new StandingWall();
   private stop: Stop = () => {};
 
@@ -274,7 +274,7 @@ export class GameDesk extends Component implements Desk {
     this.lights.pointAtLatest();
     await this.wait(CLAIM.seconds);
     const sign = signNameOf(code);
-    const isKong = KONGS.includes(sign) || !!callOf(code)?.isKong;
+    const isKong = callOf(code)?.isKong ?? KONGS.includes(sign);
     hub.AudioHelper.Self?.playClip(isKong ? AudioName.desk_gang : AudioName.desk_daopu);
     if (isKong || sign === 'buhua') this.lights.playBuhuaEff(site, told[0]?.paiVal);
     await this.wait(0.2);

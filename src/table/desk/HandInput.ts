@@ -183,8 +183,9 @@ export class HandInput {
   private async play(tile: Tile): Promise<void> {
     const { question } = this;
     const choice = question && this.table.data.choose(tile, question.options);
+    if (!choice) return;
     const option = await choice;
-    if (!choice || this.question !== question) return;
+    if (this.question !== question) return;
     if (option) await question.answer(option, tile);
     // He was asked whether he is sure, and isn't.
     if (this.question === question) this.raise(null);

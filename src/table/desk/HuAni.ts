@@ -5,7 +5,7 @@ import { tween } from '../../engine/tween.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 
-const SIZE = [42, 54] as const;
+const FLAME = image('art://flame-small', { size: [42, 54], anchor: [0.5, 0] });
 
 /** A flame over each tile of a hand that can win, from the floor of the interface. */
 export class HuAni {
@@ -21,8 +21,7 @@ export class HuAni {
     const { root } = this;
     if (root.children.length !== places.length) {
       root.removeChildren();
-      for (const at of places.keys())
-        burn(make(image('art://flame-small', { size: SIZE, anchor: [0.5, 0] }), String(at), root));
+      for (const at of places.keys()) burn(make(FLAME, String(at), root));
     }
     for (const [at, { x, y }] of places.entries()) root.children[at]!.setPosition(x, y);
   }

@@ -142,7 +142,7 @@ export const friendsArrivals: Arrivals = {
     const tell = () => isOwner || hub.UiToast.showToast('该好友房已被解散');
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, tell);
   },
-  16056: (_, push: ChatPush & { msg_type?: number }) => {
+  16056: (_, push: ChatPush) => {
     const record = push.msg_type === NO_WORDS ? null : readQuickChat(push);
     if (record) showChat({ ...record, uid: push.sender_id ?? record.uid });
   },
