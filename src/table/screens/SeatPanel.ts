@@ -130,7 +130,7 @@ export class SeatPanel {
   }
 
   refreshHead(player: DeskPlayer): void {
-    if (player.uid === this.uid) void this.showHead(isHost(player) ? AppConfig.VADIDUVU_RUL : (player.head ?? ''));
+    void this.showHead(isHost(player) ? AppConfig.VADIDUVU_RUL : (player.head ?? ''));
   }
 
   private async showHead(address: string): Promise<void> {
