@@ -43,6 +43,8 @@ export const AppConfig = {
   PHONE_REG_TYPE: 'ombrelia',
   /** Of customer service; without it there is no chat. */
   KEFU_URL: '',
+  /** What stands below the login's button, by `channelId`: each package names its own publisher and licence numbers. */
+  LOGIN_LINES: {} as Record<string, string>,
   /** Account name of the operator in the mini-game platform's video channel. */
   VIDEO_CHANNEL: '',
   TRANSPARENT_BTN_URL: '',

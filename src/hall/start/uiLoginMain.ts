@@ -78,7 +78,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const { VARNOK, DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU, YYB, APPLE } = ChannelType;
 const OWN_LOGIN: string[] = [DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU];
-const FOOTER = '适度娱乐，合理安排时间；注意自我保护，谨防受骗上当\n本游戏仅供休闲娱乐，禁止任何形式的赌博';
+const LINES = '适度娱乐，合理安排时间；注意自我保护，谨防受骗上当\n本游戏仅供休闲娱乐，禁止任何形式的赌博';
 const REMINDER = '请先勾选同意下方的用户协议、隐私政策和免责条款！';
 
 /** Rows of `helpInfo`, by the package where that makes a difference. */
@@ -115,7 +115,7 @@ export class uiLoginMain extends formOf(layout) {
       this.Toggle_gou.isChecked = !this.Toggle_gou.isChecked;
     });
     this.vivoTips.active = AppConfig.channelName === VIVO;
-    this.ver.text = FOOTER;
+    this.ver.text = AppConfig.LOGIN_LINES[AppConfig.channelId] ?? LINES;
     this.Toggle_gou.changed.on((on: boolean) => {
       if (storage.get('haveloggedin') === 'true') storage.set('toggle_gou', `${on}`);
       if (on) report('c_privacy_check');
