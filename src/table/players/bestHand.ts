@@ -48,10 +48,10 @@ export function decodePaiData(hex: string | undefined): BestHand | null {
 export const encodePaiData = (hand: Draft<typeof BEST_HAND>): string =>
   Array.from(bytesOf(BEST_HAND, { len: 1, ...hand }), (byte) => byte.toString(16).padStart(2, '0')).join('');
 
-/** The tiles that stood in the hand, without the one that won; wild ones first, then by value. */
-export function standing({ handspaiArr, lpaiVal }: BestHand): BestHand['handspaiArr'] {
+/** The tiles that stood in the hand, without the one that won; wild ones first, then by value, or as they come. */
+export function standing({ handspaiArr, lpaiVal }: BestHand, isLaidOut = false): BestHand['handspaiArr'] {
   const tiles = [...handspaiArr];
   const last = tiles.findIndex(({ val }) => val === lpaiVal);
   if (last >= 0) tiles.splice(last, 1);
-  return tiles.sort((a, b) => b.flg - a.flg || a.val - b.val);
+  return isLaidOut ? tiles : tiles.sort((a, b) => b.flg - a.flg || a.val - b.val);
 }

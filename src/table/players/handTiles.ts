@@ -9,9 +9,13 @@ const COVERED = 10;
 
 /**
  * Melds first, then the hand, and the winning tile apart. `faceOf` tells how a game draws its tiles where its table isn't
- * open.
+ * open; some games lay the hand out themselves.
  */
-export function showBestHand(row: Node, hand: BestHand | null, faceOf = (value: number): number => value): void {
+export function showBestHand(
+  row: Node,
+  hand: BestHand | null,
+  { faceOf = (value: number): number => value, isLaidOut = false } = {},
+): void {
   row.removeChildren();
   if (!hand) return;
   const add = ({ val, flg }: { val: number; flg: number }) => {
@@ -23,7 +27,7 @@ export function showBestHand(row: Node, hand: BestHand | null, faceOf = (value: 
     paiArr.forEach(add);
     gap();
   }
-  standing(hand).forEach(add);
+  standing(hand, isLaidOut).forEach(add);
   gap();
   add({ val: hand.lpaiVal, flg: hand.lpaiflg });
 }

@@ -96,7 +96,8 @@ export class UiUserHome extends formOf(layout) {
     this.seen.clear();
     this.seen.add(page);
     // It isn't left: what the player is writing stays.
-    page.show(this.cur_uid, true);
+    if (page.renew) page.renew();
+    else page.show(this.cur_uid, true);
   }
 
   override onPlayHideEnd(): void {

@@ -47,7 +47,7 @@ export class RecordsPage implements Page {
     close: () => void,
   ) {
     this.parts = fieldsOf(node, recordsPage);
-    this.parts.note.again.on(() => void this.load());
+    this.parts.note.again.on(() => this.renew());
     UIEventListener.Get(this.parts.btn_fast).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
       close();
@@ -55,19 +55,25 @@ export class RecordsPage implements Page {
   }
 
   show(uid: number, isFirst: boolean): void {
+    if (!isFirst) return;
     this.uid = uid;
-    if (isFirst) void this.load();
+    this.parts.scrollView.setAdapterV2([], () => {});
+    this.renew();
+  }
+
+  renew(): void {
+    void this.load();
   }
 
   private async load(): Promise<void> {
     const { scrollView, note } = this.parts;
-    scrollView.setAdapterV2([], () => {});
     note.tell(0);
     const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!this.node.isValid) return;
-    const records = known(reply?.game_record_list);
-    note.tell(records.length, !!reply);
-    scrollView.setAdapterV2(records, (node, _at, record) => showItem(node, record));
+    if (!reply) return note.tell(scrollView.getAdapter()!.getCount(), false);
+    const records = known(reply.game_record_list);
+    note.tell(records.length, true);
+    scrollView.setAdapterV2(records, (node, _at, record) => showItem(node, record), false);
   }
 }
 

@@ -8,7 +8,7 @@ import { userService } from '../../../services/player/UserService.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { StatsPage, statsPage } from './statsPage.ts';
 
-test('a game whose record does not come says so, and shows no other one’s figures', async () => {
+test('a game whose record does not come says so, shows no other one’s figures, and stays until the window opens anew', async () => {
   const time = useClock(new VirtualClock());
   const stop = app.run();
   D.gameRule = { 1: { ruleid: 1, gameid: 1 }, 2: { ruleid: 2, gameid: 2 } } as never;
@@ -24,7 +24,8 @@ test('a game whose record does not come says so, and shows no other one’s figu
   const { games, total_count, lost, played: card } = fieldsOf(node, statsPage);
   const seen = () => (card.active ? total_count.text : lost.node.child('lost')!.active);
   node.active = true;
-  new StatsPage(node).show(500001, true);
+  const page = new StatsPage(node);
+  page.show(500001, true);
   await time.pass(100);
   const told = [seen()];
   const again = async (answer: object) => {
@@ -39,7 +40,14 @@ test('a game whose record does not come says so, and shows no other one’s figu
   await time.pass(100);
   told.push(seen());
   await again(played);
-  expect(told).toEqual([true, '10', true, '20']);
+  // After a lost line, and at midnight.
+  page.renew();
+  await time.pass(100);
+  told.push(seen());
+  page.show(500001, true);
+  await time.pass(100);
+  told.push(seen());
+  expect(told).toEqual([true, '10', true, '20', '20', '10']);
   stop();
   app.scene.canvas.removeChildren();
 });

@@ -65,6 +65,8 @@ export const statsPage = group(
 /** Where a ranked game has its dans below, there is less room. */
 const EMPTY = { ranked: { y: 74, scale: 0.62 }, plain: { y: -40, scale: 1.2 } };
 const ROOM = 584;
+/** Its best hands come in an order of their own. */
+const CHICKENS = 4133;
 
 /** What the player has reached in each game. */
 export class StatsPage implements Page {
@@ -75,14 +77,18 @@ export class StatsPage implements Page {
   constructor(readonly node: Node) {
     this.parts = fieldsOf(node, statsPage);
     this.parts.games.chosen.on(({ id }) => void this.showRule(id));
-    this.parts.lost.again.on(() => void (this.rule ? this.showRule(this.rule) : this.load(this.uid)));
+    this.parts.lost.again.on(() => this.renew());
   }
 
   show(uid: number, isFirst: boolean): void {
     if (!isFirst) return;
     this.uid = uid;
     this.rule = 0;
-    void this.load(uid);
+    this.renew();
+  }
+
+  renew(): void {
+    void this.load(this.uid);
   }
 
   private async load(uid: number): Promise<void> {
@@ -92,7 +98,8 @@ export class StatsPage implements Page {
     const played = inOrder(reply.data);
     const { games } = this.parts;
     games.show(played.map(({ rule_id: id }) => ({ id, name: D.gameRule[id]?.rulename ?? `${id}` })));
-    if (played[0]) games.choose(played[0].rule_id);
+    const shown = played.find(({ rule_id }) => rule_id === this.rule) ?? played[0];
+    if (shown) games.choose(shown.rule_id);
   }
 
   private tellLost(): void {
@@ -126,7 +133,10 @@ export class StatsPage implements Page {
     parts.empty.active = !record.best;
     parts.cards.active = !!record.best;
     parts.praise.active = !!record.best && !isRanked;
-    showBestHand(parts.handCards.node, record.best, (value) => Number(faceOf(value, game)));
+    showBestHand(parts.handCards.node, record.best, {
+      faceOf: (value) => Number(faceOf(value, game)),
+      isLaidOut: game === CHICKENS,
+    });
     parts.handCards.arrange();
     parts.handCards.node.setScale(Math.min(1.2, ROOM / Math.max(1, sizeOf(parts.handCards.node).width)));
   }
