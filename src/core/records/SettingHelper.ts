@@ -18,6 +18,8 @@ export class SettingHelper extends DataHelper {
   /** Colours of desk and tile backs, by index. */
   @cacheable desk_select = 0;
   @cacheable pai_select = 0;
+  /** Who chose them. */
+  @cacheable style_owner = 0;
   /** 0 for small tile faces. */
   @cacheable paimian_select_new = 1;
   @cacheable paimian_select = true;

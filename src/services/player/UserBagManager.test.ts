@@ -3,6 +3,7 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { BagItem } from '../../core/wire/hall/bag.ts';
 import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
@@ -78,6 +79,22 @@ test('after a login bag, dots and stamina are up to date', async () => {
   expect(globalData.maxInfiniteExpire).toBe(end);
   hall.push(5008, {});
   expect(heard.slice(2)).toEqual(['stamina', [3008], []]);
+});
+
+test('cloth and tile backs that one player chose on this device are not the next one’s', () => {
+  const signIn = (uid: number) => {
+    globalData.myUid = uid;
+    eventMananger.sendEvent(EventName.on_sys_login);
+    return [settingHelper.desk_select, settingHelper.pai_select];
+  };
+  const own = globalData.myUid;
+  signIn(own);
+  Object.assign(settingHelper, { desk_select: 2, pai_select: 1 });
+  expect([signIn(own), signIn(own + 1)]).toEqual([
+    [2, 1],
+    [0, 0],
+  ]);
+  globalData.myUid = own;
 });
 
 test('of two new things one keeps its mark when the other is looked at twice', () => {

@@ -5,6 +5,7 @@ import { ItemType } from '../../core/constants/items.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { insist } from '../../core/tools/insist.ts';
 import type { BagItem, DressItem, SummonState } from '../../core/wire/hall/bag.ts';
@@ -143,6 +144,7 @@ export class UserBagManager extends ManagerHelper {
 
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
+    takeStylesOff();
     void this.on_bag_prop_refresh();
     void this.on_bag_dress_refresh();
   }
@@ -264,6 +266,15 @@ export class UserBagManager extends ManagerHelper {
   async useSummon(num: number, dress_id: number): Promise<SummonState | null> {
     return doneOrTold(await request(105014, { num, dress_id }, { spends: true }));
   }
+}
+
+/** Cloth and tile backs are kept on the device: who signs in there may not own what somebody else chose. */
+function takeStylesOff(): void {
+  const { myUid } = globalData;
+  const { style_owner } = settingHelper;
+  if (style_owner === myUid) return;
+  settingHelper.style_owner = myUid;
+  if (style_owner) Object.assign(settingHelper, { desk_select: 0, pai_select: 0 });
 }
 
 const itemType = ({ item_id }: BagItem) => D.itemList[item_id]?.itemType;
