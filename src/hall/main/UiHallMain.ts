@@ -32,7 +32,7 @@ import { mainLayout } from './layout.ts';
 import { newlyUnlocked } from './levels.ts';
 import { MenuBar } from './MenuBar.ts';
 import { PlayerPanel } from './PlayerPanel.ts';
-import { BY_EVENT, BY_FIELD, ON_SHOW } from './reactions.ts';
+import { BY_EVENT, BY_FIELD, ON_REJOIN, ON_SHOW } from './reactions.ts';
 import { REFRESHES, type Refresh } from './refreshes.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -228,6 +228,7 @@ export class UiHallMain extends formOf(mainLayout) {
   @listen_method(EventName.on_reJoin_hall)
   on_reJoin_hall(popups = true): void {
     if (popups) this.refresh('popups');
+    this.refresh(...ON_REJOIN);
   }
 
   @listen_method(EventName.on_lock_coin_refresh)

@@ -17,14 +17,17 @@ export const WITH_RECORD: Refreshes = [
   'assistantHint', 'call', 'secondCoin', 'counts',
 ];
 
+// biome-ignore format: a list
+/** Each time that the player comes back to the hall. */
+export const ON_REJOIN: Refreshes = [
+  'shop', 'vip', 'activities', 'town', 'supplies', 'noRewards', 'noBanner', 'results', 'secondCoin', 'achievements',
+  'tables',
+];
+
 // biome-ignore format: a table
 export const BY_EVENT: Record<string, Refreshes> = {
   [EventName.on_sys_login]: ['activities', 'supplies', 'record', 'shop'],
   [EventName.on_new_day]: ['activities', 'freeCoins'],
-  [EventName.on_reJoin_hall]: [
-    'shop', 'vip', 'activities', 'town', 'supplies', 'noRewards', 'noBanner', 'results', 'secondCoin', 'achievements',
-    'tables',
-  ],
   [EventName.on_gold_to_hall]: ['shop', 'vip', 'activities', 'popupsAfterGame', 'supplies', 'secondCoin', 'freeCoins'],
   [EventName.on_match_to_hall]: ['activities', 'popups', 'supplies', 'freeCoins'],
   [EventName.on_assistant_to_hall]: ['activities', 'supplies', 'freeCoins'],
