@@ -1,4 +1,5 @@
 import type { ActMainTagType } from '../src/core/constants/activityKinds.ts';
+import type { SCENE_TYPE } from '../src/core/constants/SCENE_TYPE.ts';
 import type { HallRequests } from '../src/core/wire/hallMessages.ts';
 import type { Counts } from './Counted.ts';
 import type { Desk } from './Desk.ts';
@@ -6,6 +7,10 @@ import type { HallServer } from './HallServer.ts';
 import type { Answer } from './handler.ts';
 import type { Player } from './Players.ts';
 import type { Goods } from './tables/shopGoods.ts';
+
+/** Scenes that an activity's own window gathers: what waits for players who were long away, and a holiday's. */
+export const GatheredScene = { COMEBACK: 201, HOLIDAY: 202 } as const;
+type GatheredScene = (typeof GatheredScene)[keyof typeof GatheredScene];
 
 export interface LocalActivity {
   /** Players see them in the order of these. */
@@ -15,8 +20,8 @@ export interface LocalActivity {
   act_name: string;
   /** A ribbon on its tab: 1 to 4. */
   act_corner?: number;
-  /** Where it has a button, comes up by itself, or is looked up (`SCENE_TYPE`). */
-  scenes: number[];
+  /** Where it has a button, comes up by itself, or is looked up: `SCENE_TYPE` says what each number is. */
+  scenes: (SCENE_TYPE | GatheredScene)[];
   /** The item that it gives or sells, and how many at the most if nobody shall buy too few. */
   brings?: { prop_id: number; most?: number };
   /** Only in these coin rooms. */
@@ -39,8 +44,7 @@ export interface ActivityKind {
   data(player: Player, activity: LocalActivity, call: DataCall): object;
   /** How many rewards wait. */
   claimable?(player: Player, activity: LocalActivity): number;
-  /** Players come to it also while none waits. */
-  staysOpen?: true;
+  /** It has nothing more for the player, or not now: then it doesn't come up by itself. */
   isOver?(player: Player, activity: LocalActivity): boolean;
   /** Seconds; without it the activity ends in a month, and again in a month. */
   time?(): [start: number, end: number];

@@ -1,6 +1,6 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
-import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
@@ -37,7 +37,7 @@ export const activities: LocalActivity[] = [
     // One button has room beside the games.
     isDue: (player) => isSoldOut(player, LABELLED) && goodsLeft(player, MOONLIT).length > 0,
   },
-  { act_id: RETURNING, act_type, act_name: '回归特惠', scenes: [201] },
+  { act_id: RETURNING, act_type, act_name: '回归特惠', scenes: [GatheredScene.COMEBACK] },
   {
     act_id: 1917,
     act_type: ActTypeDiscountGift,

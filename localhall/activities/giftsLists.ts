@@ -57,7 +57,6 @@ export const kinds: ActivityKinds = {
       list: idsOf(LEVELS).map((id) => ({ ...countsOf(player, id), level: LEVELS[id] })),
     }),
     claimable: (player) => givenOf(player, idsOf(LEVELS)),
-    staysOpen: true,
     refuses: (player, { goods_id }) => (isLocked(player, goods_id) ? ActivityError.NOT_YET : undefined),
   },
   [ActTypeQuickToRoom]: {
@@ -65,6 +64,5 @@ export const kinds: ActivityKinds = {
       train_info: [{ game_id: 4041, goods_list: SUPPLIES.map((id, sort) => ({ ...countsOf(player, id), sort })) }],
     }),
     claimable: (player) => givenOf(player, SUPPLIES),
-    staysOpen: true,
   },
 };

@@ -1,5 +1,5 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
@@ -89,7 +89,7 @@ const DRAGONS = 2101;
 const STYLES: Record<number, number> = { [DRAGONS]: 4, 2191: 5 };
 
 export const activities: LocalActivity[] = [
-  { act_id: DRAGONS, act_type, act_name: '赛龙舟', scenes: [5, 202] },
+  { act_id: DRAGONS, act_type, act_name: '赛龙舟', scenes: [5, GatheredScene.HOLIDAY] },
   { act_id: 2191, act_type, act_name: '中秋泛舟', scenes: [5] },
 ];
 
@@ -113,7 +113,6 @@ export const kinds: ActivityKinds = {
     },
     // What is claimed in one of them is gone from both: one dot does.
     claimable: (player, { act_id }) => (act_id === DRAGONS ? openSteps(keptBoat(player)).length : 0),
-    staysOpen: true,
     claim: (hall, player, { distance = -1 }) => {
       const boat = boatOf(hall, player);
       const step = MOVE_REWARDS.find(({ dis }) => dis === distance);

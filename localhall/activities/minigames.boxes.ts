@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GetType, MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { PrizeState, StageState } from '../../src/hall/activities/minigames/boxes/digBox.ts';
-import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { ownToday } from '../days.ts';
 import { drawFrom } from '../draw.ts';
 import { refuse } from '../handler.ts';
@@ -60,7 +60,7 @@ const stateOf = (box: Box) => ({
 
 export const activities: LocalActivity[] = [
   { act_id: 2122, act_type: ActTypeChristmas, act_name: '装扮盲盒', scenes: [5] },
-  { act_id: 2134, act_type: ActTypeDigBox, act_name: '挖宝箱', scenes: [202] },
+  { act_id: 2134, act_type: ActTypeDigBox, act_name: '挖宝箱', scenes: [GatheredScene.HOLIDAY] },
 ];
 
 export const kinds: ActivityKinds = {

@@ -68,7 +68,6 @@ export const kinds: ActivityKinds = {
       const pit = pitOf(player);
       return Number(isFree(pit) && !(isWon(pit) && isLast(pit)));
     },
-    staysOpen: true,
     act: (hall, player, { action_type, index = -1 }) => {
       const pit = pitOf(player);
       const isCovered = index >= 0 && index < HOLES && !pit.opened.some((hole) => hole.index === index);

@@ -74,7 +74,6 @@ export const kinds: ActivityKinds = {
     },
     // Who still looks at yesterday's board is told that it is over.
     claimable: (player) => (boardOf(player).day === today() ? leftOf(boardOf(player)) : 0),
-    staysOpen: true,
     claim: (hall, player, { index = -1 }) => {
       const board = boardOf(player);
       if (board.day !== today()) return refuse(MiniGameError.RESET);

@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { MiniGameError, PieceState, RewardState } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
-import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
 import { countOf, give, reward, take } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
@@ -45,7 +45,7 @@ function canUncover(player: Player): boolean {
 }
 
 export const activities: LocalActivity[] = [
-  { act_id: 2118, act_type, act_name: '奇遇拼图', scenes: [202], page: ActMainTagType.Act },
+  { act_id: 2118, act_type, act_name: '奇遇拼图', scenes: [GatheredScene.HOLIDAY], page: ActMainTagType.Act },
 ];
 
 export const kinds: ActivityKinds = {

@@ -98,6 +98,7 @@ export const kinds: ActivityKinds = {
       total_receive_step: spinsOf(player).steps,
     }),
     claimable: (player) => left(player).free_rem_num + left(player).vip_add + openSteps(player).length,
+    isOver: (player) => !left(player).lottery_rem_num.some((count) => count > 0),
     claim: (hall, player, { reward_type = 0, total_receive = 0 }) => {
       const reward_new = claim(player, reward_type, total_receive);
       if (!reward_new.length) return refuse(ActivityError.NOTHING_TO_CLAIM);

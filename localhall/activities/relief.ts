@@ -74,6 +74,7 @@ export const kinds: ActivityKinds = {
     },
     // So it comes before offers, and has its red dot.
     claimable: (player) => Number(isReliefDue(player)),
+    isOver: (player) => !isReliefDue(player),
     claim: (hall, player, { advert = 0, extra_index = 0 }) => {
       const taken = takenOf(player);
       const state = stateOf(player);

@@ -1,20 +1,19 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
-import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { own, type Player } from '../Players.ts';
 
 const { ActTypeHolidayCollection: act_type } = ActiveType;
 const [HOLIDAY, WELCOME] = [919, 1119];
 
-/** What waits for players who were long away stands in a scene of its own, and so does a holiday's. */
 export const activities: LocalActivity[] = [
   { act_id: HOLIDAY, act_type, act_name: '花灯节', scenes: [5] },
   { act_id: WELCOME, act_type, act_name: '欢迎回来', scenes: [5] },
 ];
 
 const HUBS: Record<number, object> = {
-  [HOLIDAY]: { uistyle: 1, scene_id: 202 },
-  [WELCOME]: { uistyle: 2, scene_id: 201 },
+  [HOLIDAY]: { uistyle: 1, scene_id: GatheredScene.HOLIDAY },
+  [WELCOME]: { uistyle: 2, scene_id: GatheredScene.COMEBACK },
 };
 
 /** Days after which somebody is missed, and for how many he is welcomed then. */

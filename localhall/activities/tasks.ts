@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ChannelType } from '../../src/net/login/channels.ts';
-import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { Counted, winsOn, winsWith } from '../Counted.ts';
 import { everyDay } from '../days.ts';
 import { refuse } from '../handler.ts';
@@ -70,7 +70,7 @@ export const activities: LocalActivity[] = [
   { act_id: PLATFORM, act_type, act_name: '平台任务', scenes: [5, 30], page: Welfare },
   { act_id: 1008, act_type, act_name: '每日任务', scenes: [999], page: Act },
   { act_id: 1009, act_type, act_name: '花灯节', act_corner: 4, scenes: [], page: Welfare },
-  { act_id: 1083, act_type, act_name: '回归任务', scenes: [201] },
+  { act_id: 1083, act_type, act_name: '回归任务', scenes: [GatheredScene.COMEBACK] },
 ];
 
 const taskLists = new TaskLists(LISTS);

@@ -52,11 +52,9 @@ const isOfUse = ({ brings, isIn }: LocalActivity, { prop_id, prop_num, room_id }
 
 function entryOf(player: Player, activity: LocalActivity) {
   const { act_id, act_type, act_name, act_corner = 0 } = activity;
-  const kind = kinds[act_type];
-  const isWaiting = claimable(player, activity) > 0;
-  const canGet = Number(isWaiting || !kind?.claimable || !!kind.staysOpen);
-  const state = isWaiting ? 1 : Number(kind?.isOver?.(player, activity) ?? 0) * OVER;
-  return { act_id, act_type, act_name, act_corner, canGet, state };
+  const isOver = !!kinds[act_type]?.isOver?.(player, activity);
+  const state = claimable(player, activity) > 0 ? 1 : Number(isOver) * OVER;
+  return { act_id, act_type, act_name, act_corner, canGet: Number(state !== OVER), state };
 }
 
 /** All about one activity, as its window reads it. */
@@ -118,7 +116,7 @@ export const handlers: Handlers = {
     if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetEnd(hall, player.user_id);
     const comeUp = POPUP_SCENES.includes(scene_id);
     const act_list = activitiesOf(player)
-      .filter((activity) => activity.scenes.includes(scene_id) && isOfUse(activity, parameters))
+      .filter((activity) => activity.scenes.some((scene) => scene === scene_id) && isOfUse(activity, parameters))
       .filter(({ isDue }) => scene_id === SCENE_TYPE.TYPE_999 || !isDue || isDue(player))
       .map((activity) => entryOf(player, activity))
       // Who wants diamonds gets to the shop when these have nothing more for him today.
