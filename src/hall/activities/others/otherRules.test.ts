@@ -24,7 +24,7 @@ test('a further claim is taken from its own kind', () => {
   const extra = [
     { advert_extra: 1, use_extra: 1, is_extra: 1 },
     { advert_extra: 2, use_extra: 1, is_extra: 0 },
-    { advert_extra: 1, use_extra: 0, is_extra: 1 },
+    { advert_extra: 1, is_extra: 1 },
   ];
   const data = { extra } as unknown as ReliefData;
   expect(grantFor(data, true)).toEqual({ extra_index: 2, is_extra: 1, left: 1 });

@@ -12,8 +12,9 @@ export const Doubled = { NO: 0, ADVERT: 1, SHARE: 2 } as const;
 /** Further claims, each after an advertisement (`is_extra` 1) or a share. */
 interface Grant {
   advert_extra: number;
-  use_extra: number;
-  is_extra: number;
+  /** Left out before the first one, as is `is_extra` for a share. */
+  use_extra?: number;
+  is_extra?: number;
 }
 
 export interface ReliefData {
@@ -36,13 +37,13 @@ export interface ReliefData {
 }
 
 const isAdvert = ({ is_extra }: Grant) => is_extra === 1;
-const left = ({ advert_extra, use_extra }: Grant) => advert_extra - use_extra;
+const left = ({ advert_extra, use_extra = 0 }: Grant) => advert_extra - use_extra;
 
 /** The first further claim of that kind; null for none. */
 export function grantFor({ extra = [] }: ReliefData, byAdvert: boolean) {
   const extra_index = extra.findIndex((grant) => isAdvert(grant) === byAdvert && left(grant) > 0);
   const grant = extra[extra_index];
-  return grant ? { extra_index, is_extra: grant.is_extra, left: left(grant) } : null;
+  return grant ? { extra_index, is_extra: grant.is_extra ?? 0, left: left(grant) } : null;
 }
 
 const isSecond = ({ currency }: ReliefData) => currency === 1;

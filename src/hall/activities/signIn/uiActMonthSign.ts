@@ -86,7 +86,7 @@ declare module '../../../ui/forms/Forms.ts' {
 @activityWindow('hall_signin://uiActMonthSign', { title: '每月签到', hostedAt: 'ui_act://uiActMonthSign' }, page)
 export class uiActMonthSign extends activityOf(page) {
   declare currDetailData: MonthData;
-  protected override readonly blank = { days: 0 };
+  protected override readonly blank = { days: 0, r_type: MakeUp.ADVERT };
   private isScrolled = false;
   /** By the server's time. */
   private drawnAt = 0;
