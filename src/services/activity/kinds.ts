@@ -22,10 +22,10 @@ export interface ActivityKind {
   detail?: Fields;
   parms?: Fields;
   /**
-   * How it comes up by itself; without this it doesn't. Those of the centre are a page there. After a `last` one others
-   * only follow when the server wants them to go on.
+   * How it comes up by itself; without this it doesn't. Those of the centre are a page there. Others don't follow after
+   * a claim, unless it was a `daily` one, nor after a `last` one, unless the server wants them to go on.
    */
-  popup?: 'window' | 'centre' | 'last';
+  popup?: 'window' | 'daily' | 'centre' | 'last';
   /** The button only shows while there is something to claim. */
   needsClaim?: boolean;
   /** Other words on the button by the names of their nodes, and which of them stands there. */
@@ -78,7 +78,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   // Signing in, tasks and news
   [A.ActTypePicture]: { name: '活动', icon: 'menu-events', popup: 'centre' },
   [A.ActTypeNotice]: { name: '公告', icon: 'menu-notice', popup: 'centre' },
-  [A.ActTypeSign]: { name: '每日签到', icon: 'menu-signin', popup, window: 'uiActSignIn' },
+  [A.ActTypeSign]: { name: '每日签到', icon: 'menu-signin', popup: 'daily', window: 'uiActSignIn' },
   [A.ActTypeMonthSign]: { name: '每月签到', icon: 'prize-gift-card', popup, window: 'uiActMonthSign' },
   [A.ActTypeSevenSignIn]: { name: '七日签到', icon: 'item-flower', popup, window: 'UiActSevenSignIn' },
   [A.ActTypeSevenSignInGQ]: {
@@ -88,10 +88,10 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
     mark: ({ uistyle = 1 }) => `style${uistyle}`,
     window: ({ uistyle = 1 }) => ({ 1: 'UiActSevenSignInGQ', 2: 'UiActSevenSignInYD', 3: 'UiActSevenSignInCJ', 4: 'uiactsevensigninUserBack' })[uistyle as number],
   },
-  [A.ActTypeVipSignin]: { name: '贵族签到', icon: 'card-queen', popup, window: 'uiActVipSignin' },
+  [A.ActTypeVipSignin]: { name: '贵族签到', icon: 'card-queen', popup: 'daily', window: 'uiActVipSignin' },
   [A.ActTypeTimeLogin]: { name: '限时登录', icon: 'item-tea', popup, window: 'UiActTimeLogin' },
   [A.ActTypeTask]: {
-    name: '福利任务', icon: 'item-experience', popup,
+    name: '福利任务', icon: 'item-experience', popup: 'daily',
     window: ({ page_type = 3 }) => ({ 3: 'uiActEveryDayTask', 4: 'uiActEveryDayTask_UserBack' })[page_type as number],
   },
   [A.ActTypePullNew]: { name: '邀请好友', icon: 'menu-friends', popup, window: 'UiActPullNew' },

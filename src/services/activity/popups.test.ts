@@ -62,8 +62,9 @@ const both = [ActTypeSign, ActTypeFirstPayGift];
 
 test.each<[string, () => void, Act[], string[]]>([
   ['one after another', () => scene(both), [close, close], [SIGN, GIFT, CLOSED]],
-  ['a purchase is the end', () => scene(both), [buyIn], [SIGN, BOUGHT]],
-  ['unless the server wants more', () => scene(both, 1), [buyIn, close], [SIGN, GIFT, BOUGHT]],
+  ['a purchase is the end', () => scene(both.toReversed()), [buyIn], [GIFT, BOUGHT]],
+  ['unless the server wants more', () => scene(both.toReversed(), 1), [buyIn, close], [GIFT, SIGN, BOUGHT]],
+  ["the day's reward is none", () => scene(both), [buyIn, close], [SIGN, GIFT, CLOSED]],
   ['types that never come up', () => scene([ActTypeBounty, ActTypeSign]), [close], [SIGN, CLOSED]],
   ['nothing to show', () => scene([]), [], []],
   [

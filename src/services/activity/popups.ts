@@ -68,7 +68,8 @@ async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
       return null;
     });
     if (shown) onShown();
-    const hasBought = !!(await shown?.closed);
+    const hasClaimed = !!(await shown?.closed);
+    const hasBought = hasClaimed && ACTIVITY_KINDS[data.type]?.popup !== 'daily';
     isBought ||= hasBought;
     if ((hasBought || isLast(data, !!shown)) && !data.doNext) break;
   }
