@@ -56,6 +56,9 @@ test.each([
   hall.push(5008, { data: [item(5, { num: 3, expire_time })] });
   expect(bag.getValidItemCountById(5)).toBe(count);
   expect(bag.getValidItemCountById(6)).toBe(0);
+  // What is 0 may be left out.
+  hall.push(5008, { data: [{ item_id: 5, num: 2 }, { item_id: 6 }] });
+  expect([5, 6].map((id) => bag.getValidItemCountById(id))).toEqual([2, 0]);
 });
 
 test('after a login bag, dots and stamina are up to date', async () => {

@@ -123,8 +123,10 @@ export class UserBagManager extends ManagerHelper {
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const ask = async () => {
       const reply = listed(await insist((timeout) => request(105003, undefined, { timeout })));
-      if (reply) this.userBagMap = new Map(reply.data.map((item) => [item.item_id, item]));
-      return reply;
+      if (!reply) return null;
+      const data = reply.data.map(whole);
+      this.userBagMap = new Map(data.map((item) => [item.item_id, item]));
+      return { ...reply, data };
     };
     return this.cached('Bag', 'getUserBag', ask, maxAge);
   }
@@ -175,7 +177,7 @@ export class UserBagManager extends ManagerHelper {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
     if (id !== Push.BAG_CHANGED) return;
-    const items: BagItem[] = message.data ?? [];
+    const items: BagItem[] = (message.data ?? []).map(whole);
     for (const item of items) this.userBagMap.set(item.item_id, item);
     tellChange(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
   }
@@ -277,6 +279,7 @@ function takeStylesOff(): void {
   if (style_owner) Object.assign(settingHelper, { desk_select: 0, pai_select: 0 });
 }
 
+const whole = (item: Pick<BagItem, 'item_id'>): BagItem => ({ num: 0, expire_time: 0, ...item });
 const itemType = ({ item_id }: BagItem) => D.itemList[item_id]?.itemType;
 
 function isValid({ expire_time }: BagItem): boolean {

@@ -100,6 +100,7 @@ describe('pushes', () => {
   test.each<[string, number, object, object]>([
     ['coins', 17020, { change_type: 2, cur_value: 9 }, { gold_bean: 9, holy_bean: 0 }],
     ['diamonds', 17020, { change_type: 1, cur_value: 9 }, { gold_bean: 0, holy_bean: 9 }],
+    ['the last coin', 17020, { change_type: 2 }, { gold_bean: 0, holy_bean: 0 }],
     ['another balance', 17020, { change_type: 3, cur_value: 9 }, { gold_bean: 0, holy_bean: 0 }],
     ['battle-room currency', 17254, { ret: 1, score: 4 }, { quenti_score: 4 }],
     ['charm', 17261, { target_user_id: 500001, charm: 3 }, { charm: 3 }],

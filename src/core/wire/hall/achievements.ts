@@ -16,13 +16,16 @@ export interface Achievement extends Claimable {
   progress: number;
 }
 
+/** What is 0 may be left out. */
+type Told<Entry extends Claimable> = Pick<Entry, 'id'> & Partial<Entry>;
+
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     /** Of each series the stage at which the player is. */
-    107002: { achieve_list?: Achievement[]; achieve_lv?: Claimable[]; achieve_point: number };
+    107002: { achieve_list?: Told<Achievement>[]; achieve_lv?: Told<Claimable>[]; achieve_point?: number };
     /** The stage that comes next in the series. */
-    107005: { task_info: Achievement; achieve_point: number };
+    107005: { task_info: Told<Achievement>; achieve_point?: number };
     107023: { id: number; status: number };
   }
 }

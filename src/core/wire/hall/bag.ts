@@ -77,7 +77,8 @@ declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     105002: { data?: DressItem[] };
-    105003: { data?: BagItem[] };
+    /** What is 0 may be left out. */
+    105003: { data?: (Pick<BagItem, 'item_id'> & Partial<BagItem>)[] };
     /** By game id. */
     105011: { owned_voice: Record<number, number[]>; used_voice: Record<number, number> };
     105013: SummonState;

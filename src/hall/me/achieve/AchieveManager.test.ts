@@ -20,9 +20,9 @@ beforeEach(async () => {
   hall = new FakeHall({
     107002: {
       ret: 1,
-      achieve_list: [1, 3, 99].map((id) => ({ id, status: id === 1 ? 1 : 0, progress: 0 })),
-      achieve_lv: [1, 2].map((id) => ({ id, status: 0 })),
-      achieve_point: 0,
+      // What is 0 may be left out.
+      achieve_list: [{ id: 1, status: 1, progress: 1 }, { id: 3 }, { id: 99 }],
+      achieve_lv: [{ id: 1 }, { id: 2 }],
     },
     107005: { ret: 1, task_info: { id: 2, status: 0, progress: 1 }, achieve_point: 10 },
   });
@@ -52,10 +52,10 @@ test('the order of a page, and the levels behind and ahead', () => {
 test('a claim brings the next stage of the series, and a level when the points reach it', async () => {
   await manager.reqAchieveData();
   expect(manager.achieve_Curr_All.map(ids)).toEqual([[1], [], [3], []]);
-  expect(manager.checkRedPoint()).toBe(1);
+  expect([manager.checkRedPoint(), manager.currPoint]).toEqual([1, 0]);
   await manager.getAchieveAward(1);
   expect(ids(manager.achieve_Curr_All[0]!)).toEqual([2]);
-  expect([manager.achieve_Level[0], manager.checkRedPoint()]).toEqual([{ id: 1, status: 1 }, 16]);
+  expect([manager.achieve_Level[0], manager.checkRedPoint()]).toMatchObject([{ id: 1, status: 1 }, 16]);
 });
 
 test('a dot that was pushed stays until more is known, and is told a hall that comes later', async () => {

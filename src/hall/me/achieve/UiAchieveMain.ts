@@ -19,6 +19,7 @@ import { dot, rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { fillAnew } from '../../widgets/fillAnew.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
 import { ranksOf, rewardsOf } from './achievements.ts';
 import { row, showAchievement } from './rows.ts';
@@ -109,9 +110,7 @@ export class UiAchieveMain extends formOf(layout) {
   }
 
   private showPage(): void {
-    this.achieveLst.setAdapterV2(hub.achieveMgr.achieve_Curr_All[this.currPage]!, (node, _at, entry) =>
-      showAchievement(node, entry),
-    );
+    fillAnew(this.achieveLst, `${this.currPage}`, hub.achieveMgr.achieve_Curr_All[this.currPage]!, showAchievement);
   }
 
   private showLevel(): void {
