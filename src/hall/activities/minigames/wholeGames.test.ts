@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
+import type { LocalActivity } from '../../../../localhall/activity.ts';
 import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
 import type { Player } from '../../../../localhall/Players.ts';
 import { shopGoods } from '../../../../localhall/tables/shopGoods.ts';
@@ -21,6 +22,8 @@ let player: Player;
 /** Moves that reached the server, by message. */
 let moves: number[];
 let popups: number;
+/** The server leaves out what is 0, false or empty. */
+let isSpare: boolean;
 
 beforeAll(async () => {
   await client.start();
@@ -33,6 +36,12 @@ beforeAll(async () => {
       return handler(call);
     };
   }
+  const tell = hall.handlers[108002]!;
+  hall.handlers[108002] = async (call: Parameters<typeof tell>[0]) => {
+    const reply = await tell(call);
+    if (isSpare && reply && 'act_data' in reply) reply.act_data = JSON.stringify(spare(JSON.parse(reply.act_data)));
+    return reply;
+  };
   const { queuePopups } = hub.userManager;
   hub.userManager.queuePopups = (...popup) => {
     popups++;
@@ -43,6 +52,7 @@ afterAll(() => client.stop());
 beforeEach(() => {
   moves = [];
   popups = 0;
+  isSpare = false;
 });
 
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
@@ -80,6 +90,39 @@ test("the hall's buttons can be told apart", async () => {
   const looks = buttons.flatMap(lookOf);
   expect(buttons.length).toBeGreaterThan(25);
   expect(looks.filter((one, at) => looks.indexOf(one) < at)).toEqual([]);
+});
+
+const isNothing = (value: unknown) => !value || (Array.isArray(value) && !value.length);
+const spare = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.map(spare);
+  if (typeof value !== 'object' || !value) return value;
+  const fields = Object.entries(value).filter(([, part]) => !isNothing(part));
+  return Object.fromEntries(fields.map(([name, part]) => [name, spare(part)]));
+};
+
+/** What stands in a window; numbers may have changed meanwhile. */
+const wordsIn = (form: Game) =>
+  form.node
+    .componentsBelow(Label)
+    .filter(({ node }) => node.activeInTree)
+    .map(({ text }) => text.replace(/\d/g, '#'));
+
+const files = import.meta.glob<{ activities: LocalActivity[] }>(
+  ['../../../../localhall/activities/{minigames.*,buyTiles}.ts', '!**/*.test.ts'],
+  { eager: true },
+);
+const activities = Object.values(files).flatMap((file) => file.activities);
+
+test.each(activities)('$act_name says the same when the server leaves out what is nothing', async (activity) => {
+  const look = async () => {
+    const form = await open(activity.act_id, activity.scenes[0]!);
+    const words = wordsIn(form);
+    hub.uiManager.HideFrm(form.node.name);
+    return words;
+  };
+  const words = await look();
+  isSpare = true;
+  expect(await look()).toEqual(words);
 });
 
 interface Case {

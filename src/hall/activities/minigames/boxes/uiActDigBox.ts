@@ -169,11 +169,11 @@ export class uiActDigBox extends miniGameOf(page) {
   /** The light runs over what was left before. */
   private async runTo({ act_data = '' }: ClaimReply, still: () => boolean): Promise<void> {
     const { prize } = this.currDetailData as DigBoxData;
-    const { reward_inx } = fieldsIn<DigBoxData>({ act_data } as never);
+    const { reward_inx = 0 } = fieldsIn<DigBoxData>({ act_data } as never);
     const left = prize.flatMap(({ is_receive }, at) =>
       is_receive === PrizeState.LEFT && this.box.children[at]?.active ? [at] : [],
     );
-    const won = left.indexOf(reward_inx ?? -1);
+    const won = left.indexOf(reward_inx);
     const { lights } = this;
     const shown = left.map((at) => lights[at]!);
     if (won >= 0) await drawLot(shown, won, 2, still);

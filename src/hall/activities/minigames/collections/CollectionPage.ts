@@ -117,7 +117,7 @@ class CollectionPage extends activityOf(page) {
       showTask(node, task, ways);
       showTitle(node, task);
     });
-    const { all_task_status: status, all_task_point: points = 0, all_task_time, final_reward } = one;
+    const { all_task_status: status = Grade.RUNNING, all_task_point: points = 0, all_task_time, final_reward } = one;
     const gift = D.rewardConfig[final_reward];
     const total = gradesIn(one);
     const isClaimed = status === Grade.CLAIMED;

@@ -25,7 +25,7 @@ registerSounds({ 'hall_dice://shake': 'ui-dice-shake', 'hall_dice://land': 'ui-d
 export interface DiceData {
   current_id: number;
   /** Where the server has already moved the piece; another cell until it is told that the piece has arrived. */
-  next_id?: number;
+  next_id: number;
   normal_list?: GridReward[];
   start_point_reward?: number;
   daily_tasks?: GradedTask[];
@@ -33,7 +33,7 @@ export interface DiceData {
 
 /** A piece that dice move along a track. The server decides where to; it is told when the piece has arrived. */
 export class DiceGame extends MiniGame {
-  protected override readonly blank: object = { current_id: 0, num: 0 };
+  protected override readonly blank: object = { current_id: 0, next_id: 0, num: 0 };
   declare board: DiceBoard;
   declare die: Node;
   /** Where the piece has walked since the window opened, though the server may not have heard of it. */
@@ -50,7 +50,7 @@ export class DiceGame extends MiniGame {
     super.reload(parms);
   }
 
-  protected override draw({ current_id, next_id = current_id, normal_list = [], start_point_reward }: DiceData): void {
+  protected override draw({ current_id, next_id, normal_list = [], start_point_reward }: DiceData): void {
     const hasArrived = next_id === current_id || next_id === this.reached;
     this.board.showRewards(normal_list, start_point_reward);
     this.board.place(hasArrived ? next_id : current_id);
@@ -61,13 +61,13 @@ export class DiceGame extends MiniGame {
   }
 
   protected roll(fields: object = {}): Promise<void> {
-    const { current_id, next_id = current_id }: DiceData = this.currDetailData;
+    const { current_id, next_id }: DiceData = this.currDetailData;
     return this.play({
       ask: async () =>
         next_id === current_id || (await this.arrive(next_id)) ? this.act(ActivityAction.ROLL, fields) : null,
-      show: ({ dian = 0, index = 0, num }) => {
+      show: ({ dian = 0, index = 0, num = 0 }) => {
         // What is left of dice that lie in no bag.
-        if (num !== undefined) this.currDetailData.num = num;
+        this.currDetailData.num = num;
         this.drawCounts();
         return this.travel(dian, index);
       },

@@ -10,7 +10,8 @@ interface Gift extends Prop {
 }
 
 interface Hole extends Prop {
-  index: number;
+  /** Missing for the first one. */
+  index?: number;
 }
 
 export interface DigData {
@@ -32,6 +33,10 @@ export const Dig = { FREE: 1, FOR_HOES: 2 } as const;
 
 export const giftOf = ({ big_gifts, level }: DigData): Gift | undefined =>
   big_gifts.find((gift) => gift.level === level);
+
+/** What was found in one of the places. */
+export const foundAt = ({ opened_hole }: DigData, place: number): Hole | undefined =>
+  opened_hole.find(({ index = 0 }) => index === place);
 
 /** The last blow brought the layer's grand prize. */
 export function isLayerWon(data: DigData): boolean {

@@ -21,7 +21,7 @@ import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { miniGameOf } from '../frame/MiniGame.ts';
 import { periodOf } from '../frame/period.ts';
 import { slideDown, stage } from '../frame/stage.ts';
-import { Dig, type DigData, giftOf, isGameWon, isGiftWon, isLayerWon } from './dig.ts';
+import { Dig, type DigData, foundAt, giftOf, isGameWon, isGiftWon, isLayerWon } from './dig.ts';
 import { field, plant, renewField, settleField, showHole, strike } from './field.ts';
 import { giftCell, grandPrize, previewDesk, showGift, showGrandPrize } from './gifts.ts';
 
@@ -135,13 +135,8 @@ export class uiActDigReward extends miniGameOf(layout) {
     else super.onRefused(errId);
   }
 
-  private drawHoles({ opened_hole }: DigData): void {
-    for (const [at, node] of this.holes.children.entries()) {
-      showHole(
-        node,
-        opened_hole.find(({ index }) => index === at),
-      );
-    }
+  private drawHoles(data: DigData): void {
+    for (const [at, node] of this.holes.children.entries()) showHole(node, foundAt(data, at));
   }
 
   // ---- digging
@@ -155,7 +150,7 @@ export class uiActDigReward extends miniGameOf(layout) {
       hub.UiToast.showToast('请求最新数据中，请稍后再试');
       return void this.refresh();
     }
-    if (data.opened_hole.some((hole) => hole.index === index)) return;
+    if (foundAt(data, index)) return;
     if (data.dig_type === Dig.FOR_HOES && countOf(data.chu_id) < gift.cost_chu_num) return void this.buyHoes();
     void this.play({
       ask: () => this.askDug(index),

@@ -103,6 +103,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A red envelope to be shared: a few friends who come through its link find something in it. */
 @activityWindow('hall_packets://UiActFreeHongbao', { title: '免费红包' }, page)
 export class UiActFreeHongbao extends activityOf(page) {
+  protected override readonly blank = { min: 0 };
   protected override readonly givesFreeCoins = true;
   enterType = 0;
   private closeCallBack: (() => void) | null = null;

@@ -50,7 +50,9 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Bags to open one after another. */
 @activityWindow('hall_packets://UiActHongyunfudai', { title: '鸿运福袋', hostedAt: 'ui_act://uiacthongyunfudai' }, page)
 export class UiActHongyunfudai extends miniGameOf(page) {
+  protected override readonly blank = { receive_step: 0 };
   protected override readonly givesFreeCoins = true;
+
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_open).Click(() => this.openBag());

@@ -81,6 +81,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** Face-down tiles to turn over: as long as the hand has them too, the sum grows. */
 @activityWindow('hall_turntiles://uiActGoldGod', { title: '财神送礼' }, page)
 export class uiActGoldGod extends sumGameOf(page) {
+  protected override readonly blank = { can_fan: false, addition: 0, currency: 0, reborn_flag: 0, recv_btn: 0 };
   protected override readonly skipped = '您已跳过广告，无法获得';
   /** The sum that the window shows. */
   private shown = 0;
@@ -168,7 +169,7 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   private async showTurned(index: number, turned: Turned): Promise<void> {
     const { shoupai, currency } = this.currDetailData as GoldGodData;
-    const { pai_val, miss_pai, reborn_flag, addition, baopai } = turned;
+    const { pai_val, miss_pai, reborn_flag, addition = 0, baopai } = turned;
     const value = pai_val || faceOf(miss_pai);
     await turnUp(this.row.children[index]!, value, pai_val ? 'hit' : 'missed');
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai2);

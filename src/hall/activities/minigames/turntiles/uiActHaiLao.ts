@@ -89,6 +89,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A row of face-down tiles, of which one wins. */
 @activityWindow('hall_turntiles://uiActHaiLao', { title: '海捞', hostedAt: 'ui_act://uiActHaiLao' }, page)
 export class uiActHaiLao extends sumGameOf(page) {
+  protected override readonly blank = { use_times: 0, extra_tm: 0, gold_num: 0 };
   protected override readonly givesFreeCoins = true;
   private isWatching = false;
   /** Stops the seconds to its closing. */

@@ -92,7 +92,8 @@ interface Draws {
 interface WheelData {
   reward: number;
   jewel_num: number;
-  raffle_num?: Draws[];
+  /** What is 0 may be missing. */
+  raffle_num?: Partial<Draws>[];
 }
 
 /** Ten prizes in a ring; a light runs round and stops at one. */
@@ -112,7 +113,7 @@ export class uiActC10Wheel extends miniGameOf(page) {
     super.onPlayHideEnd();
   }
 
-  protected override draw({ reward, jewel_num, raffle_num = [] }: WheelData): void {
+  protected override draw({ reward, jewel_num }: WheelData): void {
     const prizes = prizesOf(reward);
     if (!prizes.length) {
       this.leave();
@@ -136,8 +137,9 @@ export class uiActC10Wheel extends miniGameOf(page) {
     this.btn_diamond.active = way === DIAMOND;
     this.none.node.active = way === undefined;
     this.price.text = `${jewel_num}`;
-    const isEndless = raffle_num.some(({ total_num }) => total_num < 0);
-    const left = raffle_num.reduce((sum, { remain_num }) => sum + Math.max(0, remain_num), 0);
+    const { draws } = this;
+    const isEndless = draws.some(({ total_num }) => total_num < 0);
+    const left = draws.reduce((sum, { remain_num }) => sum + Math.max(0, remain_num), 0);
     this.count.text = isEndless ? '' : `剩余抽奖次数：${left}次`;
   }
 
@@ -146,12 +148,16 @@ export class uiActC10Wheel extends miniGameOf(page) {
     return this.current?.type === FREE;
   }
 
+  private get draws(): Draws[] {
+    const { raffle_num = [] }: WheelData = this.currDetailData;
+    return raffle_num.map((draws) => ({ type: FREE, remain_num: 0, total_num: 0, ...draws }));
+  }
+
   /** What the next draw costs. Where nothing can be shared, a share is passed over. */
   private get current(): Draws | undefined {
-    const { raffle_num = [] }: WheelData = this.currDetailData;
     const isThere = ({ type, remain_num, total_num }: Draws) =>
       (remain_num > 0 || total_num < 0) && (type !== SHARE || canShare({ type: share_type.type_22 }));
-    return raffle_num.find(isThere);
+    return this.draws.find(isThere);
   }
 
   private begin(): void {
