@@ -67,6 +67,12 @@ export function countsOf(task: GradedTask): { progress: number; target: number }
   return { progress: progress * unit, target: (param_a[Math.max(0, currentGrade(task))] ?? 0) * unit };
 }
 
+/** Where a task that is done shows its last reward, and all that was reached. */
+export function asShown(task: GradedTask): GradedTask {
+  if (standingOf(task) !== Grade.CLAIMED) return task;
+  return { ...task, param_a: [task.progress], pool_id: task.pool_id?.slice(-1) };
+}
+
 /** Of `rewardConfig`, for the grade that the player is at. */
 export const rewardIdOf = (task: GradedTask) => task.pool_id?.[Math.max(0, currentGrade(task))];
 

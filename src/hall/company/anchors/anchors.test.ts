@@ -16,12 +16,13 @@ import { showFansCards } from '../../../table/screens/fansCards.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { createInterface } from '../../../ui/interface.ts';
 import '../../../ui/common/forms.ts';
+import { asShown } from '../../activities/taskPages/gradedTasks.ts';
 import { priceWords } from '../priceWords.ts';
 import { CARD_CHANGED } from './clubs/clubs.ts';
 import { fansClubHelper } from './clubs/fansClubHelper.ts';
 import { readWin } from './clubs/sharedWin.ts';
 import { agoWords, inOrder } from './hunt/hunts.ts';
-import { asShown, liveTimeWords } from './live/liveTasks.ts';
+import { liveTimeWords } from './live/liveTasks.ts';
 import './forms.ts';
 
 const NOW = 1_800_000_000;

@@ -55,21 +55,20 @@ const cell = group(
 );
 
 /** Picture and number of a reward that stands on a cell. */
-function rewardLook(id: number): { icon: string; count: string } {
+function rewardLook(id: number, times: string): { icon: string; count: string } {
   const row = D.rewardConfig[id];
   if (!row) return { icon: '', count: `id:${id}` };
   const [first = 0] = row.prop_ids;
   const sum = row.prop_nums.reduce((all, count) => all + count, 0);
   const icon = row.reward_icon || row.prop_ids.map((item) => D.itemList[item]?.itemIcon).find(Boolean) || '';
-  return { icon, count: D.itemList[first]?.itemType === ItemType.DRESS ? '' : formatItemNum(first, sum) };
+  return { icon, count: D.itemList[first]?.itemType === ItemType.DRESS ? '' : times + formatItemNum(first, sum) };
 }
 
 function fillCell(node: Node, isStart: boolean, found: GridReward | undefined, times: string): void {
   const { icon, count, bg, ground } = fieldsOf(node, cell);
-  const look = found && rewardLook(found.reward);
+  const look = found && rewardLook(found.reward, times);
   ground.picture = cellGround(isStart ? 'start' : found ? 'reward' : 'plain');
-  if (look) count.text = look.count && times + look.count;
-  else count.text = isStart ? '起点' : '';
+  count.text = look?.count ?? (isStart ? '起点' : '');
   showOver(icon, look?.icon);
   showOver(bg, found?.background);
 }

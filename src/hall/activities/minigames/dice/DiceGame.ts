@@ -13,7 +13,7 @@ import { dieFace, rollDice } from '../../../../ui/kit/dice.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import type { ListView } from '../../../../ui/list/ListView.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
-import { type GradedTask, inOrder, openGrade } from '../../taskPages/gradedTasks.ts';
+import { asShown, type GradedTask, inOrder, openGrade } from '../../taskPages/gradedTasks.ts';
 import { showTask } from '../../taskPages/taskRow.ts';
 import { MiniGame } from '../frame/MiniGame.ts';
 import type { DiceBoard, GridReward } from './DiceBoard.ts';
@@ -89,7 +89,7 @@ export class DiceGame extends MiniGame {
 
   protected showTasks(view: ListView, tasks: readonly GradedTask[] = []): void {
     const ways = { claim: (task: GradedTask) => void this.takeTask(task), goTo: (link: number) => this.goTo(link) };
-    view.setAdapterV2(inOrder(tasks), (node, _, task) => showTask(node, task, ways), false);
+    view.setAdapterV2(inOrder(tasks), (node, _, task) => showTask(node, asShown(task), ways), false);
   }
 
   private async takeTask(task: GradedTask): Promise<void> {

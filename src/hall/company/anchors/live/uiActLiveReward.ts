@@ -11,9 +11,16 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { activityOf, type ClaimReply } from '../../../activities/base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../../activities/base/activityWindow.ts';
-import { Grade, type GradedTask, inOrder, openGrade, standingOf } from '../../../activities/taskPages/gradedTasks.ts';
+import {
+  asShown,
+  Grade,
+  type GradedTask,
+  inOrder,
+  openGrade,
+  standingOf,
+} from '../../../activities/taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../../activities/taskPages/taskRow.ts';
-import { asShown, liveTimeWords } from './liveTasks.ts';
+import { liveTimeWords } from './liveTasks.ts';
 
 const line = { anchor: [0, 0.5], align: 'left', fit: 'shrink' } as const;
 
