@@ -43,8 +43,9 @@ const isOfLevel = (least: number, most: number) => (room: number) =>
 
 /** The hands of today for coins, and what the last one brought. */
 const handsOf = (player: Player) => ownToday(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
-/** After this one comes some luck. */
-const LUCKY = 5;
+/** After these comes some luck, first for an advertisement. */
+const LUCKY = [5, 10];
+const isLucky = (time: number) => (player: Player) => handsOf(player).count === LUCKY[time];
 /** What comes back of a greater loss. */
 const BACK = 60_000;
 
@@ -70,14 +71,8 @@ export const activities: LocalActivity[] = [
     scenes: [999, 3],
     isDue: (player) => handsOf(player).score <= -BACK,
   },
-  { act_id: 1882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999] },
-  {
-    act_id: 2882,
-    act_type: ActTypeSkyFallGoodLuck,
-    act_name: '天降好运',
-    scenes: [999, 3],
-    isDue: (player) => handsOf(player).count === LUCKY,
-  },
+  { act_id: 1882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999, 3], isDue: isLucky(0) },
+  { act_id: 2882, act_type: ActTypeSkyFallGoodLuck, act_name: '天降好运', scenes: [999, 3], isDue: isLucky(1) },
 ];
 
 const soon = () => Math.ceil(seconds() / OFFER + 0.5) * OFFER;

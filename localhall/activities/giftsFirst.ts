@@ -9,8 +9,8 @@ import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeFirstPay, ActTypeFirstPayGift } = ActiveType;
+/** Beside the hall's games stands the first until it is bought, then the second. */
 const [NEWCOMER, SPECIAL] = [30001, 50001];
-/** Stands beside the hall's games until it is bought. */
 export const LABELLED = 30002;
 
 const REWARDS = {
@@ -42,8 +42,14 @@ const isWaiting = (player: Player) => DAYS.some((day) => stateOf(player, day) ==
 
 export const activities: LocalActivity[] = [
   { act_id: 1003, act_type: ActTypeFirstPayGift, act_name: '首充礼包', scenes: [5, 92] },
-  { act_id: 1830, act_type: ActTypeFirstPay, act_name: '首充礼包', scenes: [999] },
-  { act_id: 2830, act_type: ActTypeFirstPay, act_name: '首充豪礼', scenes: [999, 34] },
+  { act_id: 1830, act_type: ActTypeFirstPay, act_name: '首充礼包', scenes: [999, 34] },
+  {
+    act_id: 2830,
+    act_type: ActTypeFirstPay,
+    act_name: '首充豪礼',
+    scenes: [999, 34],
+    isDue: (player) => isSoldOut(player, NEWCOMER),
+  },
 ];
 
 export const kinds: ActivityKinds = {

@@ -18,10 +18,26 @@ const STAY = 1800;
 const [BY_ADVERT, ADVERTS] = [3000, 3];
 
 const isLow = (room: number) => !(rowOf(room)?.roomlve > 1);
+/** Who has no diamonds for it gets something smaller for an advertisement. */
+const canPay = (player: Player) => player.user.holy_bean >= goodsOf(56001)!.goods_price;
 
 export const activities: LocalActivity[] = [
-  { act_id: 1856, act_type: ActTypePayBackDouble, act_name: '双倍返利', scenes: [999, 11], isIn: isLow },
-  { act_id: 2856, act_type: ActTypePayBackDouble, act_name: '看广告返利', scenes: [999] },
+  {
+    act_id: 1856,
+    act_type: ActTypePayBackDouble,
+    act_name: '双倍返利',
+    scenes: [999, 11],
+    isIn: isLow,
+    isDue: canPay,
+  },
+  {
+    act_id: 2856,
+    act_type: ActTypePayBackDouble,
+    act_name: '看广告返利',
+    scenes: [999, 11],
+    isIn: isLow,
+    isDue: (player) => !canPay(player),
+  },
   {
     act_id: 1940,
     act_type: ActTypePayBackDouble_New,

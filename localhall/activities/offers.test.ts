@@ -28,11 +28,12 @@ test.each([
 });
 
 test.each([
-  ['who is out of coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1001' }, [SIMPLE, CHEAP_COINS]],
-  ['who is out of many coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1003' }, [KING, CHEAP_COINS]],
-  ['who is out of coins where tiles are counted', 0, SCENE_TYPE.TYPE_2, { room_id: '1061' }, [REBORN, CHEAP_COINS]],
-  ['who must leave his room', 9000, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '41000' }, [AGAIN, REFILLS]],
+  ['who is out of coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1001' }, [SIMPLE]],
+  ['who is out of many coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1003' }, [KING]],
+  ['who is out of coins where tiles are counted', 0, SCENE_TYPE.TYPE_2, { room_id: '1061' }, [REBORN]],
+  ['who must leave his room and lacks much', 9000, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '91000' }, [REFILLS]],
+  ['who must leave his room', 9000, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '41000' }, [AGAIN]],
   ['who has next to nothing', 90, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '49910' }, [RELIEF, REFILLS]],
-])('at a table %s is offered what keeps him there', (_, coins, scene, parameters, expected) => {
+])('at a table %s is sold the one thing that keeps him there best', (_, coins, scene, parameters, expected) => {
   expect(offered(coins, scene, parameters)).toEqual(expected);
 });

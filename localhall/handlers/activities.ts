@@ -24,17 +24,14 @@ for (const [at, { act_id, act_name }] of activities.entries()) {
     throw new Error(`${act_name} isn't the only activity with number ${act_id}`);
 }
 
-/** A room that is too dear, before a hand or for the next one, the way on for who is out of a hand, and the login. */
-const POPUP_SCENES: number[] = [
-  SCENE_TYPE.TYPE_1,
-  SCENE_TYPE.TYPE_18,
-  SCENE_TYPE.TYPE_29,
-  SCENE_TYPE.TYPE_8,
-  SCENE_TYPE.TYPE_9,
-];
+const { TYPE_1, TYPE_2, TYPE_8, TYPE_9, TYPE_18, TYPE_29 } = SCENE_TYPE;
+/** Somebody lacks coins: in a hand and after it, for a room and for the next one. */
+const SHORT_SCENES: number[] = [TYPE_1, TYPE_2, TYPE_18, TYPE_29];
+/** These come up by themselves, too: at the login. */
+const POPUP_SCENES: number[] = [...SHORT_SCENES, TYPE_8, TYPE_9];
 
-/** The state of an activity that has nothing more to give, or not today. */
-const OVER = 2;
+/** The state of an activity in which a reward waits, and of one that has nothing more to give, or not today. */
+const [WAITING, OVER] = [1, 2];
 
 const activityOf = (id: number) => activities.find(({ act_id }) => act_id === id);
 const kindOf = (id: number) => kinds[activityOf(id)?.act_type ?? 0];
@@ -53,7 +50,7 @@ const isOfUse = ({ brings, isIn }: LocalActivity, { prop_id, prop_num, room_id }
 function entryOf(player: Player, activity: LocalActivity) {
   const { act_id, act_type, act_name, act_corner = 0 } = activity;
   const isOver = !!kinds[act_type]?.isOver?.(player, activity);
-  const state = claimable(player, activity) > 0 ? 1 : Number(isOver) * OVER;
+  const state = claimable(player, activity) > 0 ? WAITING : Number(isOver) * OVER;
   return { act_id, act_type, act_name, act_corner, canGet: Number(state !== OVER), state };
 }
 
@@ -121,11 +118,12 @@ export const handlers: Handlers = {
       .map((activity) => entryOf(player, activity))
       // Who wants diamonds gets to the shop when these have nothing more for him today.
       .filter(({ state }) => scene_id !== SCENE_TYPE.TYPE_92 || state !== OVER);
-    return {
-      // Nothing comes up by itself that is done, and what is given comes before what is sold.
-      act_list: comeUp ? act_list.filter(({ canGet }) => canGet).sort((a, b) => b.state - a.state) : act_list,
-      pop_after_join: 0,
-    };
+    if (!comeUp) return { act_list, pop_after_join: 0 };
+    // Nothing comes up by itself that is done; what is given comes first, and who lacks coins is sold one thing at most.
+    const given = act_list.filter(({ state }) => state === WAITING);
+    const others = act_list.filter(({ canGet, state }) => canGet && state !== WAITING);
+    const sold = others.slice(0, SHORT_SCENES.includes(scene_id) ? 1 : undefined);
+    return { act_list: [...given, ...sold], pop_after_join: 0 };
   },
 
   108023: ({ hall, player, fields }) => {

@@ -165,7 +165,7 @@ test('who lacks coins for the next hand is offered relief before what costs mone
   };
   const [relief, comeBack, refill] = [1074, 947, 1916];
   expect(await offers(10)).toEqual([relief, refill]);
-  expect(await offers(40_000)).toEqual([comeBack, refill]);
+  expect(await offers(40_000)).toEqual([comeBack]);
   user.gold_bean = gold_bean;
 });
 
