@@ -3,13 +3,14 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState, deskStateOf } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { inTime } from '../../engine/inTime.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
-import { showSeatStates } from '../../table/client/seatStates.ts';
-import { learnOf, seated } from '../../table/client/start.ts';
+import { sitDownAgain } from '../../table/client/restore.ts';
+import { hearDesk, showSeatStates } from '../../table/client/seatStates.ts';
+import { takeSeats } from '../../table/client/start.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { ownSeat } from '../board/CardBoard.ts';
 import type { Message } from '../board/changes.ts';
 import * as changes from '../board/changes.ts';
@@ -19,9 +20,6 @@ import { PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
 import type { CardClient, CardStep, CardSteps } from './CardClient.ts';
 import { layDown, settle, showScores } from './end.ts';
 import { CallDZStep_SoundStr, playEffect, playVoice, XingPai_SoundStr } from './voices.ts';
-
-/** Milliseconds for the names and heads of the others. */
-const PATIENCE = 3000;
 
 /** 101: a hand begins. */
 function startHand(client: CardClient): void {
@@ -33,30 +31,18 @@ function startHand(client: CardClient): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.hideflg();
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   eventMananger.sendEvent(EventName.on_game_desk_init);
-  void askOfDesk(true);
+  void tellWhoDoubled();
 }
 
-/** Who has doubled: a hand begins with it. Who comes back may have chosen another room than the desk belongs to. */
-async function askOfDesk(isStart = false): Promise<void> {
-  const { deskID } = globalData;
-  const reply = await request(113008, {}, { key: deskID });
-  if (deskID !== globalData.deskID) return;
-  if (reply?.show_room_id) globalData.goldShowSiteID = reply.show_room_id;
-  showSeatStates(reply, isStart);
+/** A hand begins with it. */
+async function tellWhoDoubled(): Promise<void> {
+  showSeatStates(await request(113008, {}, { key: globalData.deskID }), true);
 }
 
 /** 104: who sits where. */
-async function seatPlayers(client: CardClient, { deskid, playerArr }: Message<104>): Promise<void> {
-  const players = seated(playerArr);
-  Object.assign(globalData, {
-    deskStateType: DeskState.playing,
-    deskID: deskid,
-    mySite: client.board.own,
-    deskPlayers: players,
-  });
+function seatPlayers(client: CardClient, { deskid, playerArr }: Message<104>): void {
+  void takeSeats(deskid, playerArr);
   client.align();
-  await inTime(Promise.all(players.map((player) => learnOf(player))), PATIENCE).catch(() => {});
-  if (globalData.deskPlayers === players) hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
 }
 
 /** What a seat has said, for its own turn also by the server's word. */
@@ -114,14 +100,7 @@ function restored(client: CardClient, { deskState, operArr }: Message<503>): voi
   const named = operArr.flatMap(({ paiArr }) => paiArr.map(({ hold }) => hold));
   tellWrongWild(client.game, named);
   // The numbers up to the first play differ from those of other tables.
-  globalData.deskStateType = deskState && !client.board.isOver ? DeskState.playing : deskStateOf(deskState);
-  hub.uiManager.HideFrm('UiGameMatching');
-  hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible();
-  hub.uiManager.getUiFrm('UiGameUser', (form) => {
-    form.reflash();
-    client.align();
-  });
-  void askOfDesk();
+  sitDownAgain(client, deskState && !client.board.isOver ? DeskState.playing : deskStateOf(deskState));
 }
 
 function showTrustee(client: CardClient): void {
@@ -177,6 +156,7 @@ export function cardSteps(game: CardGame, dealing: number, speak = speakCards): 
     506: { change: changes.setTrustees, play: showTrustee },
     13008: { play: settle },
     13009: { play: showScores },
+    [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: (_client, reply) => hearDesk(reply) },
     34702: {
       play: ({ data }, reward) => {
         data.townRewardData = reward;

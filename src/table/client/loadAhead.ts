@@ -1,3 +1,4 @@
+import { globalData } from '../../core/state/GlobalData.ts';
 import { expected, missingBelow } from '../../engine/assets/expected.ts';
 import { findPicture } from '../../engine/assets/pictures.ts';
 import { hub } from '../../hub.ts';
@@ -8,7 +9,8 @@ import { winEffectOf } from '../shows/dressedCalls.ts';
 /** A win must not wait for its button, and what is called out is gone after a second: they come before the first offer. */
 export async function loadAhead(): Promise<Promise<unknown>[]> {
   const loads: Promise<unknown>[] = [];
-  const panel = await hub.uiManager.getUiFrmPromise('UiGameOper');
+  const hasPanel = !globalData.getMjconfig()?.table?.isWithoutTiles;
+  const panel = hasPanel ? await hub.uiManager.getUiFrmPromise('UiGameOper') : null;
   for (const address of [...(panel?.pictures ?? []), ...OUTCOMES]) {
     const picture = findPicture(address);
     if (picture) expected.emit(picture, loads);

@@ -33,14 +33,14 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   if (message.chupaiSite === globalData.mySite) light(data, message.playerData[message.chupaiSite]?.lpaiVal);
 }
 
-/** What belongs to every game that comes back: how far it is, who is to play, and how the players are doing. */
+/** What mahjong and chess tell alike: how far the game is, and who is to play. */
 export function restoreRoom(
-  { data, gameDesk }: mjClientBase,
+  client: mjClientBase,
   { currJu, maxJu, deskState }: Pick<Whole, 'currJu' | 'maxJu' | 'deskState'>,
   turn: Seat,
 ): void {
+  const { data, gameDesk } = client;
   Object.assign(data, { currJu, maxJu });
-  globalData.deskStateType = deskStateOf(deskState);
   void gameDesk.setCameraSite(globalData.ownerSite);
   gameDesk.deskLight_show(turn);
   hub.userBagManager.get_BagBallCount();
@@ -48,11 +48,21 @@ export function restoreRoom(
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.setBfju(data.currJu, data.maxJu);
   });
+  sitDownAgain(client, deskStateOf(deskState));
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
-    form.reflash();
     form.show_zhuang();
     // After a reload it was not here yet when the table's own light went on.
     form.showHeadLight(mjTools.site_2_index(turn));
+  });
+}
+
+/** Who comes back, to whatever table: no players are looked for any more, and the hall tells how they are doing. */
+export function sitDownAgain(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
+  globalData.deskStateType = state;
+  hub.uiManager.HideFrm('UiGameMatching');
+  hub.uiManager.getUiFrm('UiGameUser', (form) => {
+    form.reflash();
+    client.align();
   });
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   // Without a callback: the answer waits for its turn like all that happens at the table.

@@ -28,7 +28,13 @@ export function showSeatStates(reply: SeatStates | null, animate = false): boole
   return doubled.includes(true);
 }
 
-/** 113008 after a lost line: also who is out of coins. */
+/** 113008 for who comes back: he may have chosen another room than the desk belongs to. */
+export function hearDesk(reply: SeatStates): void {
+  if (reply.show_room_id) globalData.goldShowSiteID = reply.show_room_id;
+  showSeatStates(reply);
+}
+
+/** The same with who is out of coins. */
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (reply.ret !== 1) return;
   for (const { user_id, state } of reply.players) {
@@ -45,7 +51,7 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
     // After a reload it is gone.
     if (globalData.deskStateType === DeskState.playing) hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
   }
-  showSeatStates(reply);
+  hearDesk(reply);
   learnRevivals(client, reply);
 }
 

@@ -72,22 +72,26 @@ export function hideBeside(): void {
 
 /** 104: who sits where. */
 export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
-  const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
   // Only friends may look on. Other desks without the player are not his.
-  if (mySite < 0 && globalData.bfID <= 0) return client.askAnew();
+  const isHere = playerArr.some(({ uid }) => uid === globalData.myUid);
+  if (!isHere && globalData.bfID <= 0) return client.askAnew();
   client.offer.close();
-  Object.assign(globalData, { deskStateType: DeskState.playing, deskID: deskId });
-  const players = seated(playerArr);
-  globalData.deskPlayers = players;
-  globalData.mySite = mySite;
-  const known = Promise.all(players.map((player) => learnOf(player)));
-  await inTime(known, PATIENCE).catch(() => {});
-  if (globalData.deskPlayers !== players) return;
-  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  if (!(await takeSeats(deskId, playerArr))) return;
   await client.gameDesk.setCameraSite(globalData.ownerSite);
   shareDesk(client);
   loadWins();
   void globalData.setAIInfo();
+}
+
+/** Who sits at whatever table, seen as soon as all are known. False when others sit there by then. */
+export async function takeSeats(deskID: number, playerArr: { uid: number; site: number }[]): Promise<boolean> {
+  const deskPlayers = seated(playerArr);
+  const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
+  Object.assign(globalData, { deskStateType: DeskState.playing, deskID, deskPlayers, mySite });
+  await inTime(Promise.all(deskPlayers.map(learnOf)), PATIENCE).catch(() => {});
+  if (globalData.deskPlayers !== deskPlayers) return false;
+  hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
+  return true;
 }
 
 /** The players by seat; who was here before keeps his score. */

@@ -1,13 +1,11 @@
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { claim } from '../../engine/claim.ts';
+import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import { request } from '../../net/request.ts';
 import { settle } from '../../table/client/end.ts';
-import { offerCoins } from '../../table/client/seatStates.ts';
-import { learnOf, seated } from '../../table/client/start.ts';
+import { sitDownAgain } from '../../table/client/restore.ts';
+import { hearDesk, offerCoins } from '../../table/client/seatStates.ts';
+import { takeSeats } from '../../table/client/start.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import type { HandResult, HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -39,22 +37,10 @@ function startGame(client: zzqClient): Promise<void> {
   return announce('对战开始');
 }
 
-function takeSeats(client: zzqClient, { deskId, playerArr }: Message<104>): void {
-  const deskPlayers = seated(playerArr);
-  const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
-  Object.assign(globalData, { deskStateType: DeskState.playing, deskID: deskId, deskPlayers, mySite });
-  void Promise.all(deskPlayers.map((player) => learnOf(player))).then(() => {
-    if (globalData.deskPlayers !== deskPlayers) return;
-    hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
-    void learnStates(client);
-  });
-}
-
-/** Who is out, and whether the player has to decide about coins; he is asked once, though seats and table both ask. */
-async function learnStates(client: zzqClient): Promise<void> {
-  const still = claim(client, 'states');
-  const reply = await request(113008, {}, { key: globalData.deskID });
-  if (reply?.ret !== 1 || !still()) return;
+/** 113008 for who comes back: who is out, and whether he has to decide about coins himself. */
+function hearStates(client: zzqClient, reply: HallReply<113008>): void {
+  if (reply.ret !== 1) return;
+  hearDesk(reply);
   // Their purses get only at the end what the rounds have brought.
   for (const player of globalData.deskPlayers) player.score = reply.cur_score_list?.[player.site] ?? player.score;
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
@@ -97,9 +83,7 @@ function restore(client: zzqClient, message: Message<503>): void {
   clear(client);
   changes[503](client.board, message);
   hub.uiManager.HideFrm('zzqGameResult');
-  hub.uiManager.HideFrm('uigameMatch_zzq');
-  eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
-  void learnStates(client);
+  sitDownAgain(client, DeskState.playing);
 }
 
 /** 13009: the hands of a round, until everybody has seen them. */
@@ -126,7 +110,7 @@ function endGame(client: zzqClient, result: HandResult): void {
 /** What the market does with each message. */
 export const marketSteps: Steps<zzqClient> = {
   101: { play: startGame, hold: 2, ack: 101 },
-  104: { play: takeSeats, hold: 0 },
+  104: { play: (_client, { deskId, playerArr }: Message<104>) => takeSeats(deskId, playerArr), hold: 4 },
   300: { change: changes[300], play: startRound, hold: 0 },
   301: { play: hearAnswer, hold: ({ act, ret }: Message<301>) => (act === ACT.merge && ret === 0 ? 1.2 : 0) },
   302: { change: changes[302] },
@@ -147,6 +131,7 @@ export const marketSteps: Steps<zzqClient> = {
     ack: ({ is_over }: HandScores) => (is_over ? undefined : 302),
   },
   [Opt_Enum_MJ.Gold_Result]: { play: endGame, hold: 0 },
+  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: hearStates, hold: 0 },
   13050: { play: setCoins, hold: 0 },
   13054: { play: (client, { op_user_id }: { op_user_id: number }) => leave(client, op_user_id), hold: 0 },
 };
