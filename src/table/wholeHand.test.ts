@@ -377,7 +377,7 @@ test.each([
     if (hand < 3) await cut();
   }
   await until('the result', () => shown('uibfresult'));
-  const [record] = (await answer(hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list!;
+  const [record] = (await answer(hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
   expect(record).toMatchObject({ desk_id: first, game_id: 4041, jushu: 3, max_jushu: 3 });
   const sums = record!.user_list.map((_, at) => record!.score_list.reduce((sum, { score }) => sum + score[at]!, 0));
   expect(record!.user_list.map(({ score }) => score)).toEqual(sums);

@@ -1,4 +1,5 @@
 import { type Description, describe } from './fieldKinds.ts';
+import type { Blank } from './leftOut.ts';
 
 /** The fields of every request to the hall, by message id. Each family adds its own in a file of `hall/`. */
 export interface HallRequests {
@@ -17,13 +18,18 @@ export type HallContent<Id extends HallId> = Id extends keyof HallReplies ? Hall
 /** `ret` is 1 for a request that was granted; `err_id` says why another wasn't, and the rest is then missing. */
 export type HallReply<Id extends HallId> = { ret: number; err_id?: number } & HallContent<Id>;
 
-type Families = Record<string, { requests: Record<number, Description> }>;
+type Families = Record<string, { requests: Record<number, Description>; leftOut?: Record<number, Blank> }>;
 
 const KEEPALIVE = describe({ 6: { hbTime: 'int' } });
+const families: Families = import.meta.glob('./hall/*.ts', { eager: true });
 
 /** Every request of the hall as its family describes it. */
-export const hallRequests: Readonly<Record<number, Description | undefined>> = joined(
-  import.meta.glob('./hall/*.ts', { eager: true }),
+export const hallRequests: Readonly<Record<number, Description | undefined>> = joined(families);
+
+/** By id, what a server may leave out of its replies and pushes. */
+export const leftOut: Readonly<Record<number, Blank | undefined>> = Object.assign(
+  {},
+  ...Object.values(families).map((family) => family.leftOut),
 );
 
 function joined(families: Families): Record<number, Description> {

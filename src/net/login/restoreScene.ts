@@ -61,7 +61,7 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   const rooms = await ownRooms(isCurrent);
   // Refused: he may have a room of his own, and no way is better than a wrong one.
   if (rooms?.ret !== 1 || !isCurrent()) return;
-  const [room] = rooms.room_list ?? [];
+  const [room] = rooms.room_list;
   const scene = hub.scenceManager.getCurScence();
   if (room?.owner_id === globalData.myUid) hub.stateRoomManger.stateReConnected({ desk_id: room.bf_id });
   else if (OWN_WAY_BACK.includes(scene)) return;

@@ -57,7 +57,7 @@ test('three friends play with fewer tiles and in seats by chance, with a line th
     panel().rest.children.map(({ name }) => name),
   ];
   const before = seen();
-  const [record] = (await answered(client, hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list!;
+  const [record] = (await answered(client, hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await client.until('the hall', () => hub.scenceManager.isInHall());
 

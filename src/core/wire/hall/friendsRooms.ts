@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 
 const room = { bf_id: 'int' } as const;
 
@@ -99,6 +100,26 @@ export interface Seats {
   room_user: Seat[];
 }
 
+const SEAT = { site: 0, uid: 0, ready: 0, score: 0, ip: '', gps_x: 0, gps_y: 0, u_netstate: 0 };
+const SEATS = { state: 0, room_user: [SEAT] } as const;
+const ROOM = { rule: [], state: 0, curr_ju: 0, flg_ip: 0, flg_gps: 0, flg_ready: 0, flg_emo: 0 } as const;
+const SCORES = { list: [{ user_id: 0, score: [] }] } as const;
+
+export const leftOut = {
+  116002: { rule: [], user_state: 0 },
+  116004: ROOM,
+  116005: { room_list: [{ user_id: [] }] },
+  116012: { bf_site: 0 },
+  116013: SEATS,
+  116019: { state: 0 },
+  116060: { room_record_list: [{ user_list: [{ score: 0 }], score_list: [{ score: [] }] }] },
+  116094: SCORES,
+  16013: SEATS,
+  16014: { time: 0, room_user: [{ uid: 0, state: 0 }] },
+  16045: { jushu: 0, rule: [], players: [{ user_id: 0, score: 0 }], exp: [{ account_exp: 0, final_account_exp: 0 }] },
+  16094: SCORES,
+} as const satisfies Record<number, Blank>;
+
 /** A room that is over. Scores are in hundredths. */
 export interface FriendsRecord {
   game_id: number;
@@ -167,8 +188,7 @@ declare module '../hallMessages.ts' {
     116014: { bf_id: number };
     116019: { bf_id: number; game_id: number; state: number };
     116040: { conf_list: unknown[] };
-    /** No list for who has played with no friends. */
-    116060: { room_record_list?: FriendsRecord[] };
+    116060: { room_record_list: FriendsRecord[] };
     116094: { list: { user_id: number; score: number[] }[] };
   }
 }

@@ -71,9 +71,8 @@ export class UiBfMyRoom extends formOf(layout) {
     const reply = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 });
     if (!this.isValid) return;
     if (reply?.ret !== 1) return this.note.tell(this.bf_content.getAdapter()?.getCount() ?? 0, false);
-    const rooms = reply.room_list ?? [];
-    this.note.tell(rooms.length, true);
-    this.bf_content.setAdapterV2(rooms, (node, _index, room) => showRoom(node, room));
+    this.note.tell(reply.room_list.length, true);
+    this.bf_content.setAdapterV2(reply.room_list, (node, _index, room) => showRoom(node, room));
   }
 }
 

@@ -65,8 +65,7 @@ export class UiBfRecord extends formOf(layout) {
     const reply = await hub.fightInfoService.getStateRoomFightInfo();
     if (!this.isValid || this.shown !== game) return;
     if (!reply) return this.note.tell(this.record_content.getAdapter()!.getCount(), false);
-    const { room_record_list = [] } = reply;
-    const records = room_record_list.filter(({ game_id }) => game_id === game).slice(0, SHOWN);
+    const records = reply.room_record_list.filter(({ game_id }) => game_id === game).slice(0, SHOWN);
     this.note.tell(records.length, true);
     this.record_content.setAdapterV2(records, (node, _index, record) =>
       showRecord(node, record, () => void showForm('UiBfRecordDetail', record)),
