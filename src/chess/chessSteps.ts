@@ -115,7 +115,7 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
     await sleep(1000);
   }
   hub.uiManager.HideFrm('chinaxqEffect', false);
-  if (globalData.bfID > 0) {
+  if (globalData.isAmongFriends()) {
     const scoreArr = playerArr.map(({ siteId: pSite, fen, changeFen: change }) => ({ pSite, fen, change, txt: '' }));
     showPoints(client, { scoreArr, showtime: POINTS });
     return;

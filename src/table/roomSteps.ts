@@ -10,7 +10,7 @@ import { friendsArrivals, friendsSteps } from './friends/friendsSteps.ts';
 export function roomSteps(steps: Steps<any>, arrivals: Arrivals): [steps: Steps<mjClientBase>, arrivals: Arrivals] {
   if (isWatching()) return [watchSteps(steps), arrivals];
   if (globalData.matchID > 0) return [matchSteps(steps), { ...arrivals, ...matchArrivals }];
-  if (globalData.bfID > 0 && !globalData.IsReplaying) {
+  if (globalData.bfID > 0) {
     return [friendsSteps(steps), { ...arrivals, ...friendsArrivals }];
   }
   return [isInStory() ? storySteps(steps) : steps, arrivals];

@@ -25,6 +25,12 @@ export function unload_game(): unknown {
   return state.gameClient?.unload_game();
 }
 
+/** Also in a replay, when friends have played the hand: that room needn't be the player's own. */
+export const isAmongFriends = (): boolean => ((state.IsReplaying ? state.entergame?.bfID : state.bfID) ?? 0) > 0;
+
+/** Neither among friends nor in a tournament. */
+export const isForCoins = (): boolean => !isAmongFriends() && state.matchID <= 0;
+
 export function getPlayerByUID(uid: number): DeskPlayer | undefined {
   return state.deskPlayers.find((player) => player.uid === uid);
 }

@@ -8,6 +8,7 @@ import { hub } from '../../hub.ts';
 import { AppConfig } from '../config/AppConfig.ts';
 import { D, rowsOf } from '../config/D.ts';
 import { serverTime } from '../tools/serverTime.ts';
+import { isAmongFriends } from './currentTable.ts';
 import { state } from './state.ts';
 
 declare module '../config/D.ts' {
@@ -46,14 +47,14 @@ export function adapt_desk(deskName: string): string {
 
 /** The model of the desk that a player wears; empty for the plain one, on which friends always play. */
 export function deskModelOf(dressId: DressId): string {
-  const name = state.bfID <= 0 && rowOf(dressId)?.dressPrefab;
+  const name = !isAmongFriends() && rowOf(dressId)?.dressPrefab;
   return name ? adapt_desk(name) : '';
 }
 
 /** In a friends room everybody wears the plain frame. */
 export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Promise<Figure | null> {
   const isWanted = claim(skeleton);
-  const name = (state.bfID <= 0 && rowOf(dressId)?.dressPrefab) || 'headframe_default';
+  const name = (!isAmongFriends() && rowOf(dressId)?.dressPrefab) || 'headframe_default';
   const figure = await hub.assetHelper.load_res(`ui_hall://static/headframe/${name}`, 'skeleton');
   if (!figure || !isWanted()) return null;
   skeleton.figure = figure;

@@ -125,7 +125,7 @@ export const state = {
   selectedRuleID: 0,
   /** Base score. */
   difen: 100,
-  /** Friends room; above 0 while in one. */
+  /** The friends room that the player is in, or 0. */
   bfID: 0,
   bfStatus: BfStatus.none as BfStatus,
   deskStateType: DeskState.none as DeskState,

@@ -20,6 +20,7 @@ export interface RoomToEnter {
   game_id?: number;
   user_num?: number;
   play_type?: number;
+  /** The friends room; for a replay the one in which the hand was played. */
   bfID?: number;
 }
 

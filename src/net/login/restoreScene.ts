@@ -56,8 +56,7 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   if (place.match_entry_id > 0) return void hub.matchManager.matchReConnected(place);
   if (place.play_type === PlayType.FRIENDS) return void hub.stateRoomManger.stateReConnected(place);
   globalData.deskID = 0;
-  // A hand that is shown again stays one that friends have played.
-  if (!globalData.IsReplaying) globalData.bfID = 0;
+  globalData.bfID = 0;
   const rooms = await ownRooms(isCurrent);
   // Refused: he may have a room of his own, and no way is better than a wrong one.
   if (rooms?.ret !== 1 || !isCurrent()) return;

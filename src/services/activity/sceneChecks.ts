@@ -64,8 +64,8 @@ export const sceneChecks = {
   checkNextSessionsActList_airddropGift: (roomLv: number, propNum: number, propId = COINS, actType = 58) =>
     hub.activityManager.getActivityDetailInfoByExtra(TYPE_18, actType, 0, shortfall(roomLv, propNum, propId)),
 
-  checkGameFlyActList: async () => globalData.bfID === 0 && check(TYPE_2, knockedOut()),
-  chekGameHitFlyAfterAct: async () => globalData.bfID === 0 && check(TYPE_29, knockedOut()),
+  checkGameFlyActList: async () => !globalData.isAmongFriends() && check(TYPE_2, knockedOut()),
+  chekGameHitFlyAfterAct: async () => !globalData.isAmongFriends() && check(TYPE_29, knockedOut()),
 
   /** Too little strength for the make-ten game; with `showTip` there is always something to do about it. */
   async checkC10EnterActList(showTip = false, onExchange: (() => void) | null = null): Promise<boolean> {

@@ -98,9 +98,10 @@ export function enter_game_scene(gameId: number, guide = false): boolean {
 }
 
 /** Until the server seats him the player has the table to himself. */
-export function prepareTable({ room_id = 0, user_num = 4, game_id = 0, bfID = 0, replayInfo }: RoomToEnter): void {
+export function prepareTable({ room_id = 0, user_num = 4, game_id = 0, replayInfo, ...room }: RoomToEnter): void {
   const { head } = me();
   const score = currencyOf(room_id).balance;
+  const bfID = (!replayInfo && room.bfID) || 0;
   Object.assign(globalData, {
     isguide: false,
     goldSiteID: room_id,

@@ -41,9 +41,8 @@ export async function checkGoldLeave(done: (() => void) | null | undefined, mode
 }
 
 function isDue(mode: number): boolean {
-  const { bfID, matchID, entergame } = globalData;
   if (!onOffManager.getOnff(OnOffType.secondcoin_tips)) return false;
-  if (bfID > 0 || matchID > 0 || entergame?.play_type === PlayType.WATCHING) return false;
+  if (!globalData.isForCoins() || globalData.entergame?.play_type === PlayType.WATCHING) return false;
   return mode === RICH ? userHelper.checkCanShowSecondCoinTips() : userHelper.checkCanShowSecondCoinTips_1();
 }
 

@@ -45,7 +45,7 @@ export async function checkBlessingBigRule(scene: SCENE_TYPE, room: number): Pro
 }
 
 async function detail(scene: SCENE_TYPE, extra: object) {
-  if (globalData.bfID > 0 || globalData.matchID > 0) return null;
+  if (!globalData.isForCoins()) return null;
   const { ActTypeBlessingBigReward } = ActiveType;
   return hub.activityManager.getActivityDetailInfoByExtra(scene, ActTypeBlessingBigReward, ActiveSubType.None, extra);
 }

@@ -45,7 +45,7 @@ export class bloodData extends perHand(
     JianziHu: '见字胡',
     Tingcount: 30,
     get isguoHuTip() {
-      return globalData.bfID > 0;
+      return globalData.isAmongFriends();
     },
   };
 

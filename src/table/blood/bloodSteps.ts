@@ -148,7 +148,7 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
 }
 
 function offerAnotherDesk({ gameDesk }: mjClientBase, seconds: number): void {
-  if (globalData.goldSiteID <= 0 || globalData.bfID > 0 || globalData.matchID > 0) return;
+  if (globalData.goldSiteID <= 0 || !globalData.isForCoins()) return;
   gameDesk.scheduleOnce(() => {
     if (globalData.deskStateType === DeskState.playing)
       hub.uiManager.getUiFrm('uiGamexuezuserflg', (form) => form.show());

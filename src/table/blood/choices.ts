@@ -6,7 +6,7 @@ const [GIVE, KEEP] = [1, 2];
 
 /** The table chooses for who has left that to it; among friends everybody chooses himself. */
 export const choosesHimself = ({ data }: mjClientBase): boolean =>
-  playsHere() && (!data.trusteeshipState || globalData.bfID > 0);
+  playsHere() && (!data.trusteeshipState || globalData.isAmongFriends());
 
 /** Gives three tiles away, or none to keep the hand. They stay raised until they travel. */
 export function giveTiles(client: mjClientBase, values: readonly number[]): void {

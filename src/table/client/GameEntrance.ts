@@ -14,6 +14,7 @@ import { log } from '../../engine/log.ts';
 import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
+import { prepareTable } from '../../services/rooms/entry.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
 import { coverUntilDrawn, coverUntilLaid } from './cover.ts';
@@ -59,7 +60,7 @@ export class GameEntrance extends Component {
   override start(): void {
     hub.miniGame.hideBanner();
     const room = globalData.entergame ?? {};
-    if (!globalData.gameID) takeOver(room);
+    if (!globalData.gameID) prepareTable(room);
     const game = room.play_type === PlayType.DIVINE_BEASTS ? room.game_id : globalData.gameID;
     const config = globalData.getMjconfig(game);
     if (!config?.table) {
@@ -99,7 +100,7 @@ export class GameEntrance extends Component {
       return;
     }
     if (room.isNormal) {
-      if (globalData.bfID <= 0) startMatch();
+      if (!globalData.isAmongFriends()) startMatch();
     } else {
       this.isComingBack = true;
       if ((room.matchID ?? 0) > 0) void restoreMatch(room);
@@ -131,7 +132,7 @@ export class GameEntrance extends Component {
   private on_game_re_coonected(): void {
     if (hub.scenceManager.getCurScence() !== GameScence[globalData.entergame?.game_id ?? 0]) return;
     askForTable();
-    if (globalData.bfID <= 0) return;
+    if (!globalData.isAmongFriends()) return;
     takeRoomDetails();
     this.on_bfgameStart();
   }
@@ -167,7 +168,7 @@ export class GameEntrance extends Component {
 
 /** The window that leads to such tables; none for coin rooms. */
 function cameFrom(): string | null {
-  if (globalData.bfID > 0) return 'UiBfMain';
+  if (globalData.isAmongFriends()) return 'UiBfMain';
   if (globalData.matchID > 0) return 'MatchMainWindow';
   return isWatching() ? 'UiAssistantMain' : null;
 }
@@ -187,24 +188,18 @@ function leaveTable(done?: () => void, toHall = true): void {
   void hub.scenceManager.enter_hall(arrive, !windowBehind);
 }
 
-/** Nobody has set the table's fields yet. */
-function takeOver({ room_id = 0, user_num = 4, bfID = 0, game_id = 0 }: RoomToEnter): void {
-  Object.assign(globalData, { goldSiteID: room_id, pNumMax: user_num, bfID, gameID: game_id });
-  if (bfID) globalData.deskID = bfID;
-}
-
 /** A friends room that has not started has no table yet. */
 function askForTable(): void {
   globalData.gameClient?.clearCacheoper();
-  if (globalData.bfStatus >= BfStatus.playing || globalData.bfID <= 0) globalData.gameClient?.askAnew();
+  if (globalData.bfStatus >= BfStatus.playing || !globalData.isAmongFriends()) globalData.gameClient?.askAnew();
 }
 
 function startMatch(): void {
-  if (globalData.bfID > 0) return;
+  if (globalData.isAmongFriends()) return;
   globalData.mySite = 0;
   if ((globalData.entergame?.matchID ?? 0) > 0) sayReady();
 }
 
 function sayReady(): void {
-  if (globalData.bfID <= 0) globalData.gameClient?.cmd_100(globalData.mySite, READY);
+  if (!globalData.isAmongFriends()) globalData.gameClient?.cmd_100(globalData.mySite, READY);
 }

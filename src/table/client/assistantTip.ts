@@ -31,7 +31,7 @@ export function letAssistantHelp({ data, gameDesk }: mjClientBase, options: read
   const forget = () => {
     data.hand.recommended = 0;
   };
-  if (data.recommends && globalData.bfID <= 0) {
+  if (data.recommends && !globalData.isAmongFriends()) {
     recommend();
     return forget;
   }

@@ -13,7 +13,8 @@ export function forgetTable(): void {
     return;
   }
   prepareTable(room);
-  const { bfID = 0, matchID = 0, isNormal } = room;
+  const { matchID = 0, isNormal } = room;
+  const { bfID } = globalData;
   const bfStatus = bfID ? globalData.bfStatus : 0;
   Object.assign(globalData, {
     bfStatus,

@@ -228,7 +228,7 @@ export class mjDataBase
 
   /** Who plays for coins can't overlook that his hand can win. */
   get showsWin(): boolean {
-    return this.hand.canWin && globalData.bfID <= 0 && globalData.matchID <= 0;
+    return this.hand.canWin && globalData.isForCoins();
   }
 
   /** What lies before a player; nothing at tables without tiles. */

@@ -151,7 +151,7 @@ export class OpenOffer {
     this.stop = () => {};
     this.client.gameDesk.deskLeftNum.startTimer(seconds);
     // Friends wait for each other.
-    if (globalData.bfID > 0) return;
+    if (globalData.isAmongFriends()) return;
     const site = globalData.mySite;
     const seats = () => hub.uiManager.get_loaded_ui('UiGameUser');
     seats()?.SetInitCount(site);

@@ -34,8 +34,8 @@ export function roomOf(room = globalData.goldSiteID): TableRoom | null {
 
 /** A number of the rule by which the room plays; friends and tournaments have their own. What is missing is 0. */
 export function ruleOf(at: number): number {
-  const { bfID, matchID, goldSiteID, gameData, entergame } = globalData;
-  const own = bfID > 0 ? (gameData as mjDataBase).bfdata?.rule : roomRow(goldSiteID)?.roomrule;
+  const { matchID, goldSiteID, gameData, entergame } = globalData;
+  const own = globalData.isAmongFriends() ? (gameData as mjDataBase).bfdata?.rule : roomRow(goldSiteID)?.roomrule;
   const rule = matchID > 0 ? entergame?.rule : own;
   return (rule as number[] | undefined)?.[at] ?? 0;
 }

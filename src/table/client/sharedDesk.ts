@@ -24,8 +24,8 @@ let toldAt = 0;
 
 /** All play on the finest desk; who sits down anew is told whose it is. */
 export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
-  const { matchID, bfID, deskID, entergame, deskPlayers } = globalData;
-  if (matchID > 0 || bfID > 0 || globalData.getMjconfig()?.table?.isWithoutCloth) return;
+  const { deskID, entergame, deskPlayers } = globalData;
+  if (!globalData.isForCoins() || globalData.getMjconfig()?.table?.isWithoutCloth) return;
   const owner = ownerOfDesk(
     deskPlayers.map(({ uid }) => uid),
     globalData.myUid,

@@ -46,8 +46,8 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   hub.activityManager.hideAllActUi();
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   eventMananger.sendEvent(EventName.on_game_desk_init);
-  if (globalData.bfID > 0) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(currJu, maxJu));
-  if (globalData.bfID > 0 || globalData.matchID > 0 || globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) {
+  if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(currJu, maxJu));
+  if (!globalData.isForCoins() || globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) {
     return client.acknowledge(101);
   }
   const reply = await request(113008, {}, { key: globalData.deskID });
@@ -74,7 +74,7 @@ export function hideBeside(): void {
 export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
   // Only friends may look on. Other desks without the player are not his.
   const isHere = playerArr.some(({ uid }) => uid === globalData.myUid);
-  if (!isHere && globalData.bfID <= 0) return client.askAnew();
+  if (!isHere && !globalData.isAmongFriends()) return client.askAnew();
   client.offer.close();
   if (!(await takeSeats(deskId, playerArr))) return;
   await client.gameDesk.setCameraSite(globalData.ownerSite);
@@ -106,7 +106,7 @@ export async function learnOf(player: (typeof globalData.deskPlayers)[number]): 
   const record = await hub.userManager.getUserBaseInfo(question, maxAge);
   const { head, name: nick, gold_bean } = record;
   Object.assign(player, { head, nick });
-  if (globalData.bfID > 0 || globalData.matchID > 0) return;
+  if (!globalData.isForCoins()) return;
   const isSecondCurrency = globalData.isSuibeiRule();
   if (!isSecondCurrency) player.score = gold_bean;
   // The purse of who comes back gets only at the end what the hand has brought; the desk knows it.

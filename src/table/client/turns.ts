@@ -143,7 +143,7 @@ export function learnWaits(data: mjDataBase, { tingflag, tingArr }: Message<210>
   data.tingArr = new Map(tingflag === 1 ? tingArr.map((option) => [option.chuPai, option]) : []);
   const options = [...data.tingArr.values()].filter(({ chuPai }) => chuPai > 0);
   data.hand.ready = options.map(({ chuPai }) => chuPai);
-  const isCompared = options.length > 1 && globalData.bfID <= 0;
+  const isCompared = options.length > 1 && !globalData.isAmongFriends();
   data.hand.most = isCompared ? bestBy(options, ({ paiArr }) => sum(paiArr.map(({ leavenum }) => leavenum))) : [];
   data.hand.biggest = isCompared
     ? bestBy(options, ({ paiArr }) => Math.max(0, ...paiArr.map((tile) => tile.paiBeiShu)))

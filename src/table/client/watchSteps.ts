@@ -47,7 +47,7 @@ export async function learnOfAssistant(player: (typeof globalData.deskPlayers)[n
   const { headShow: head = record.head, name: nick = record.name } = D.assistant[record.assistant_id] ?? {};
   Object.assign(player, { head, nick });
   player.a_star = record.a_star;
-  if (globalData.bfID <= 0) player.score = record.gold_bean;
+  if (!globalData.isAmongFriends()) player.score = record.gold_bean;
 }
 
 /** 503: only the watched hand lies open. */

@@ -87,7 +87,7 @@ export function showChoices(): void {
 
 /** A back that the player wears counts before the one chosen in the settings; friends see the plain one. */
 function wornBack(): BackName | null {
-  if (globalData.bfID > 0) return 'jade';
+  if (globalData.isAmongFriends()) return 'jade';
   const name = D.itemDress[dressOf(globalData.myUid).eff_paibei]?.dressPrefab;
   return name && name in BACKS ? (name as BackName) : null;
 }

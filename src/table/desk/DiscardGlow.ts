@@ -62,7 +62,7 @@ function lightOf(color: string): Picture {
 
 /** The name of the light with which that player discards; friends all have the common one. */
 export function glowNameOf(uid: number): string {
-  const dress = globalData.bfID > 0 || uid <= 0 ? 0 : hub.userManager.getLocalUserData(uid).eff_chupai;
+  const dress = globalData.isAmongFriends() || uid <= 0 ? 0 : hub.userManager.getLocalUserData(uid).eff_chupai;
   return D.itemDress[dress]?.dressPrefab || COMMON;
 }
 

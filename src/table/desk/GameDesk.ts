@@ -307,7 +307,7 @@ export class GameDesk extends Component implements Desk {
     this.show((tile) => ({ ...LIE_DOWN, delay: hasShownWins || first.includes(tile) ? 0 : OTHERS_LATER }));
     if (hasWinner && !hasShownWins) void this.play_handeff(currHuSite);
     // The own hand is large enough.
-    const isLookedAt = huSites.length === 1 && currHuSite !== globalData.ownerSite && globalData.bfID <= 0;
+    const isLookedAt = huSites.length === 1 && currHuSite !== globalData.ownerSite && !globalData.isAmongFriends();
     if (isLookedAt) this.view.lookAt(mjTools.site_2_index(currHuSite));
     await this.wait(0.5);
     showScores();

@@ -38,7 +38,7 @@ export class Countdown {
 
   /** A player who does not choose in time lets the table play from now on. Friends wait for each other. */
   startFor(client: mjClientBase, choose: () => void): void {
-    if (globalData.bfID > 0) return;
+    if (globalData.isAmongFriends()) return;
     const { data } = client;
     const seconds = Math.max(1, data.takeThinkTime() - 1);
     // He may take his tiles back in that second.

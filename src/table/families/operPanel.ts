@@ -184,7 +184,7 @@ export class OperPanel extends formOf(operLayout) {
   private shine(): void {
     const at = this.win ? this.root.children.indexOf(this.win) : -1;
     const [first] = this.root.children;
-    if (!first || at < 0 || globalData.bfID > 0 || globalData.matchID > 0) return;
+    if (!first || at < 0 || !globalData.isForCoins()) return;
     const widths = this.root.children.slice(0, at + 1).map((button) => sizeOf(button).width);
     const x = widths.reduce((sum, width) => sum + width + SPACE, -SPACE) - (widths[0]! + widths.at(-1)!) / 2;
     const rays = make(image('art://light-rays', { at: [x, 0], size: [300, 300], glow: true }), 'rays');

@@ -37,6 +37,6 @@ export class uigamehzxlBtns extends formOf(layout) {
 
   /** Friends and the players of a tournament only hear at the end what a hand has brought. */
   override reload(): void {
-    this.btnLiushui.active = globalData.bfID <= 0 && globalData.matchID <= 0;
+    this.btnLiushui.active = globalData.isForCoins();
   }
 }

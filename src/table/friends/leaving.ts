@@ -20,7 +20,7 @@ export function endsRoom(): boolean {
 
 /** Says on a button what leaving means. */
 export function nameWayOut(button: Node): void {
-  setText(button, globalData.bfID > 0 && endsRoom() ? '解散' : '离开');
+  setText(button, globalData.isAmongFriends() && endsRoom() ? '解散' : '离开');
 }
 
 /** Out of the friends room; a room that is over, or only shown again, is left at once. */

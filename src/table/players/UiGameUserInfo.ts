@@ -126,7 +126,7 @@ export class UiGameUserInfo extends formOf(layout) {
     if (uid <= 0) return;
     this.cur_uid = uid;
     const isOther = uid !== globalData.myUid;
-    const inRoom = globalData.bfID > 0;
+    const inRoom = globalData.isAmongFriends();
     this.historical.active = !inRoom;
     this.role.node.active = inRoom;
     this.interaction.active = isOther;
@@ -206,7 +206,7 @@ export class UiGameUserInfo extends formOf(layout) {
     showVip(this.vipspr, uid);
     this.account.text = `等级:${account_level}${city_grade > 0 ? `   小镇:${city_grade}级` : ''}`;
     this.lb_coins.text = dovTools.format(gold_bean);
-    this.ip_address.text = globalData.bfID > 0 ? `网协归属地：${ip_address || '未知'}` : '';
+    this.ip_address.text = globalData.isAmongFriends() ? `网协归属地：${ip_address || '未知'}` : '';
     void globalData.setUserHeadframe(head_frame, this.frame);
     void showPerson(player, { head: this.head });
     if (this.role.node.active) void this.showRole(uid, sex);

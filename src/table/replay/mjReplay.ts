@@ -31,7 +31,7 @@ const DRAWN = 2;
 const SEEN = 5;
 
 /** Friends play for points, which are kept in hundredths. */
-const amountOf = (score = 0) => score / (globalData.bfID > 0 ? 100 : 1);
+const amountOf = (score = 0) => score / (globalData.isAmongFriends() ? 100 : 1);
 
 /** What a move has brought, such as a kong. */
 function addScores(scores: readonly number[]): void {

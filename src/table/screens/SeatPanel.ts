@@ -82,7 +82,7 @@ export class SeatPanel {
     lb_coins.text = amount(player.score);
     coin.node.active = true;
     coin.picture = pictureAt(currencyIcon());
-    if (globalData.bfID > 0 || globalData.matchID > 0) this.showPoints(player.score);
+    if (!globalData.isForCoins()) this.showPoints(player.score);
     this.showRank();
     this.refreshHead(player);
     void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);
@@ -93,7 +93,7 @@ export class SeatPanel {
     const { sprVip, anchor } = this.parts;
     const inMatch = globalData.matchID > 0;
     anchor.active = inMatch && hub.userManager.getLocalUserData(this.uid).is_anchor === 1;
-    if (inMatch || globalData.bfID > 0) sprVip.node.active = false;
+    if (inMatch || globalData.isAmongFriends()) sprVip.node.active = false;
     else showVip(sprVip, this.uid);
   }
 

@@ -72,8 +72,8 @@ export class UiGameMain extends formOf(mainLayout) {
    * when his desk is found.
    */
   showActivities(): void {
-    const { goldSiteID: room, bfID, matchID, entergame } = globalData;
-    if (room <= 0 || bfID > 0 || matchID > 0 || isWatching()) return;
+    const { goldSiteID: room, entergame } = globalData;
+    if (room <= 0 || !globalData.isForCoins() || isWatching()) return;
     if (entergame?.play_type === PlayType.DIVINE_BEASTS) return;
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_7, { room_id: String(room) });
   }
@@ -86,14 +86,15 @@ export class UiGameMain extends formOf(mainLayout) {
   /** As before a hand. */
   on_init(): void {
     // Friends have a bar of their own, and play themselves. In a tournament nobody knows the others.
-    this.btnAuto.active = globalData.bfID <= 0;
-    this.btnChat.active = this.btnAuto.active && globalData.matchID <= 0;
-    this.friendsRoom.active = globalData.bfID > 0;
+    const isAmongFriends = globalData.isAmongFriends();
+    this.btnAuto.active = !isAmongFriends;
+    this.btnChat.active = globalData.isForCoins();
+    this.friendsRoom.active = isAmongFriends;
     const { isWithoutTrustees, isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
     if (isWithoutTrustees) this.btnAuto.active = false;
     this.mjGM.active = env.testBuild && AppConfig.ENV === 0 && !isWithoutTiles;
     // Beside friends' buttons it would lie on the board, or on what the player opposite has laid out.
-    (globalData.bfID > 0 ? this.belowMenu : this.corner).add(this.netDelay, 0);
+    (isAmongFriends ? this.belowMenu : this.corner).add(this.netDelay, 0);
     this.btn_record.active = hasDeskRecord();
     // It tells of hands that are still to be played.
     this.activeBtnArr.node.active = !globalData.IsReplaying;
@@ -127,7 +128,7 @@ export class UiGameMain extends formOf(mainLayout) {
   }
 
   setBfju(hand: number, hands: number): void {
-    if (globalData.bfID > 0) this.lb_stake.text = `${hand}/${hands}局`;
+    if (globalData.isAmongFriends()) this.lb_stake.text = `${hand}/${hands}局`;
   }
 
   // ---- what is called out
@@ -238,12 +239,12 @@ export class UiGameMain extends formOf(mainLayout) {
 
   private leave(): void {
     void this.set_menuVisible(false);
-    const { deskStateType, deskID, bfID, gameClient } = globalData;
+    const { deskStateType, deskID, gameClient } = globalData;
     if (gameClient?.leave) {
       gameClient.leave();
       return;
     }
-    if (bfID > 0) {
+    if (globalData.isAmongFriends()) {
       leaveFriendsRoom();
       return;
     }

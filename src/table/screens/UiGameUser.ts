@@ -50,8 +50,7 @@ const connectionNews: Record<number, ((message: any) => { uid: number; isOnline:
   16013: ({ room_user }: Seats) => room_user.map(({ uid, u_netstate }) => ({ uid, isOnline: u_netstate !== GONE })),
 };
 
-const isBetweenHands = () =>
-  globalData.bfID <= 0 && globalData.matchID <= 0 && globalData.deskStateType !== DeskState.playing;
+const isBetweenHands = () => globalData.isForCoins() && globalData.deskStateType !== DeskState.playing;
 
 /** Who streams has what he owns beside his code. */
 const tellViewers = (score: number) =>
@@ -291,7 +290,7 @@ export class UiGameUser extends formOf(layout) {
   /** Another desk is looked for. */
   @listen_method(EventName.gold_re_start_match)
   onSearch(): void {
-    if (globalData.matchID <= 0 && globalData.bfID <= 0) this.showMyInitInfo(currencyOf(currentRoom()).balance);
+    if (globalData.isForCoins()) this.showMyInitInfo(currencyOf(currentRoom()).balance);
   }
 
   /** Between two hands the player sits alone. */

@@ -38,7 +38,7 @@ export interface ChatFrame {
 /** In which somebody speaks; null for the common one, which friends always have. */
 export function chatFrameOf(view: View): ChatFrame | null {
   const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
-  if (globalData.bfID > 0 || uid <= 0) return null;
+  if (globalData.isAmongFriends() || uid <= 0) return null;
   const { dressPrefab = '', font_color: color = INK.main } =
     D.itemDress[hub.userManager.getLocalUserData(uid).chat_pop] ?? {};
   const picture = findPicture(dressPrefab) && pictureAt(dressPrefab);

@@ -24,8 +24,7 @@ export const standInParts = {
 
 /** Only coin rooms let an assistant play; without one the table does. */
 function assistant() {
-  const { goldSiteID, bfID, matchID } = globalData;
-  const isAllowed = bfID <= 0 && matchID <= 0 && hub.deskManager.getAssistantDelegete(goldSiteID);
+  const isAllowed = globalData.isForCoins() && hub.deskManager.getAssistantDelegete(globalData.goldSiteID);
   return isAllowed ? D.assistant[me().assistant_id] : undefined;
 }
 

@@ -147,7 +147,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       const label = make(text(words, more), 'score', this.root);
       const { width } = sizeOf(label);
       // Friends play for points, also in a hand that is shown again.
-      const coin = globalData.bfID > 0 ? 0 : COIN * more.fontSize;
+      const coin = globalData.isAmongFriends() ? 0 : COIN * more.fontSize;
       if (coin) make(image(currencyIcon(), { at: [-(width + coin) / 2, 0], size: [coin, coin] }), 'coin', label);
       const [x, y] = sumAt(this.node, view, width + coin);
       floatIn(label.setPosition(x + coin / 2, y + below));

@@ -18,7 +18,7 @@ const COMMON_WIN = 'lightningshort';
 /** Friends play without dresses. */
 function dressOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string | undefined {
   const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
-  if (globalData.bfID > 0 || uid <= 0) return undefined;
+  if (globalData.isAmongFriends() || uid <= 0) return undefined;
   return D.itemDress[hub.userManager.getLocalUserData(uid)[field]]?.dressPrefab;
 }
 

@@ -50,8 +50,7 @@ export const winsStep: Step<mjClientBase> = { change: openWinners, play: showWin
 
 /** In coin rooms, as long as the player likes it. */
 function canPlayCameraAni(great: ReadonlySet<string>, name: string): boolean {
-  const isCoinRoom = globalData.bfID <= 0 && globalData.matchID <= 0;
-  return settingHelper.deskCameraAni && isCoinRoom && great.has(name);
+  return settingHelper.deskCameraAni && globalData.isForCoins() && great.has(name);
 }
 
 async function layOpen({ gameDesk }: mjClientBase, site: Seat): Promise<void> {

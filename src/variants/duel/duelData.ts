@@ -50,7 +50,7 @@ export class duelData extends perHand(
 
   /** Friends play for points, which travel in hundredths. */
   private get worthWords(): string {
-    if (globalData.bfID > 0) return `${this.worth / 100}分`;
+    if (globalData.isAmongFriends()) return `${this.worth / 100}分`;
     const isMost = !!this.room?.cap && this.worth >= this.room.cap;
     return `${dovTools.format(this.worth)}金币${isMost ? ' 封顶' : ''}`;
   }

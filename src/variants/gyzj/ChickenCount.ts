@@ -95,7 +95,7 @@ export class ChickenCount extends ofOneHand(formOf(layout)) {
       state.text = isTing === WON && hasSeveral && pSite === siteid ? '' : (STATES[isTing] ?? '');
       for (const chicken of chickens) addChicken(row, chicken);
     }
-    await this.wait(globalData.bfID > 0 ? SEEN.friends : isHu ? SEEN.won : SEEN.drawn);
+    await this.wait(globalData.isAmongFriends() ? SEEN.friends : isHu ? SEEN.won : SEEN.drawn);
     this.hide();
   }
 }

@@ -168,7 +168,7 @@ async function countChickens(client: mjClientBase, message: Message<310>, still 
   }
   const count = await hub.uiManager.getUiFrmPromise('uigamefanji');
   if (!still()) return;
-  const isAmongFriends = globalData.bfID > 0;
+  const isAmongFriends = globalData.isAmongFriends();
   dataOf(client).counted = [PLAIN, BLACK, ...chickensIn(message)];
   if (isAmongFriends) dataOf(client).hidesChickens = true;
   client.align();

@@ -50,7 +50,7 @@ window(
       this.box.setPosition(0, MIDDLE).setScale(1);
       await super.reveal(tiles);
       this.caption.text = '';
-      if (globalData.bfID > 0) tween(this.box).to(0.2, { scale: 0.5, y: BETWEEN }).start();
+      if (globalData.isAmongFriends()) tween(this.box).to(0.2, { scale: 0.5, y: BETWEEN }).start();
       else this.hide();
     }
   },

@@ -80,7 +80,7 @@ export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
       const columns = Math.min(tiles.length, isOnPhone() ? LINE.phone : LINE.other);
       const [width, height] = [columns * cells.size[0], Math.ceil(tiles.length / columns) * cells.size[1]];
       const size = [width + 2 * MARGIN, height + MARGIN] as const;
-      const isTaken = view === 1 && (!globalData.bfID || isOnPhone());
+      const isTaken = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
       const begin = isTaken ? BESIDE : place[0];
       const at = [begin + (inward(seatPlace(view)) * size[0]) / 2, place[1] + size[1] / 2] as const;
       const plate = make(atSeat(view, { plate: night({ at, size }, {}) }), String(seat), this.root).child('plate')!;

@@ -74,7 +74,7 @@ export const secondsFor = ({ type }: Notice): number => (CALLS[type] ? 1.2 : NOT
 export function showNotice(told: Notice): void {
   const { playersite, type, baosite, baopaiopt } = told;
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
-  const notice = type === 4 && globalData.bfID <= 0 ? WILD_WIND : NOTICES[type];
+  const notice = type === 4 && !globalData.isAmongFriends() ? WILD_WIND : NOTICES[type];
   if (notice?.to === 'all') hub.UiToast.showToast(notice.words, secondsFor(told));
   else if (notice) tip(notice.to === 'own' ? 0 : mjTools.site_2_index(playersite), notice, wordsAfter(type));
   if (CALLS[type]) void main?.show_sign(MIDDLE, CALLS[type]);

@@ -20,7 +20,7 @@ const OTHERS = ['坐庄', '杠', '上台', '独暴', '铲'];
 
 export class tianjtgData extends mjDataBase {
   override readonly recommends = true;
-  override readonly partNames = globalData.bfID > 0 ? FRIENDS : OTHERS;
+  override readonly partNames = globalData.isAmongFriends() ? FRIENDS : OTHERS;
 
   override seatMarks(seat: Seat): SeatMarks {
     const { badges = [], ...marks } = super.seatMarks(seat);

@@ -55,7 +55,7 @@ const panel = (buttons: readonly OperButton[]) =>
   operPanel({
     buttons,
     get asksBeforePassing() {
-      return globalData.bfID > 0;
+      return globalData.isAmongFriends();
     },
   });
 

@@ -34,8 +34,8 @@ export function uploadsOf(pictures: { filePath: string; imgBase64: string }[]): 
 
 /** Where the player is, for those who read it: a coin room, a friends room or the hall. */
 function place(): { source: string; game_id: string } {
-  const { bfID, goldShowSiteID, gameID } = globalData;
-  if (bfID > 0) return { source: '2', game_id: `${gameID}` };
+  const { goldShowSiteID, gameID } = globalData;
+  if (globalData.isAmongFriends()) return { source: '2', game_id: `${gameID}` };
   return goldShowSiteID > 0 ? { source: '1', game_id: `${gameID}` } : { source: '3', game_id: '0' };
 }
 

@@ -79,7 +79,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   tog_checkEvents(byPlayer = false): void {
     if (byPlayer) hub.AudioHelper.Self?.playClip(AudioName.btnclick);
     // Not every game is won with hands.
-    const isOnlyText = globalData.bfID > 0 || (!!this.ruledata && !entriesOf(this.ruledata.demo).length);
+    const isOnlyText = globalData.isAmongFriends() || (!!this.ruledata && !entriesOf(this.ruledata.demo).length);
     this.pfb_tab0.active = true;
     this.pfb_tab1.active = !isOnlyText;
     if (!this.ruledata) return;
@@ -193,7 +193,7 @@ export class UiHallRule extends formOf(ruleLayout) {
 
 function ruleUrl(gameId: number): string {
   const row = D.gameInfo[gameId];
-  return (globalData.bfID > 0 ? row?.rule2_url : row?.rule_url_new) || '';
+  return (globalData.isAmongFriends() ? row?.rule2_url : row?.rule_url_new) || '';
 }
 
 function addTitle(content: Node, title: string, des: string): void {

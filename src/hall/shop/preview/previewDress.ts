@@ -32,7 +32,7 @@ function metaOf(row: ItemDressRow, dressid: number): PreviewMeta {
   if (subtype === DESKTOP) return { deskName: name };
   if (subtype === HALL_SCENE) return { deskName: sceneByDay(row), hupaiName: name, subtype, dressid };
   // Friends play on the plain desk.
-  const own = globalData.bfID > 0 ? undefined : D.itemDress[me().eff_paizhuo ?? 0];
+  const own = globalData.isAmongFriends() ? undefined : D.itemDress[me().eff_paizhuo ?? 0];
   const deskName = own?.dressPrefab || PLAIN;
   return subtype === EFFECT_GO_CARD ? { deskName, xingpai: name, subtype } : { deskName, hupaiName: name, subtype };
 }
