@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { ShowType } from '../../../core/constants/miniGames.ts';
+import { MiniGameError, ShowType } from '../../../core/constants/miniGames.ts';
 import { marksOf, slideOf } from './boats/race.ts';
 import { cellCount, getStep, looksBack, placeOf, type Track } from './dice/track.ts';
-import { explain, type FlipData, flipsLeft, tileOf } from './flip/flips.ts';
+import { explain, type FlipData, flipsLeft, refusalOf, tileOf } from './flip/flips.ts';
 import { spinFor } from './wheels/lottery.ts';
 
 const BOARD: Track = { columns: 9, rows: 5, start: 1, back: [10, 21] };
@@ -41,6 +41,11 @@ test.each([
   [flips({ all_pay: 30, max_num: 3, use_num: 1 }), ''],
 ])('who has no flip reads how to get one: %j', (data, words) => {
   expect(explain(data)).toBe(words);
+});
+
+test('a flip that was refused for another reason is not a matter of paying more', () => {
+  const data = flips({ all_pay: 10, max_num: 1 });
+  expect([refusalOf(data, 1), refusalOf(data, MiniGameError.NO_TURN)]).toEqual([null, { tell: explain(data) }]);
 });
 
 test('every tile of the flip lies four times, the dragons once', () => {

@@ -51,8 +51,9 @@ export function explain(data: FlipData, errId = 0): string {
 
 const USED_UP = '今日翻牌次数已用完，请明日再来';
 
-/** What a refused flip means: the player may look at the board anew, or reads why. */
-export function refusalOf(data: FlipData, errId: number): { ask: string } | { tell: string } {
+/** What a refused flip means: the player may look at the board anew, or reads why. Null where it says nothing of flips. */
+export function refusalOf(data: FlipData, errId: number): { ask: string } | { tell: string } | null {
+  if (errId !== MiniGameError.RESET && errId !== MiniGameError.NO_TURN) return null;
   if (errId === MiniGameError.RESET && flipsLeft(data)) return { ask: '活动数据已重置,请重新获取翻牌次数' };
   return { tell: errId === MiniGameError.RESET && isUsedUp(data) ? USED_UP : explain(data, errId) };
 }

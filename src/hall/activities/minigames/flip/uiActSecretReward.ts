@@ -161,7 +161,8 @@ export class uiActSecretReward extends miniGameOf(layout) {
 
   protected override onRefused(errId: number): void {
     const refusal = refusalOf(this.currDetailData, errId);
-    if ('tell' in refusal) tell(refusal.tell);
+    if (!refusal) super.onRefused(errId);
+    else if ('tell' in refusal) tell(refusal.tell);
     else
       ask(
         { message: refusal.ask, ok: '否', cancel: '是' },
