@@ -12,6 +12,7 @@ import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType, share_type } from '../../../../net/share/SharePointType.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
+import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { element, group, heading, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
@@ -109,6 +110,7 @@ const highlit = (words: string, count: number) => `${words}<color=#C2352A>${coun
 /** A wheel that is free every day, with more rewards for many spins. */
 @activityWindow('hall_wheels://UiActLotteryWheel', { title: '每日转盘' }, page)
 export class UiActLotteryWheel extends miniGameOf(page) {
+  protected override readonly blank = { free_rem_num: 0 };
   protected override readonly givesFreeCoins: boolean = true;
   /** The prizes that lie on the wheel; its pointer stays where it is as long as they do. */
   private shown = 0;
@@ -145,7 +147,7 @@ export class UiActLotteryWheel extends miniGameOf(page) {
     this.rules.active = false;
     if (data.url) this.btn_rule.active = true;
     UIEventListener.Get(this.btn_rule).Click(() => this.showRules(data.url));
-    const write = (seconds: number) => `剩余时间：${timeDurationDay(seconds)}`;
+    const write = (seconds: number) => `*剩余时间：${timeDurationDay(seconds)}`;
     countDownTo(this, this.left, this.currActiveData?.act_time2 ?? 0, { write });
   }
 
@@ -194,8 +196,10 @@ export class UiActLotteryWheel extends miniGameOf(page) {
     hold(false);
   }
 
-  private showPrize({ reward_new = [] }: ClaimReply, kind: number): void {
-    const { times_type, total_timestype, times_num = 1 }: LotteryData = this.currDetailData;
+  private showPrize({ reward_new = [], act_data }: ClaimReply, kind: number): void {
+    // The answer says what this prize can be multiplied for.
+    const data: LotteryData = { ...this.currDetailData, ...readJsonText(act_data) };
+    const { times_type, total_timestype, times_num = 1 } = data;
     const isSpin = kind === Take.SPIN;
     const offer = isSpin ? times_type : total_timestype;
     const ways: Record<number, Price> = {
