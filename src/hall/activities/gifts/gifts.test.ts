@@ -12,6 +12,7 @@ import { sleep } from '../../../core/timers/sleep.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
+import { RichText } from '../../../engine/widgets/RichText.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -74,6 +75,35 @@ function payLast(): void {
   pay(client.hall, player, orders.at(-1)!);
 }
 
+/** As a server tells it that leaves out what is 0 or empty. */
+function frugal(data: unknown): unknown {
+  if (Array.isArray(data)) return data.map(frugal);
+  if (!data || typeof data !== 'object') return data;
+  const isTold = (value: unknown) => value !== 0 && !(Array.isArray(value) && !value.length);
+  return Object.fromEntries(
+    Object.entries(data)
+      .filter(([, value]) => isTold(value))
+      .map(([name, value]) => [name, frugal(value)]),
+  );
+}
+
+test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
+  '%s looks the same without its zeros',
+  async (_, gift) => {
+    const form = await openGift(gift.act_id, {}, gift.scenes[0]);
+    const detail = form.currActiveData!;
+    const none = /"(can_buy|remain_buy_count|adv_times_allow|left_num)":\d+/g;
+    const data = JSON.parse(detail.act_data.replace(none, '"$1":0'));
+    const seen = async (told: unknown) => {
+      form.setActUi({ ...detail, act_data: JSON.stringify(told) });
+      await client.time.pass(1000);
+      const parts = [...form.node.componentsBelow(Label), ...form.node.componentsBelow(RichText)];
+      return parts.filter(({ isRunning }) => isRunning).map(({ text }) => text.replace(/\d\d:\d\d:\d\d|\d+秒/, ''));
+    };
+    expect(await seen(frugal(data))).toEqual(await seen(data));
+  },
+);
+
 test.each(gifts.map((gift) => [gift.act_name, gift] as const))('%s sells once, whatever is tapped', async (_, gift) => {
   const [scene_id] = gift.scenes as [number];
   await passed(hub.activityManager.checkStaticActive(scene_id));
@@ -103,9 +133,9 @@ test.each(gifts.map((gift) => [gift.act_name, gift] as const))('%s sells once, w
   }
 });
 
-async function openGift(actId: number, more: object = {}): Promise<GiftForm> {
-  await passed(hub.activityManager.checkStaticActive(999));
-  await passed(openActivity({ ...hub.activityManager.getBtnData(999, actId)!, ...more }));
+async function openGift(actId: number, more: object = {}, scene = 999): Promise<GiftForm> {
+  await passed(hub.activityManager.checkStaticActive(scene));
+  await passed(openActivity({ ...hub.activityManager.getBtnData(scene, actId)!, ...more }));
   return shown()!;
 }
 

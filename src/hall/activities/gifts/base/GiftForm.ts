@@ -77,6 +77,11 @@ export class GiftForm extends ActivityForm {
   /** There is nothing left in it. */
   protected soldOut(): void {
     hub.UiToast.showToast('所有商品已售罄');
+    this.withdraw();
+  }
+
+  /** Nothing is offered now: its button goes, too. */
+  protected withdraw(): void {
     refreshButtons(this.parms.act_id);
     this.leave();
   }

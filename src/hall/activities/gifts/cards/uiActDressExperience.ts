@@ -43,8 +43,8 @@ const page = giftPage(
 
 interface Trial {
   shopid: number;
-  give_id: number;
-  give_num: number;
+  give_id?: number;
+  give_num?: number;
 }
 
 /** Dresses to try for a time, with a gift on top. */
@@ -58,11 +58,12 @@ export class uiActDressExperience extends giftOf(page) {
   }
 
   protected override draw({ first_diamonds = [] }: { first_diamonds?: Trial[] }): void {
-    const [{ shopid, give_id, give_num } = { shopid: 0, give_id: 0, give_num: 0 }] = first_diamonds;
-    const items = [...(contentOf(shopid) ?? []).map(({ prop_id }) => prop_id), give_id];
+    const [{ shopid, give_id = 0, give_num = 0 } = { shopid: 0 }] = first_diamonds;
+    const dresses = (contentOf(shopid) ?? []).map(({ prop_id }) => prop_id);
+    const items = give_id ? [...dresses, give_id] : dresses;
     this.item_root.setScale(Math.min(1, ROOM / items.length));
     repeat(this.item_root, piece, items, (node, itemId, at) => {
-      const isGift = at > 0 && at === items.length - 1;
+      const isGift = at > 0 && at === dresses.length;
       const item = D.itemList[itemId];
       const parts = fieldsOf(node, piece);
       parts.name.text = (item?.itemName ?? '') + (isGift ? `x${give_num}` : '');

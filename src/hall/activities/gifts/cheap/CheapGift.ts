@@ -46,7 +46,8 @@ export abstract class CheapGift extends giftOf(sample) {
     repeat(this.itemLayout, this.card, shown, (node, row) => {
       const goods = D.shopGoods[row.goods_id];
       const done = isLeft(row) ? '' : '已售罄';
-      const note = this.hasLimits ? timesOfAll(row.remain_buy_count, row.total_buy_count, goods?.limit_type) : '';
+      const { total_buy_count: total, remain_buy_count: left = 0 } = row;
+      const note = this.hasLimits ? timesOfAll(left, total, goods?.limit_type) : '';
       const button = showPack(node, row.goods_id, { bonus: goods && bonusText(goods), note, done });
       this.sell(button, row.goods_id, { btnStr: this.behind, sharePoint: SharePointType.type_18 });
       button.node.active &&= !done;

@@ -7,10 +7,10 @@ export interface CheapGoods {
   can_buy: number;
   /** 0 or less without a limit. */
   total_buy_count: number;
-  remain_buy_count: number;
+  remain_buy_count?: number;
 }
 
-export const isLeft = ({ can_buy, total_buy_count, remain_buy_count }: CheapGoods): boolean =>
+export const isLeft = ({ can_buy, total_buy_count, remain_buy_count = 0 }: CheapGoods): boolean =>
   can_buy > 0 && (!(total_buy_count > 0) || remain_buy_count > 0);
 
 /** What a single item brings on top. */

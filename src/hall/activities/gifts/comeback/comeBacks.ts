@@ -61,7 +61,7 @@ abstract class ComeBackOffer extends tableOfferOf(sample) {
   protected override draw(data: ComeBack): void {
     const { status, currency, adv_times_allow, goods_id: [diamonds = 0, money = 0] = [], goods_time } = data;
     if (status === 2) {
-      this.leave();
+      this.withdraw();
       return;
     }
     const { sum, lines } = this.words(data);
@@ -70,7 +70,7 @@ abstract class ComeBackOffer extends tableOfferOf(sample) {
     this.totalGetLabel.text = sum;
     this.addDes.text = lines.join('　');
     this.vip.text = riseText(data);
-    this.ad_refresh_btn.active = adv_times_allow !== 0;
+    this.ad_refresh_btn.active = !!adv_times_allow;
     this.sell(this.diamond_refresh_btn, diamonds);
     this.sell(this.buy_btn, money);
     this.endAt(goods_time);

@@ -44,7 +44,7 @@ interface StageGoods {
   goods_id: number;
   exp_time: number;
   total_buy_count: number;
-  remain_buy_count: number;
+  remain_buy_count?: number;
   vip_tolevel?: number;
   vip_times?: number;
 }
@@ -64,7 +64,7 @@ export class uiActStagecomebackGift extends giftOf(page) {
     this.icon1.active = isSecond;
     this.giftNum.text = raisedText(goods_nums, goods_reward, percentOf(entry) - 100);
     this.vip.text = riseText(entry);
-    const limit = `${limitWord(limit_type)}<color=#FFFB90>${entry.remain_buy_count}</color>次`;
+    const limit = `${limitWord(limit_type)}<color=#FFFB90>${entry.remain_buy_count ?? 0}</color>次`;
     this.countbg.text = entry.total_buy_count > 0 ? limit : '';
     this.discountComp.setData(goods);
     this.sell(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });

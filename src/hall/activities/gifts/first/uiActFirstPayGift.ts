@@ -76,6 +76,7 @@ const ACTIONS = {
 @giftWindow('hall_gifts_first://uiActFirstPayGift', page)
 export class uiActFirstPayGift extends giftOf(page) {
   protected override readonly stays = true;
+  protected override readonly blank = { take_day: {} };
   private readonly reports = new OneAtATime();
 
   override init(node: Node): void {

@@ -50,7 +50,7 @@ interface Supply {
   goods_id: number;
   sort: number;
   total_buy_count: number;
-  remain_buy_count: number;
+  remain_buy_count?: number;
 }
 
 /** Coins that lead straight into a room: the packs of the first game, five of them. */
@@ -67,7 +67,7 @@ export class uiActQuickToRoom extends giftOf(page) {
     repeat(this.itemLayout, slot, goods.slice(2, 5), show);
   }
 
-  private showSlot(node: Node, { goods_id, total_buy_count: total, remain_buy_count: left }: Supply): void {
+  private showSlot(node: Node, { goods_id, total_buy_count: total, remain_buy_count: left = 0 }: Supply): void {
     const parts = fieldsOf(node, slot);
     const goods = D.shopGoods[goods_id]!;
     const isLeft = !total || left > 0;

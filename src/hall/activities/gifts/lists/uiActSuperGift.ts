@@ -46,10 +46,10 @@ function markFrom(first: number, cells: readonly Node[]): void {
 
 interface SuperGoods {
   goods_id: number;
-  /** 0: not now. */
-  can_buy: number;
+  /** 0, or nothing: not now. */
+  can_buy?: number;
   total_buy_count: number;
-  remain_buy_count: number;
+  remain_buy_count?: number;
   /** In diamonds, or hundredths of a yuan. */
   real_price?: number;
 }
@@ -72,7 +72,7 @@ export class uiActSuperGift extends giftOf(page) {
 
   protected override draw({ goods_list = [], propid = [], propnum = [] }: SuperData): void {
     repeat(this.gift_content, card, goods_list, (node, entry, at) => {
-      const { goods_id, can_buy, total_buy_count: total, remain_buy_count: left } = entry;
+      const { goods_id, can_buy, total_buy_count: total, remain_buy_count: left = 0 } = entry;
       const note = can_buy && total ? `限购次数:${left}/${total}` : '';
       const button = showPack(node, goods_id, { note, done: can_buy ? '' : '已售罄' });
       const extra = propid[at] ? [{ prop_id: propid[at], prop_num: propnum[at] ?? 0 }] : [];
@@ -81,7 +81,7 @@ export class uiActSuperGift extends giftOf(page) {
       showProps(rewards, [...content, ...extra]);
       markFrom(content.length, rewards.children);
       this.sell(button, goods_id, { price: entry.real_price });
-      button.node.active &&= can_buy !== 0;
+      button.node.active &&= !!can_buy;
     });
     this.gift_content.component(Layout)!.arrange();
     sizeOf(this.goods.content!).width = Math.max(812, sizeOf(this.gift_content).width);

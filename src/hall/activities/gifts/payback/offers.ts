@@ -44,7 +44,7 @@ export function goodsSum(data: PayBack): string {
 export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods_price'>): number | null {
   const { gold_num = 0, multiple = 1, vip_add = 0, currency } = data;
   const value = seen(gold_num * (multiple + Math.max(0, vip_add) / 100) + gold_num, currency);
-  const tenths = (10 * goods_price) / (value / (currency === 0 ? 1000 : 10_000_000));
+  const tenths = (10 * goods_price) / (value / (currency === 1 ? 10_000_000 : 1000));
   const shown = Math.floor(10 * tenths) / 10;
   return shown > 10 ? null : Math.max(0.1, shown);
 }

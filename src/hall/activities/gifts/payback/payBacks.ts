@@ -80,14 +80,14 @@ abstract class PayBackOffer extends giftOf(sample) {
   protected override draw(data: PayBack): void {
     const { goods_id, currency, status, goods_time = 0, adv_times, share_times } = data;
     if (status === 2) {
-      this.leave();
+      this.withdraw();
       return;
     }
     const goods = D.shopGoods[goods_id];
     const sum = this.sumOf(data);
     const way = wayOf(data, goods?.currency, canShare(this.way));
-    this.jinbi.active = currency === 0;
-    this.douzi.active = currency !== 0;
+    this.jinbi.active = currency !== 1;
+    this.douzi.active = currency === 1;
     this.back_num.text = sum;
     this.showVip(goods ? this.vipText(data) : '', this.vipLevel(data));
     const desc = `购买${boughtText(`${sum}${unitOf(currency)}`)}`;

@@ -18,8 +18,8 @@ export interface Step {
   goods_id: number;
   buy_limit: number;
   buy_time: number;
-  /** 0 until the one before was bought. */
-  can_buy: number;
+  /** 0, or nothing, until the one before was bought. */
+  can_buy?: number;
 }
 
 /** Of a pack that opens with the one before it, whose name is told. */
@@ -27,5 +27,5 @@ export function stepStanding(steps: readonly Step[], at: number): Standing & { o
   const { buy_limit, buy_time, can_buy } = steps[at]!;
   const opener = D.shopGoods[steps[at - 1]?.goods_id ?? 0]?.goods_name ?? '上一个礼包';
   if (buy_time === buy_limit) return { isBought: true, tip: '礼包已售罄~', opener };
-  return { isBought: false, tip: can_buy === 0 ? `需购买${opener}后解锁` : '', opener };
+  return { isBought: false, tip: can_buy ? '' : `需购买${opener}后解锁`, opener };
 }
