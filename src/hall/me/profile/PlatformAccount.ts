@@ -1,13 +1,20 @@
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import type { Stop } from '../../../engine/clock.ts';
 import { overScreen } from '../../../engine/dom/overScreen.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { ChangeOf } from '../../../services/player/UserService.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { frontForm } from '../../../ui/forms/restBelow.ts';
+import { formAround } from '../../../ui/forms/UiFrmBase.ts';
 
 /** Takes name and portrait over from the account of the platform or of the phone. */
 export class PlatformAccount {
+  private deaf: Stop = () => {};
+
   constructor(
     /** The mini-game platform puts its own button over it. */
     private readonly place: Node,
@@ -22,10 +29,19 @@ export class PlatformAccount {
     if (!this.place.active) return;
     hub.miniGame.initUserInfoBtn_wechat((info) => void hub.userManager.updateWxInfo(info), overScreen(this.place));
     hub.miniGame.showUserinfoBtn_wechat();
+    this.deaf();
+    this.deaf = eventMananger.AddListener(EventName.on_uibase_event, () => this.makeWay());
   }
 
   hide(): void {
+    this.deaf();
     if (this.place.active) hub.miniGame.hideUserInfoBtn_wechat();
+  }
+
+  /** The platform's button lies above all windows, and would take the taps of one that has come up since. */
+  private makeWay(): void {
+    if (formAround(this.place)?.node.name === frontForm()) hub.miniGame.showUserinfoBtn_wechat();
+    else hub.miniGame.hideUserInfoBtn_wechat();
   }
 }
 

@@ -1,8 +1,9 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
@@ -78,6 +79,26 @@ test.each([
   expect(await faceOf(globalData.myUid)).not.toBe(pictureAt('art://face-01'));
   expect(await faceOf(unknown)).toBe(pictureAt('art://face-01'));
   hub.uiManager.HideFrm(name);
+});
+
+test('the platform’s button over the profile takes no taps of a window above it', async () => {
+  const shown: boolean[] = [];
+  vi.spyOn(hub.miniGame, 'showUserinfoBtn_wechat').mockImplementation(() => void shown.push(true));
+  vi.spyOn(hub.miniGame, 'hideUserInfoBtn_wechat').mockImplementation(() => void shown.push(false));
+  const home = (await hub.uiManager.getUiFrmPromise('UiUserHome'))!;
+  hub.uiManager.HideFrm('uiActSignIn');
+  env.miniGame = true;
+  home.show({ uid: globalData.myUid });
+  env.miniGame = false;
+  await time.pass(500);
+  const seen = [shown.at(-1)];
+  const above = await formOf('uiHallChangeInfo');
+  seen.push(shown.at(-1));
+  above.hide();
+  seen.push(shown.at(-1));
+  home.hide();
+  expect([...seen, shown.at(-1)]).toEqual([true, false, true, false]);
+  vi.restoreAllMocks();
 });
 
 test('a phone is bound once, and brings a reward', async () => {
