@@ -50,7 +50,7 @@ export const userService = {
   /** Hands played, by rule. */
   async getGameHistorical(uid: number, rule_ids: number[] = []) {
     const reply = await request(117035, { rule_ids }, { key: uid });
-    return reply && { ...reply, data: reply.data ?? [] };
+    return reply && { ...reply, data: (reply.data ?? []).map((played) => ({ total_count: 0, ...played })) };
   },
 
   /** The players come in the order of the ids. */

@@ -63,7 +63,7 @@ declare module '../hallMessages.ts' {
     /** `win_rate_2` in hundredths of a percent. */
     117080: { name: string; rule_data: { rule_id: number; total_count: number; win_rate_2: number }[] };
     /** By rule, in the order of the question. */
-    117035: { data?: Played[] };
+    117035: { data?: (Omit<Played, 'total_count'> & Partial<Played>)[] };
     /** In the order of the ids. */
     117036: { user_list: { name: string; head: string; head_frame: number }[] };
     117045: RecordReply;
