@@ -32,7 +32,7 @@ interface PurchaseRequest {
 export const shopService = {
   async getShopList({ shop_id }: { shop_id: number }): Promise<ShopList | null> {
     const reply = doneOrTold(await insist(() => request(119001, { shop_id })));
-    return reply && { ...reply, goods_list: counted(reply.goods_list ?? []) };
+    return reply && { ...reply, goods_list: whole(reply.goods_list ?? []) };
   },
 
   /** The reply also when it is a refusal. */
@@ -81,12 +81,15 @@ export const shopService = {
   /** How things stand for single goods. The player hears of no refusal. */
   async getShopList_v2(goods_list: number[]): Promise<{ goods_info: (ShopEntry | null)[] } | null> {
     const reply = done(await insist(() => request(119014, { goods_list })));
-    return reply && { goods_info: counted(reply.goods_info ?? []) };
+    return reply && { goods_info: whole(reply.goods_info ?? []) };
   },
 };
 
-/** Of what was never bought there may be no count. */
-function counted<Entry extends ShopEntry | null>(entries: Entry[]): Entry[] {
-  for (const entry of entries) if (entry) entry.current_buy_count ??= 0;
-  return entries;
+/** The server may leave out what is 0, and of single goods in what they are paid. */
+function whole<Entry extends ShopEntry | null>(entries: Entry[]): Entry[] {
+  return entries.map((entry) => {
+    const { currency = 0 } = D.shopGoods[entry?.goods_id ?? 0] ?? {};
+    const nothing = { currency, can_buy: 0, total_buy_count: 0, current_buy_count: 0, limit_buy_type: 0 };
+    return entry && Object.assign(nothing, entry);
+  });
 }
