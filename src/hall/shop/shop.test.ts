@@ -117,6 +117,14 @@ test('one tap, one purchase, and the page learns what is left', async () => {
   expect([bought(), hall.toasts]).toEqual([2, ['今日购买次数已用尽']]);
 });
 
+test('what goods for money cost before is told in yuan, too', async () => {
+  const entry = { goods_id: ShopType.Xianbean, can_buy: 1, dash_price: 9800 };
+  hall.replies[119001] = { ret: 1, goods_list: [entry] };
+  await open(DIAMOND);
+  const texts = first().btnBuy.componentsBelow(Label);
+  expect(texts.map(({ text }) => text)).toEqual(['0.1元', '98元']);
+});
+
 test('a page is asked for when it is entered, not when the shop opens on it again, but for the next day', async () => {
   await open(COIN);
   shop.hide();

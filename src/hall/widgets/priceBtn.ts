@@ -56,7 +56,7 @@ export function showPrice(
   if (price.icon) icon.picture = pictureAt(price.icon);
   words.assign({ text: price.words + after, color: ink, outline: outline ?? undefined, fontSize: 26 });
   former.node.active = before > 0;
-  former.text = `${before}`;
+  former.text = goods.currency === ShopCurrency.money ? priceOf({ ...goods, goods_price: before }).words : `${before}`;
   const beside = sizeOf(former.node).width + 6;
   sizeOf(former.node.child('through')!).width = beside;
   const room = width - 30 - (price.icon ? 38 : 0) - (before > 0 ? beside : 0);
