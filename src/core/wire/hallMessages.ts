@@ -1,5 +1,5 @@
 import { type Description, describe } from './fieldKinds.ts';
-import type { Blank } from './leftOut.ts';
+import { type Blank, fillIn } from './leftOut.ts';
 
 /** The fields of every request to the hall, by message id. Each family adds its own in a file of `hall/`. */
 export interface HallRequests {
@@ -27,10 +27,16 @@ const families: Families = import.meta.glob('./hall/*.ts', { eager: true });
 export const hallRequests: Readonly<Record<number, Description | undefined>> = joined(families);
 
 /** By id, what a server may leave out of its replies and pushes. */
-export const leftOut: Readonly<Record<number, Blank | undefined>> = Object.assign(
+const leftOut: Readonly<Record<number, Blank | undefined>> = Object.assign(
   {},
   ...Object.values(families).map((family) => family.leftOut),
 );
+
+/** With what the server has left out. A refusal holds nothing else. */
+export function whole<T extends { err_id?: number }>(id: number, message: T): T {
+  const blank = leftOut[id];
+  return blank && !message.err_id ? fillIn(message, blank) : message;
+}
 
 function joined(families: Families): Record<number, Description> {
   const all: Record<number, Description> = { ...KEEPALIVE };
