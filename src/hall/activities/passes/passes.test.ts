@@ -111,6 +111,15 @@ test('the season pass: tasks raise the level, the paid track is bought once, eve
 
 test('levels are bought up to the one that was agreed to, and unlock the goods that are in sight', async () => {
   const { holy_bean } = me();
+  const { getShopList } = hub.shopService;
+  // For the server, too, they can't be bought before.
+  const asked = vi.spyOn(hub.shopService, 'getShopList').mockImplementation(async (shop) => {
+    const reply = (await getShopList(shop))!;
+    for (const entry of reply.goods_list) {
+      entry.can_buy = Number((entry.cond_value ?? 0) <= hub.qslManager.user.user_lv);
+    }
+    return reply;
+  });
   const season = hub.uiManager.get_loaded_ui('UiQslMain')!;
   season.toggle_group.toggles[2]!.isChecked = true;
   await time.pass(500);
@@ -127,6 +136,7 @@ test('levels are bought up to the one that was agreed to, and unlock the goods t
   await agree();
   expect([hub.qslManager.user.user_lv, holy_bean - me().holy_bean, form.minlevel]).toEqual([7, 240, 8]);
   expect(lockedBefore - locked()).toBe(1);
+  asked.mockRestore();
   hub.uiManager.HideFrm('UiQslBuyLevel');
   hub.uiManager.HideFrm('UiQslMain');
   // When it opens again another season may have begun.

@@ -7,6 +7,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { SEASON_PASS } from '../../../../services/activity/passNames.ts';
 import { isLeft, refusalOf } from '../../../../services/shop/goodsWords.ts';
+import { isOwned } from '../../../../services/shop/offers.ts';
 import { GoodsType } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { heading } from '../../../../ui/kit/elements/basic.ts';
@@ -61,9 +62,12 @@ export class ShopPage {
       else if (isShort) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
     };
-    showPack(cell, entry, { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy });
+    // What he can't buy for his level or his coins is not sold out.
+    const hasIt = isOwned(entry);
+    const look = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy };
+    showPack(cell, { ...entry, can_buy: Number(!hasIt) }, look);
     const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
-    showPrice(btnBuy, row, { isOff: isLocked || isShort || !isLeft(entry) || entry.can_buy === 0 });
+    showPrice(btnBuy, row, { isOff: isLocked || isShort || !isLeft(entry) || hasIt });
     UIEventListener.Get(goodsIcon.node).Click(() => tellGoods(goods_id, goodsIcon.node));
   }
 
