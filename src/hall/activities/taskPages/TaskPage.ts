@@ -15,7 +15,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { Grade, type GradedTask, inOrder, isOfPlatform, openGrade } from './gradedTasks.ts';
+import { Grade, type GradedTask, inOrder, openGrade } from './gradedTasks.ts';
 import { TokenShop, tokenShop } from './TokenShop.ts';
 import { showTask, taskRow } from './taskRow.ts';
 
@@ -81,7 +81,8 @@ class TaskPage extends activityOf(page) {
     if (banner) void hub.util_ui.setStatic(this.bg_act, { url: banner });
     const ways = {
       claim: (task: GradedTask) => void this.take(task),
-      goTo: (link: number, task: GradedTask) => this.goTo(link, task),
+      goTo: (link: number) => this.goTo(() => navTo(link)),
+      toPlatform: () => this.goTo(() => showForm('uiacttask', { act_id: this.parms.act_id })),
     };
     const tasks = inOrder(task_list);
     const shown = banner ? this.tasksBelow : this.tasks;
@@ -103,11 +104,9 @@ class TaskPage extends activityOf(page) {
     await this.claim({ task_id: task.task_id, grade: openGrade(task) });
   }
 
-  private goTo(link: number, task: GradedTask): void {
-    const { act_id } = this.parms;
+  private goTo(follow: () => unknown): void {
     hub.activityManager.clearTaskShowList();
-    if (isOfPlatform(task)) void showForm('uiacttask', { act_id });
-    else navTo(link);
+    follow();
     this.leave();
   }
 }

@@ -49,29 +49,30 @@ export const taskRow = rowCard(
 
 interface TaskWays {
   claim(task: GradedTask): void;
-  goTo(link: number, task: GradedTask): void;
+  goTo(link: number): void;
+  /** To what the mini-game platform has players do; only some windows know that way. */
+  toPlatform?(): void;
 }
 
-export function showTask(node: Node, task: GradedTask, { claim, goTo }: TaskWays): void {
+export function showTask(node: Node, task: GradedTask, { claim, goTo, toPlatform }: TaskWays): void {
   const parts = fieldsOf(node, taskRow);
   const standing = standingOf(task);
   const { progress, target } = countsOf(task);
   const { jump = 0 } = task;
   const isRunning = standing === Grade.RUNNING;
-  const hasWay = jump > 0 || isOfPlatform(task);
+  const way = (isOfPlatform(task) && toPlatform) || (jump > 0 ? () => goTo(jump) : undefined);
   parts.name.text = textOf(task);
   parts.bar.progress = target ? Math.min(1, progress / target) : 0;
   parts.progress.text = tellsCount(task) ? '' : `${Math.min(progress, target)}/${target}`;
   parts.btn_get.active = standing === Grade.OPEN;
   parts.btn_alreadyget.active = standing === Grade.CLAIMED;
-  parts.btn_togame.active = isRunning && hasWay;
-  parts.btn_notget.active = isRunning && !hasWay;
-  const way = D.systemUI[jump]?.uiName === 'toShare' ? '去分享' : '前往';
-  setText(parts.btn_togame, way);
+  parts.btn_togame.active = isRunning && !!way;
+  parts.btn_notget.active = isRunning && !way;
+  setText(parts.btn_togame, D.systemUI[jump]?.uiName === 'toShare' ? '去分享' : '前往');
   UIEventListener.Get(parts.btn_get).Click(() => claim(task));
   UIEventListener.Get(parts.btn_alreadyget, true, true).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
   // A claimed task makes room for the next one: the second tap on 领取 would lead away.
-  UIEventListener.Get(parts.btn_togame, true, true).Click(() => goTo(jump, task));
+  UIEventListener.Get(parts.btn_togame, true, true).Click(() => way?.());
   showCells(parts.rewards.node, task);
 }
 
