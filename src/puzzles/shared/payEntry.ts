@@ -5,7 +5,7 @@ import { isPaidAlready, type Use } from './useUp.ts';
 
 interface Entry {
   /** Missing when the table lacks the level. */
-  level: { costId: number; costNum: number } | null | undefined;
+  level: { costId: number; costNum?: number } | null | undefined;
   propUse(use: Use): Promise<boolean>;
   /** For who has too little stamina. */
   offerMore(): void;
@@ -18,7 +18,7 @@ const payments = new OneAtATime();
 export async function payEntry({ level, propUse, offerMore, start }: Entry): Promise<void> {
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');
   if (payments.isBusy) return;
-  const { costId, costNum } = level;
+  const { costId, costNum = 0 } = level;
   const cost = { prop_id: costId, prop_num: costNum };
   if (!isPaidAlready(cost) && !hub.deskManager.canEnter_c10ttl(costNum, true)) return offerMore();
   const isPaid = !costNum || (await payments.run(() => propUse(cost)));

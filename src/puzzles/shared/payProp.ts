@@ -6,8 +6,8 @@ import { hub } from '../../hub.ts';
 export interface PropUse {
   /** The goods that bring one more. */
   goods: number;
-  /** Whether this game allows it. */
-  isAllowed(): Promise<boolean>;
+  /** Whether this game allows it, where only the server knows. */
+  isAllowed?(): Promise<boolean>;
   /** Takes one from the bag; false when that failed. */
   spend(): Promise<boolean>;
 }
@@ -25,7 +25,7 @@ export const GotBy = { advert: 1, bought: 2, owned: 3 } as const;
 
 /** Whether this game allows no more, which the player is told. */
 export async function isTooMuch(use: PropUse): Promise<boolean> {
-  if (await use.isAllowed()) return false;
+  if (!use.isAllowed || (await use.isAllowed())) return false;
   hub.UiToast.showToast('道具使用次数到达上限');
   return true;
 }

@@ -78,4 +78,7 @@ test('who lost his last stamina without an answer plays for it; he is not asked 
   expect([start, offerMore].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
   await enter();
   expect([start, offerMore].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+  // A price of 0 isn't in the table.
+  await payEntry({ level: { costId: STAMINA }, propUse: async () => false, offerMore, start });
+  expect(start).toHaveBeenCalledTimes(2);
 });

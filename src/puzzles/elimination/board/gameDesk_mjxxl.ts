@@ -3,11 +3,12 @@ import { report } from '../../../core/events/report.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { Component } from '../../../engine/Component.ts';
-import { clock } from '../../../engine/clock.ts';
+import { clock, type Stop } from '../../../engine/clock.ts';
 import { named } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { expectFaces } from '../../shared/expectFaces.ts';
+import { Holds } from '../../shared/Holds.ts';
 import { getLevelConfig, mjxxl_model, scoreOf } from '../levels.ts';
 import { cellsOf, ROWS, sharedKind, tileAt, valuesOf } from '../rules/Game.ts';
 import { closeGroup, declareHand, exchange, problemOf, setsOn, shuffleGrid, takeSet } from '../rules/moves.ts';
@@ -89,7 +90,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const { data } = this;
     if (!data || data.is_game_end) return;
     keepGame(data);
-    if (data.held || (data.exchange_pais && data.patience-- > 0)) return;
+    if (data.holds.any || (data.exchange_pais && data.patience-- > 0)) return;
     data.cur_use_time++;
     this.top?.showTime();
     const left = data.timeLeft;
@@ -105,7 +106,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   checkGameEnd(): void {
     const { data } = this;
-    if (!data || data.is_game_end || data.held || (data.exchange_pais && !data.outGameTime)) return;
+    if (!data || data.is_game_end || data.holds.any || (data.exchange_pais && !data.outGameTime)) return;
     const isWin = data.outcome;
     if (isWin === null) return;
     data.is_game_end = true;
@@ -150,27 +151,18 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   // ---- what the player does
 
   get mayTouch(): boolean {
-    return !!this.data && !this.data.is_game_end && !this.data.held && !this.payments.size;
+    return !!this.data && !this.data.is_game_end && !this.data.holds.any && !this.payments.any;
   }
-
-  private readonly payments = new Set<object>();
 
   /** While a prop is paid for the clock runs on, or the question would be time to think; only the tiles wait. */
-  holdTiles(): () => void {
-    const payment = {};
-    this.payments.add(payment);
-    return () => void this.payments.delete(payment);
-  }
+  readonly payments = new Holds();
 
   /** Keeps the player from the tiles, and the clock from running, until the answer is called. */
-  hold(): () => void {
+  hold(): Stop {
     const data = this.data!;
-    data.held++;
-    let isHeld = true;
+    const release = data.holds.add();
     return () => {
-      if (!isHeld) return;
-      isHeld = false;
-      data.held--;
+      release();
       // What came to its end meanwhile had to wait.
       if (data === this.data) this.checkGameEnd();
     };

@@ -1,3 +1,4 @@
+import { Holds } from '../../shared/Holds.ts';
 import { isUnlocked, limitOf, type ModelRow, mjxxl_model, targetOf } from '../levels.ts';
 import { deal } from '../rules/deal.ts';
 import { type Game, isComplete } from '../rules/Game.ts';
@@ -22,8 +23,8 @@ export class mjxxlData {
   exchange_pais: Tile[] | null = null;
   /** Seconds for which the clock still waits for them. */
   patience = 0;
-  /** How many things keep the player from the tiles: a prop that runs or is paid for. */
-  held = 0;
+  /** What keeps the player from the tiles and stops the clock: a prop that runs, or an advertisement. */
+  readonly holds = new Holds();
 
   constructor(
     readonly game_mode: number,

@@ -157,12 +157,11 @@ export class mjxxlPropRoot extends formOf(layout) {
     const desk = theDesk();
     const use: PropUse = {
       goods: goodsOf(id),
-      isAllowed: async () => !data.is_game_end,
       spend: () => mjxxlStrengthManager.propUse({ prop_id: id, prop_num: 1 }),
     };
     const isSame = () => data === theDesk()?.data;
     const canUse = () => isSame() && desk.mayTouch && !this.problemOf(id);
-    const paid = await way(use, { hold: () => desk.holdTiles(), canUse });
+    const paid = await way(use, { hold: () => desk.payments.add(), canUse });
     if (paid && isSame() && !data.is_game_end) this.to_use_prop(id);
   }
 

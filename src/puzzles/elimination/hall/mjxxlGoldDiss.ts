@@ -1,6 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { timeDuration } from '../../../core/tools/times.ts';
-import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -70,8 +69,7 @@ export class mjxxlGoldDiss extends formOf(layout) {
     showOutcome(this, isWin);
     // Time runs out under a finger that still takes tiles: what it hits must not cost another game.
     this.showWays(false);
-    const still = this.opening();
-    clock.after(1000, () => still() && this.showWays(true));
+    this.scheduleOnce(() => this.showWays(true), 1);
     nameGame(this.btn_goon, '再来一局', rules.costNum);
     this.reason.text = isWin ? (isTimed ? '达到目标分！' : '时间到！') : '没有可以消除的牌了';
     this.new_win.active = false;

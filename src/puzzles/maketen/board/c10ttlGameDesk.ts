@@ -17,6 +17,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
 import { expectFaces } from '../../shared/expectFaces.ts';
+import { Holds } from '../../shared/Holds.ts';
 import { backPicture, clothPicture } from '../../shared/pictures.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
@@ -51,9 +52,10 @@ const LARGEST = 1.35;
 interface Round {
   /** 'choosing': which row to begin with. */
   stage: 'choosing' | 'playing' | 'over';
-  /** Moves on their way, and others that the board has to wait for. */
+  /** Moves on their way. */
   moving: number;
-  held: number;
+  /** What else the board has to wait for. */
+  holds: Holds;
 }
 
 /** The board of the make-ten game. The game is plain data; this shows what the rules make of it. */
@@ -69,7 +71,7 @@ export class c10ttlGameDesk extends Component {
   grid!: Grid;
   supply!: SupplySlot;
   private selected: Tile[] = [];
-  private round: Round = { stage: 'over', moving: 0, held: 0 };
+  private round: Round = { stage: 'over', moving: 0, holds: new Holds() };
   private stop: Stop = () => {};
 
   override onLoad(): void {
@@ -179,7 +181,7 @@ export class c10ttlGameDesk extends Component {
     this.unschedule(this.openFirst);
     this.game = game;
     this.selected = [];
-    this.round = { stage, moving: 0, held: 0 };
+    this.round = { stage, moving: 0, holds: new Holds() };
     // After a lost line the game may have begun without the player's choice.
     if (stage !== 'choosing') hub.uiManager.HideFrm('c10ttlOpening', false);
     this.ui.board.active = true;
@@ -311,7 +313,7 @@ export class c10ttlGameDesk extends Component {
 
   /** Something is being paid for or shuffled. */
   get isHeld(): boolean {
-    return this.round.held > 0;
+    return this.round.holds.any;
   }
 
   get mayTouch(): boolean {
@@ -324,14 +326,8 @@ export class c10ttlGameDesk extends Component {
   }
 
   /** Keeps the player from the tiles until the answer is called. */
-  hold(): () => void {
-    const { round } = this;
-    round.held++;
-    let isHeld = true;
-    return () => {
-      if (isHeld) round.held--;
-      isHeld = false;
-    };
+  hold(): Stop {
+    return this.round.holds.add();
   }
 
   /** Tells later whether the game is still the same one. */
