@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
+import { Particles } from '../../engine/animation/Particles.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -43,6 +44,7 @@ const layout = dialog(
           { at: [0, -108], size: [620, 74] },
           {
             name: heading('获得奖励', { at: [-280, 0], anchor: [0, 0.5] }),
+            'burst@': group({ at: [-80, 0] }, {}),
             'icon@Sprite': image('art://item-coin-pile', { at: [-80, 0], size: [58, 58] }),
             'label_reward@Label': text('0', {
               at: [-36, 0],
@@ -120,7 +122,10 @@ export class uimaipaimjDiss extends formOf(layout) {
     this.list(end);
     this.icon.picture = pictureAt(D.itemList[reward.prop_id]?.itemIcon ?? 'art://item-coin-pile');
     this.count(this.label_reward, reward);
-    this.scheduleOnce(() => hub.AudioHelper.Self?.playClip(AudioName.reward), COUNT);
+    this.scheduleOnce(() => {
+      hub.AudioHelper.Self?.playClip(AudioName.reward);
+      this.burst.need(Particles).play('coins');
+    }, COUNT);
     if (extra) this.showExtra(extra);
   }
 
