@@ -119,7 +119,7 @@ test('a hunt seats the streamer, is told at the settlement and paid for, as long
   };
   const state = () => {
     const { list, left_tm } = quarries(hall, player());
-    return [left_tm, list.find(({ uid }) => uid === STREAMER)!.record[0]!];
+    return [left_tm, list.find(({ uid }) => uid === STREAMER)!.record![0]!];
   };
   expect(await hunt()).toBe(true);
   const seats = (await request(113008))!.players;

@@ -98,7 +98,8 @@ test.each([
 });
 
 test('live streamers come first, the others by id from above', () => {
-  const list = [1, 2, 3, 4].map((uid) => ({ uid, online: Number(uid === 2), room_id: 0, record: [] }));
+  // Some servers leave out what is 0.
+  const list = [1, 2, 3, 4].map((uid) => (uid === 2 ? { uid, online: 1 } : { uid }));
   expect(inOrder(list).map(({ uid }) => uid)).toEqual([2, 4, 3, 1]);
 });
 

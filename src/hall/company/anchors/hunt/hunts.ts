@@ -15,9 +15,10 @@ export interface HuntRecord {
 export interface Quarry {
   uid: number;
   /** The coin room where he plays, or 0. */
-  room_id: number;
-  online: number;
-  record: HuntRecord[];
+  room_id?: number;
+  /** 1 while he streams. */
+  online?: number;
+  record?: HuntRecord[];
 }
 
 /** What the activity tells. */
@@ -29,8 +30,10 @@ export interface HuntData {
 }
 
 /** Those who are live come first. */
-export const inOrder = (list: readonly Quarry[]): Quarry[] =>
-  list.toSorted((one, other) => other.online - one.online || (one.online ? 0 : other.uid - one.uid));
+export const inOrder = (list: readonly Quarry[]): Quarry[] => {
+  const [live, others] = [list.filter(({ online }) => online), list.filter(({ online }) => !online)];
+  return [...live, ...others.sort((one, other) => other.uid - one.uid)];
+};
 
 /** How long ago a time in seconds was, in whole minutes. */
 export function agoWords(time: number): string {

@@ -45,7 +45,7 @@ export const quarryRow = rowCard(
 
 /** A streamer, where he plays, and how hunts on him went. */
 export function showQuarry(node: Node, quarry: Quarry, left: Left): void {
-  const { uid, room_id, online } = quarry;
+  const { uid, room_id = 0, online } = quarry;
   const { head, sex, nick, game, coin, menkan, btn_record, enter, offline } = fieldsOf(node, quarryRow);
   const room = roomRow(room_id);
   void showPlayer(uid, { head, name: nick });
@@ -70,7 +70,7 @@ async function showSex(uid: number, sign: Sprite): Promise<void> {
   sign.color = sex === 1 ? '#2E7FD0' : '#E0527A';
 }
 
-function hunt({ uid, room_id }: Quarry, { left_tm, total_tm }: Left): void {
+function hunt({ uid, room_id = 0 }: Quarry, { left_tm, total_tm }: Left): void {
   if (!left_tm && total_tm) hub.UiToast.showToast(`每日狙击上限${total_tm}次,今日次数已用完,请明日再来!`);
   else if (uid === globalData.myUid) hub.UiToast.showToast('换个主播狙击吧');
   else hub.deskManager.snipeAnchor(room_id, uid);

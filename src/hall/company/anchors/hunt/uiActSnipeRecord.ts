@@ -44,7 +44,7 @@ export class uiActSnipeRecord extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }
 
-  override reload({ record }: Quarry): void {
+  override reload({ record = [] }: Quarry): void {
     this.view.setAdapterV2(record, (node, _, hunt) => showHunt(node, hunt));
   }
 }

@@ -67,7 +67,7 @@ export class uiActSnipeZB extends activityOf(page) {
     });
   }
 
-  protected override draw({ list = [], left_tm, total_tm }: HuntData): void {
+  protected override draw({ list = [], left_tm = 0, total_tm = 0 }: HuntData): void {
     this.turnPage();
     this.left.text = total_tm
       ? `今日还可狙击<color=${INK.warning}>${left_tm}</color>/${total_tm}次`

@@ -29,8 +29,7 @@ const sum = (amount: number, more = ''): Sum => ({ text: signed(amount) + more, 
 
 /** What the report of a dispatch says, by the names of its labels, when all that was won counts so many times. */
 export function reportView(report: AssistantReport, times = 1) {
-  // Some servers leave out an empty list.
-  const { long_time, gold_nums, game_nums, win_nums, stop_punish_gold_nums: taken, prop_info = [] } = report;
+  const { long_time, gold_nums, game_nums, win_nums, stop_punish_gold_nums: taken, prop_info } = report;
   const { d, h, mm, ss } = formatTime_obj(long_time);
   const isMore = times > 1 && gold_nums > 0;
   return {
@@ -50,7 +49,8 @@ export function reportView(report: AssistantReport, times = 1) {
 }
 
 function bagView(assistant: number, bags: LuckyBags, times: number): BagView | null {
-  const { prop_id: kind, prop_num, gold_num, drop_prop_info = [] } = bags;
+  // Some servers leave out an empty list, and what is 0.
+  const { prop_id: kind, prop_num, gold_num = 0, drop_prop_info = [] } = bags;
   const { crusadeBonusName: names, crusadeBonusPic: pictures } = D.assistant[assistant] ?? {};
   const name = names?.[kind - 1];
   if (!name) return null;
