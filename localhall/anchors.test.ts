@@ -24,7 +24,7 @@ let client: TestClient;
 let pushes: [id: number, message: any][] = [];
 
 const player = () => hall.players.find(client.uid)!;
-const clubs = async () => (await request(149001))!.fanclub_list!;
+const clubs = async () => (await request(149001))!.fanclub_list;
 const club = async (id: number): Promise<Club> => (await clubs()).find((one) => one.id === id)!;
 const errorOf = (reply: { err_id?: number } | null) => reply?.err_id;
 const pushed = (id: number) =>

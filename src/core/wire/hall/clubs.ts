@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
@@ -43,13 +44,25 @@ export interface Trend {
   is_help: number;
 }
 
+const CARD = { type: 0, begin_time: 0, end_time: 0 };
+const LIKES = { is_help: 0, help_num: 0 };
+
+export const leftOut = {
+  119005: { reward: [] },
+  149001: { fanclub_list: [CARD] },
+  149002: { info: { user_num: 0, logs: [LIKES] } },
+  149003: { id: [], end_time: [] },
+  149007: { id: 0 },
+  149008: LIKES,
+  49009: CARD,
+} as const satisfies Record<number, Blank>;
+
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     119005: { reward: Prop[] };
-    /** No list, here and in the next one, when there is nothing. */
-    149001: { fanclub_list?: Club[] };
-    149002: { info: { user_num: number; logs?: Trend[] } };
+    149001: { fanclub_list: Club[] };
+    149002: { info: { user_num: number; logs: Trend[] } };
     /** In the order asked; 0 for none. */
     149003: { id: number[]; end_time: number[] };
     /** The club whose card is worn afterwards; 0 for none. */

@@ -16,7 +16,7 @@ async function enterAsFan(): Promise<void> {
   for (const goods_id of [25102, 25103]) await request(119003, { goods_id });
 }
 
-const clubsOf = async (): Promise<Club[]> => (await hub.fansClubHelper.getFansClubList())!.fanclub_list!;
+const clubsOf = async (): Promise<Club[]> => (await hub.fansClubHelper.getFansClubList())!.fanclub_list;
 
 /** A club of the list, as it is entered there. */
 const club = (at: number) => async () => {

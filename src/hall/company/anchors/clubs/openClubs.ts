@@ -6,6 +6,6 @@ import { showForm } from '../../../../ui/forms/showForm.ts';
 /** Brings up the clubs as they are now. False when nobody knows, which the player has heard then. */
 export async function openClubs(): Promise<boolean> {
   const reply = doneOrAlwaysTold(await covered(hub.fansClubHelper.getFansClubList()));
-  if (reply) await showForm('uiAnchorFansClub', reply.fanclub_list ?? []);
+  if (reply) await showForm('uiAnchorFansClub', reply.fanclub_list);
   return !!reply;
 }

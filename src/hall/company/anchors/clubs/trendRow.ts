@@ -57,7 +57,7 @@ export function showTrend(node: Node, trend: Trend, like: () => void): void {
   huItems.text = win.scored.filter((kind) => kind !== win.huname).join(' · ');
   showTiles(tiles, TILE, win.tiles, win.gameid);
   const isLiked = trend.is_help === 1;
-  setText(btn_likes, `${isLiked ? '已赞' : '点赞'} ${trend.help_num ?? 0}`);
+  setText(btn_likes, `${isLiked ? '已赞' : '点赞'} ${trend.help_num}`);
   btn_likes.child('icon')!.component(Sprite)!.color = isLiked ? '#F4503F' : '#6E3A20';
   btn_play.active = !!win.replay;
   UIEventListener.Get(btn_likes).Click(like);

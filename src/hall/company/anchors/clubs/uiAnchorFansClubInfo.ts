@@ -52,7 +52,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     UIEventListener.Get(this.btnClose).Click(() => this.back(), AudioName.btnclose);
   }
 
-  override reload({ user_num, logs = [] }: ClubInfo, club: Club): void {
+  override reload({ user_num, logs }: ClubInfo, club: Club): void {
     const { fans_name = '', anchor_name = '', anchor_show = '', anchor_uid = 0, fans_show } = D.fans[club.id] ?? {};
     this.club = club;
     this.openMenu(false);

@@ -149,7 +149,7 @@ export class PanelBattle extends risingOf(paper) {
       this.fold(false);
       return;
     }
-    const games = (reply.assistant_record ?? []).filter(({ start_time }) => start_time >= expire_time);
+    const games = reply.assistant_record.filter(({ start_time }) => start_time >= expire_time);
     this.record_Scrollview.node.active = true;
     this.record_Scrollview.setAdapterV2(inOrder(games), (node, _, game) => showGame(node, game));
   }

@@ -47,7 +47,7 @@ export class UiAssistantRecord extends formOf(layout) {
       return;
     }
     const stars = Object.fromEntries((all?.assistant_arr ?? []).map((one) => [one.assistant_id, one.star_lv]));
-    const entries = withHeads(inOrder(records.assistant_record ?? [], first));
+    const entries = withHeads(inOrder(records.assistant_record, first));
     this.obj_empty.active = !entries.length;
     this.scrollView.setAdapterV2(entries, (node, _, entry) => showEntry(node, entry, stars));
   }

@@ -16,7 +16,6 @@ import { fitPicture } from '../../../../ui/util/fitPicture.ts';
 import { playAdvert } from '../playAdvert.ts';
 import { reportView } from '../rules/report.ts';
 import { assistantService } from '../service/assistantService.ts';
-import { BLANK_REPORT } from '../service/blanks.ts';
 import { tell } from '../tell.ts';
 import { NO_OFFER, type Offer, OfferType, offerIn } from './offer.ts';
 import { bagCell, layout } from './resultLayout.ts';
@@ -28,7 +27,22 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 /** What the lesson on sending her out shows. */
-const SAMPLE = { ...BLANK_REPORT, assistant_id: 1, gold_nums: 5000, game_nums: 1, win_nums: 1, gold_num_2: 15_000 };
+const SAMPLE: AssistantReport = {
+  assistant_id: 1,
+  long_time: 0,
+  gold_nums: 5000,
+  game_nums: 1,
+  win_nums: 1,
+  consume_hp: 0,
+  get_xp1: 0,
+  prop_info: [],
+  bag_golds: 0,
+  gold_num_2: 15_000,
+  busness_type: 0,
+  busness_times: 1,
+  diamond_nums: 0,
+  stop_punish_gold_nums: 0,
+};
 
 /** What an assistant has brought from a dispatch; her bags are opened here. */
 @window('hall_assistant_reports://UiAssistantResult', layout)

@@ -49,8 +49,7 @@ export function reportView(report: AssistantReport, times = 1) {
 }
 
 function bagView(assistant: number, bags: LuckyBags, times: number): BagView | null {
-  // Some servers leave out an empty list, and what is 0.
-  const { prop_id: kind, prop_num, gold_num = 0, drop_prop_info = [] } = bags;
+  const { prop_id: kind, prop_num, gold_num, drop_prop_info } = bags;
   const { crusadeBonusName: names, crusadeBonusPic: pictures } = D.assistant[assistant] ?? {};
   const name = names?.[kind - 1];
   if (!name) return null;

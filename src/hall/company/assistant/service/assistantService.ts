@@ -1,11 +1,10 @@
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
 import { insist } from '../../../../core/tools/insist.ts';
-import type { HallReply, HallRequests } from '../../../../core/wire/hallMessages.ts';
+import type { HallRequests } from '../../../../core/wire/hallMessages.ts';
 import { Signal } from '../../../../engine/Signal.ts';
 import { request } from '../../../../net/request.ts';
 import { done, doneOrTold } from '../../../../services/shared/replies.ts';
-import { BLANK_ASSISTANT, BLANK_REPORT } from './blanks.ts';
 
 /** The player's assistants may have changed: something was asked for, and perhaps done even if no answer came. */
 export const assistantsChanged = new Signal();
@@ -31,16 +30,8 @@ const watched = (room_id: number) => ({ user_id: globalData.myUid, room_id });
 
 /** The requests about assistants. States are null when they can't be had; of all else the player hears why not. */
 export const assistantService = {
-  async getAssistantInfo(p: HallRequests[141001]): Asked<HallReply<141001>> {
-    const reply = done(await insist(() => request(141001, p)));
-    if (!reply) return null;
-    const all = (reply.assistant_arr ?? []).map((record) => ({ ...BLANK_ASSISTANT, ...record }));
-    return { ...reply, guidance: reply.guidance ?? 0, assistant_arr: all };
-  },
-  async getBattleReport(p: Whom): Asked<HallReply<141008>> {
-    const reply = done(await request(141008, p));
-    return reply && { ...BLANK_REPORT, ...reply };
-  },
+  getAssistantInfo: async (p: HallRequests[141001]) => done(await insist(() => request(141001, p))),
+  getBattleReport: async (p: Whom) => done(await request(141008, p)),
   getBattleRecord: async (p: Whom) => done(await request(141009, p)),
 
   activeAssistent: (p: Whom) => told(request(141005, p)),
