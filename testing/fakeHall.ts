@@ -1,7 +1,7 @@
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../src/core/events/EventName.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
-import { whole } from '../src/core/wire/hallMessages.ts';
+import { completed } from '../src/core/wire/hallMessages.ts';
 import type { MessageC2S } from '../src/core/wire/messages.ts';
 import { app } from '../src/engine/app.ts';
 import { log } from '../src/engine/log.ts';
@@ -54,7 +54,7 @@ export class FakeHall {
   }
 
   push(id: number, message: object): void {
-    eventMananger.sendEvent(EventName.on_deal_hallmsg, id, whole(id, structuredClone(message)));
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, id, completed(id, message));
   }
 
   private receive(key: number, _module: number, message: MessageC2S, callback?: (reply: object) => void): void {
@@ -62,8 +62,9 @@ export class FakeHall {
     const fields = JSON.parse(JSON.stringify(message));
     this.sent.push({ id, key, ...fields });
     const reply = this.replies[id];
-    const answer = () => whole(id, typeof reply === 'function' ? reply(fields) : structuredClone(reply!));
-    if (reply) queueMicrotask(() => callback?.(answer()));
+    if (!reply) return;
+    const answer = () => (typeof reply === 'function' ? reply(fields) : structuredClone(reply));
+    queueMicrotask(() => callback?.(completed(id, answer())));
   }
 }
 

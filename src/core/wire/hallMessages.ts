@@ -32,8 +32,8 @@ const leftOut: Readonly<Record<number, Blank | undefined>> = Object.assign(
   ...Object.values(families).map((family) => family.leftOut),
 );
 
-/** With what the server has left out. A refusal holds nothing else. */
-export function whole<T extends { err_id?: number }>(id: number, message: T): T {
+/** The message with what the server has left out. A refusal holds nothing else. */
+export function completed<T extends { err_id?: number }>(id: number, message: T): T {
   const blank = leftOut[id];
   return blank && !message.err_id ? fillIn(message, blank) : message;
 }

@@ -18,12 +18,12 @@ test('a request travels with its fields in their order, as often as it is sent',
 
 test.each([
   [6, Uint8Array.of(0, 1, 0, 0), { serverTime: 256 }],
-  [117001, '{"ret":1,"name":"%u4F60%u597D"}', { ret: 1, name: '你好' }],
+  [117001, '{"ret":1,"name":"%u4F60%u597D"}', { ret: 1, name: '你好', gold_bean: 0, holy_bean: 0 }],
   [104001, '{"ret":0}', { ret: 0 }],
   [116005, '{"ret":1}', { ret: 1, room_list: [] }],
   [116005, '{"err_id":7}', { err_id: 7 }],
   [16014, '{"time":9,"room_user":[{"uid":5},{}]}', { time: 9, room_user: [5, 0].map((uid) => ({ uid, state: 0 })) }],
-  [17020, '{"name":"%u4F60","__proto__":{"a":1}}', { name: '%u4F60' }],
+  [30007, '{"name":"%u4F60","__proto__":{"a":1}}', { name: '%u4F60' }],
 ])('message %i is read', (id, body, message) => {
   const bytes = typeof body === 'string' ? new TextEncoder().encode(body) : body;
   expect(hallBase.msgAutoCode.DecodeMsg(id, bytes)).toStrictEqual(message);

@@ -190,7 +190,7 @@ test('an answer that came while the page stood still counts', async () => {
   const end = Date.now() + 200;
   while (Date.now() < end);
   setTimeout(() => answer(0));
-  expect(await asked).toEqual({ ret: 1 });
+  expect(await asked).toMatchObject({ ret: 1 });
 });
 
 test('in the background there is no keepalive, and a dead line waits for the return', () => {

@@ -85,7 +85,7 @@ export class AccountManager {
     const reply = doneWithoutError(await request(117054));
     if (!reply) return null;
     this.canRecvObj.clear();
-    for (const level of reply.can_recv_lv ?? []) this.canRecvObj.add(level);
+    for (const level of reply.can_recv_lv) this.canRecvObj.add(level);
     return reply;
   }
 

@@ -56,12 +56,6 @@ const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
   [kOrnamentType.C10_DRESS]: 'c10_dress_item',
 };
 
-/** The reply when the server did what was asked. Of a player who has nothing it may leave the list out. */
-function listed<Item>(answer: { ret: number; data?: Item[] } | null): { ret: number; data: Item[] } | null {
-  const reply = done(answer);
-  return reply && { ...reply, data: reply.data ?? [] };
-}
-
 /** The player's items and dresses. */
 export class UserBagManager extends ManagerHelper {
   userBagMap = new Map<number, BagItem>();
@@ -122,18 +116,16 @@ export class UserBagManager extends ManagerHelper {
   /** Null when it can't be had; a reply serves for so many seconds. */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const ask = async () => {
-      const reply = listed(await insist((timeout) => request(105003, undefined, { timeout })));
-      if (!reply) return null;
-      const data = reply.data.map(whole);
-      this.userBagMap = new Map(data.map((item) => [item.item_id, item]));
-      return { ...reply, data };
+      const reply = done(await insist((timeout) => request(105003, undefined, { timeout })));
+      if (reply) this.userBagMap = new Map(reply.data.map((item) => [item.item_id, item]));
+      return reply;
     };
     return this.cached('Bag', 'getUserBag', ask, maxAge);
   }
 
   /** The dresses the player owns or, with `all_flag` 1, all there are. */
   getUserDressUp(all_flag = 0, maxAge = MAX_AGE): Promise<DressReply | null> {
-    const ask = async () => listed(await insist((timeout) => request(105002, { all_flag }, { timeout })));
+    const ask = async () => done(await insist((timeout) => request(105002, { all_flag }, { timeout })));
     return this.cached('Dress', `getUserDressUp${all_flag}`, ask, maxAge);
   }
 
@@ -177,7 +169,7 @@ export class UserBagManager extends ManagerHelper {
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
     if (id !== Push.BAG_CHANGED) return;
-    const items: BagItem[] = (message.data ?? []).map(whole);
+    const items: BagItem[] = message.data;
     for (const item of items) this.userBagMap.set(item.item_id, item);
     tellChange(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
   }
@@ -279,7 +271,6 @@ function takeStylesOff(): void {
   if (style_owner) Object.assign(settingHelper, { desk_select: 0, pai_select: 0 });
 }
 
-const whole = (item: Pick<BagItem, 'item_id'>): BagItem => ({ num: 0, expire_time: 0, ...item });
 const itemType = ({ item_id }: BagItem) => D.itemList[item_id]?.itemType;
 
 function isValid({ expire_time }: BagItem): boolean {

@@ -201,7 +201,7 @@ export class UserManager extends ManagerHelper {
     if (reply?.all_title_id) this.setTitleInfo(reply.all_title_id, reply.new_title_id);
   }
 
-  setTitleInfo(owned: number[] = [], fresh: number[] = []): void {
+  setTitleInfo(owned: number[], fresh: number[]): void {
     this.own.haveTitles = owned;
     this.own.newTitles = fresh;
     hub.GRedSystem.setNews('backpack_title_title', fresh.length);
@@ -253,18 +253,18 @@ export class UserManager extends ManagerHelper {
   // ---- pushes
 
   private readonly pushes: Record<number, ((message: any) => void) | undefined> = {
-    17020: ({ change_type, cur_value = 0 }) => {
+    17020: ({ change_type, cur_value }) => {
       const balance = BALANCES[change_type];
       if (balance) this.own[balance] = cur_value;
       this.tellHostPage();
     },
-    17254: ({ ret, score = 0 }) => {
+    17254: ({ ret, score }) => {
       if (ret !== 1) return;
       this.own.quenti_score = score;
       eventMananger.sendEvent(EventName.on_change_songjing);
     },
     [Push.REWARD]: (push) => this.queuePopups(...stepsOf(push)),
-    17094: async ({ new_level, account_exp = 0 }) => {
+    17094: async ({ new_level, account_exp }) => {
       const before = this.own.account_level;
       this.own.account_level = new_level;
       this.own.account_exp = account_exp;
@@ -272,7 +272,7 @@ export class UserManager extends ManagerHelper {
       await hub.accountManager.getFreeCanGet();
       eventMananger.sendEvent(EventName.on_refresh_account_canget);
     },
-    17057: ({ vip_level = 0, vip_exp = 0 }) => {
+    17057: ({ vip_level, vip_exp }) => {
       const before = this.own.vip_level;
       this.own.vip_exp = vip_exp;
       if (vip_level <= before) return;
@@ -285,10 +285,10 @@ export class UserManager extends ManagerHelper {
     },
     13050: ({ players }) => {
       if (globalData.isSuibeiRule()) return;
-      for (const { user_id, gold = 0 } of players) this.getLocalUserData(user_id).gold_bean = gold;
+      for (const { user_id, gold } of players) this.getLocalUserData(user_id).gold_bean = gold;
     },
     7800: ({ all_title_id, new_title_id }) => this.setTitleInfo(all_title_id, new_title_id),
-    17261: ({ target_user_id, charm = 0 }) => {
+    17261: ({ target_user_id, charm }) => {
       this.getLocalUserData(target_user_id).charm = charm;
     },
   };

@@ -48,10 +48,7 @@ export const userService = {
     request(117017, { opt, head, name, sex, Intro, ip_address }),
 
   /** Hands played, by rule. */
-  async getGameHistorical(uid: number, rule_ids: number[] = []) {
-    const reply = await request(117035, { rule_ids }, { key: uid });
-    return reply && { ...reply, data: (reply.data ?? []).map((played) => ({ total_count: 0, ...played })) };
-  },
+  getGameHistorical: (uid: number, rule_ids: number[] = []) => request(117035, { rule_ids }, { key: uid }),
 
   /** The players come in the order of the ids. */
   getUserListInfo: (user_id_list: number[]) => request(117036, { user_id_list }),

@@ -42,9 +42,8 @@ export class VipManager {
 
   async getVipPri(): Promise<Privileges | null> {
     const reply = doneWithoutError(await insist(() => request(117047)));
-    if (!reply) return null;
-    this.vipPriData = { ...reply, can_recv_vip_lv_reward: reply.can_recv_vip_lv_reward ?? [] };
-    return this.vipPriData;
+    if (reply) this.vipPriData = reply;
+    return reply;
   }
 
   /**

@@ -382,7 +382,7 @@ describe('doubling', () => {
     ['not when he was ready without them', () => hub.deskManager.goldAgainPlayGame(0, true), 0],
     ['not for another account', () => eventMananger.sendEvent(EventName.on_account_change), 0],
   ])('buys the cards when the diamonds are paid: %s', async (_, happen, times) => {
-    hall.replies[117001] = { ret: 1, holy_bean: 19 };
+    hall.replies[117001] = { ret: 1, holy_bean: 19, gold_bean: 3000 };
     await hub.doubleCardHelper.toDoubleByProp(2, CARD);
     expect(shown?.message).toContain('是否花费2元充值20钻石？');
     shown?.ok();

@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 /** Levels, privileges, and what is open to the account. */
@@ -15,6 +16,14 @@ export const requests = describe({
   117065: {},
 });
 
+export const leftOut = {
+  117047: { free_adv_left_times: 0, day_free_reward: 0, can_recv_vip_lv_reward: [] },
+  117054: { can_recv_lv: [] },
+  117055: { reward: [] },
+  117057: { is_open: 0 },
+  117065: { is_open: 0 },
+} as const satisfies Record<number, Blank>;
+
 /** What the player's level grants today. */
 export interface Privileges {
   free_adv_left_times: number;
@@ -27,12 +36,10 @@ export interface Privileges {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** No list when no level's reward is left. */
-    117047: Omit<Privileges, 'can_recv_vip_lv_reward'> & { can_recv_vip_lv_reward?: number[] };
+    117047: Privileges;
     117048: { reward?: Prop[] };
     117052: { value: number };
-    /** No list when no level is left. */
-    117054: { can_recv_lv?: number[] };
+    117054: { can_recv_lv: number[] };
     117055: { reward: Prop[] };
     /** Not 0: open. */
     117057: { is_open: number };

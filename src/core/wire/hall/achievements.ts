@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   107002: { target_user_id: 'int', achieve_ver: 'int' },
@@ -6,6 +7,14 @@ export const requests = describe({
   107005: { task_id: 'int', achieve_ver: 'int' },
   107023: { id: 'int' },
 });
+
+const ACHIEVEMENT = { status: 0, progress: 0 } as const;
+
+export const leftOut = {
+  107002: { achieve_list: [ACHIEVEMENT], achieve_lv: [{ status: 0 }], achieve_point: 0 },
+  107005: { task_info: ACHIEVEMENT, achieve_point: 0 },
+  7700: { task_list: [] },
+} as const satisfies Record<number, Blank>;
 
 export interface Claimable {
   id: number;
@@ -16,16 +25,13 @@ export interface Achievement extends Claimable {
   progress: number;
 }
 
-/** What is 0 may be left out. */
-type Told<Entry extends Claimable> = Pick<Entry, 'id'> & Partial<Entry>;
-
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     /** Of each series the stage at which the player is. */
-    107002: { achieve_list?: Told<Achievement>[]; achieve_lv?: Told<Claimable>[]; achieve_point?: number };
+    107002: { achieve_list: Achievement[]; achieve_lv: Claimable[]; achieve_point: number };
     /** The stage that comes next in the series. */
-    107005: { task_info: Told<Achievement>; achieve_point?: number };
+    107005: { task_info: Achievement; achieve_point: number };
     107023: { id: number; status: number };
   }
 }

@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
@@ -25,6 +26,17 @@ export const requests = describe({
   107024: { title_id: 'int' },
   117029: { title_id: 'int' },
 });
+
+const ITEMS = { data: [{ num: 0, expire_time: 0 }] } as const;
+
+export const leftOut = {
+  105002: { data: [] },
+  105003: ITEMS,
+  105011: { owned_voice: {}, used_voice: {} },
+  107024: { new_title_id: [] },
+  5008: ITEMS,
+  7800: { all_title_id: [], new_title_id: [] },
+} as const satisfies Record<number, Blank>;
 
 /** How a summon stands for the player. */
 export interface SummonState {
@@ -76,13 +88,12 @@ export interface DressItem {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    105002: { data?: DressItem[] };
-    /** What is 0 may be left out. */
-    105003: { data?: (Pick<BagItem, 'item_id'> & Partial<BagItem>)[] };
+    105002: { data: DressItem[] };
+    105003: { data: BagItem[] };
     /** By game id. */
     105011: { owned_voice: Record<number, number[]>; used_voice: Record<number, number> };
     105013: SummonState;
     105014: SummonState;
-    107024: { all_title_id?: number[]; new_title_id?: number[] };
+    107024: { all_title_id?: number[]; new_title_id: number[] };
   }
 }

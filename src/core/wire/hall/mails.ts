@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** An empty list claims every mail. */
@@ -8,6 +9,12 @@ export const requests = describe({
   106004: { user_mail_id: 'int[]', state: 'int(2)' },
   106005: { user_mail_id: 'int[]' },
 });
+
+export const leftOut = {
+  106001: { data: { reward_count: 0, del_mail_ids: [] } },
+  106002: { data: [{ state: 0, prop_state: 0 }] },
+  106003: { data: { state: 0, prop_info: [] } },
+} as const satisfies Record<number, Blank>;
 
 export interface MailBody {
   title: string;
@@ -36,8 +43,7 @@ declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     106001: { data: { reward_count: number; del_mail_ids: number[] } };
-    /** One that is unread may come without a state, and one without attachments without their list. */
-    106002: { data: (Omit<MailEntry, 'state'> & Partial<MailEntry>)[] };
-    106003: { data: Omit<MailBody, 'prop_info' | 'state'> & Partial<MailBody> };
+    106002: { data: MailEntry[] };
+    106003: { data: MailBody };
   }
 }

@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 
 const who = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;
 
@@ -29,6 +30,18 @@ export const requests = describe({
   123001: { lon: 'int', lat: 'int', location: 'int' },
   139008: {},
 });
+
+export const leftOut = {
+  /** An empty purse. */
+  117001: { gold_bean: 0, holy_bean: 0 },
+  117035: { data: [{ total_count: 0 }] },
+  17020: { cur_value: 0 },
+  17057: { vip_level: 0, vip_exp: 0 },
+  17094: { account_exp: 0 },
+  17254: { score: 0 },
+  17261: { charm: 0 },
+  13050: { players: [{ gold: 0 }] },
+} as const satisfies Record<number, Blank>;
 
 /** The record that players see of each other. */
 interface User {
@@ -63,7 +76,7 @@ declare module '../hallMessages.ts' {
     /** `win_rate_2` in hundredths of a percent. */
     117080: { name: string; rule_data: { rule_id: number; total_count: number; win_rate_2: number }[] };
     /** By rule, in the order of the question. */
-    117035: { data?: (Omit<Played, 'total_count'> & Partial<Played>)[] };
+    117035: { data: Played[] };
     /** In the order of the ids. */
     117036: { user_list: { name: string; head: string; head_frame: number }[] };
     117045: RecordReply;

@@ -35,7 +35,6 @@ const LEVELS = 1 << KINDS;
 
 /** Null unless the hall did what was asked. */
 const granted = <R extends { err_id?: number }>(reply: R | null): R | null => (reply && !reply.err_id ? reply : null);
-const whole = (entry: Pick<Achievement, 'id'>): Achievement => ({ status: Status.RUNNING, progress: 0, ...entry });
 const isReached = ({ status }: { status: number }) => status === Status.REACHED;
 
 /** What the player has achieved, and what can be claimed for it. */
@@ -64,16 +63,15 @@ export class AchieveManager {
     const ask = () => request(107002, { target_user_id: globalData.myUid, achieve_ver });
     const reply = granted(await insist(ask));
     if (!reply) return null;
-    const { achieve_list = [], achieve_lv = [], achieve_point = 0 } = reply;
     const pages: Achievement[][] = Array.from({ length: KINDS }, () => []);
-    for (const entry of orderAchieve(achieve_list.map(whole))) {
+    for (const entry of orderAchieve(reply.achieve_list)) {
       const page = pages[pageOf(entry)];
       if (page) page.push(entry);
       else log.warn('achieveTask has no such row', entry.id);
     }
     this.achieve_Curr_All = pages;
-    this.achieve_Level = orderAchieve(achieve_lv.map(whole));
-    this.currPoint = achieve_point;
+    this.achieve_Level = orderAchieve(reply.achieve_lv);
+    this.currPoint = reply.achieve_point;
     this.isKnown = true;
     return reply;
   }
@@ -82,12 +80,12 @@ export class AchieveManager {
   async getAchieveAward(task_id: number): Promise<HallReply<107005> | null> {
     const reply = granted(await request(107005, { task_id, achieve_ver }));
     if (!reply) return this.failed();
-    const task_info = whole(reply.task_info);
+    const { task_info, achieve_point } = reply;
     const page = pageOf(task_info);
     const series = ({ id }: Achievement) => D.achieveTask[id]?.achieveSType;
     const others = this.achieve_Curr_All[page]?.filter((entry) => series(entry) !== series(task_info));
     if (others) this.achieve_Curr_All[page] = orderAchieve([...others, task_info]);
-    this.currPoint = reply.achieve_point ?? 0;
+    this.currPoint = achieve_point;
     this.promote();
     return reply;
   }

@@ -48,9 +48,7 @@ export class MailManager {
         return;
       }
       const listed = new Set(mails.map((mail) => mail.user_mail_id));
-      const page = (reply.data ?? [])
-        .filter((mail) => !listed.has(mail.user_mail_id))
-        .map((mail): MailEntry => ({ ...mail, state: mail.state ?? MailState.UNREAD }));
+      const page = reply.data.filter((mail) => !listed.has(mail.user_mail_id));
       mails.push(...page);
       done(page);
     });
@@ -77,7 +75,7 @@ export class MailManager {
     void this.claims
       .run(() => covered(mailService.getMailReward(ids)))
       .then((reply) => {
-        if (wasDone(reply)) this.claimed(ids, reply.data ?? {});
+        if (wasDone(reply)) this.claimed(ids, reply.data);
         done(reply);
       });
   }
@@ -102,10 +100,9 @@ export class MailManager {
 
   private async fetchBody(id: number): Promise<MailBody | null> {
     const reply = await mailService.getMailDetail(id);
-    if (!wasDone(reply) || !reply.data) return null;
-    const { prop_info = [], state = MailState.UNREAD, ...texts } = reply.data;
+    if (!wasDone(reply)) return null;
     // Asked for twice, the first one stays: it may have been marked since.
-    if (!this.mailsDetails.has(id)) this.mailsDetails.set(id, { ...texts, prop_info, state });
+    if (!this.mailsDetails.has(id)) this.mailsDetails.set(id, reply.data);
     return this.mailsDetails.get(id)!;
   }
 
@@ -118,7 +115,7 @@ export class MailManager {
     if (body.state === MailState.DONE) tellRedDots();
   }
 
-  private claimed(ids: number[], { reward_count = 0, del_mail_ids = [] }: Partial<Claim>): void {
+  private claimed(ids: number[], { reward_count, del_mail_ids }: Claim): void {
     for (const id of ids) {
       const body = this.mailsDetails.get(id);
       if (body) body.state = MailState.DONE;
