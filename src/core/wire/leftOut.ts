@@ -3,6 +3,10 @@ export interface Blank {
   readonly [field: string]: number | string | readonly [] | readonly [Blank] | Blank;
 }
 
+/** Fields that are 0 when they are missing, by their names. */
+export const zeros = (names: string): Record<string, number> =>
+  Object.fromEntries(names.match(/\w+/g)!.map((name) => [name, 0]));
+
 /** Puts in what a server leaves out because it is 0 or empty. */
 export function fillIn<T>(message: T, blank: Blank): T {
   const record = message as Record<string, any>;
