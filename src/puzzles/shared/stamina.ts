@@ -27,8 +27,8 @@ export const stamina = {
   async pull(): Promise<void> {
     const reply = done(await request(117089));
     if (!reply) return;
-    stamina.amount = reply.energy_num ?? 0;
-    stamina.nextPoint = reply.add_energy_time ?? 0;
+    stamina.amount = reply.energy_num;
+    stamina.nextPoint = reply.add_energy_time;
     eventMananger.sendEvent(EventName.on_refresh_strength, stamina.amount, stamina.nextPoint, StaminaMode.COUNTED);
   },
 

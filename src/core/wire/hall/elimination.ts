@@ -1,10 +1,13 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** A result for the ranking by points (1) or by seconds (2), and whether the game was won (1). */
   155025: { game_id: 'int', rank_type: 'int', score: 'int', settle_type: 'int' },
   155026: { game_id: 'int', rank_type: 'int', rank_max: 'int(100)' },
 });
+
+export const leftOut = { 155026: { rank_list: [{ rank: 0, score: 0 }] } } as const satisfies Record<number, Blank>;
 
 interface Placed {
   /** 0 is none. */
@@ -18,7 +21,7 @@ declare module '../hallMessages.ts' {
   interface HallReplies {
     /** 2 for a new record. */
     155025: { is_new: number };
-    /** No `rank_list` while nobody is placed. */
-    155026: { rank_list?: Placed[]; user_rank?: Placed };
+    /** The player's own place may be missing while he has none. */
+    155026: { rank_list: Placed[]; user_rank?: Placed };
   }
 }

@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** An advertisement earned a use of a prop; whether one more may be used in this game. */
@@ -36,6 +37,12 @@ export const requests = describe({
   },
 });
 
+export const leftOut = {
+  117089: { energy_num: 0, add_energy_time: 0 },
+  117091: { rank_list: [{ rank: 0, score: 0 }] },
+  155022: { transcend_user: [], transcend_user_cnt: 0 },
+} as const satisfies Record<number, Blank>;
+
 /** `score` is a time in seconds where that counts; a `rank` of 0 is none. */
 export interface Ranked {
   rank: number;
@@ -51,8 +58,7 @@ declare module '../hallMessages.ts' {
     117089: { energy_num: number; add_energy_time: number };
     /** 2 for a new record. */
     117090: { is_new: number };
-    /** No `rank_list` while nobody is placed. */
-    117091: { rank_list?: Ranked[]; user_rank_info: Ranked };
+    117091: { rank_list: Ranked[]; user_rank_info: Ranked };
     155021: {
       current_layers: number;
       rank?: { uid: number; layers: number }[];

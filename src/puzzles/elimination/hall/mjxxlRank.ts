@@ -32,7 +32,7 @@ export class mjxxlRank extends RankForm {
 
   protected async ask() {
     const reply = await mjxxlStrengthManager.req_rankData(this.type, PLACES);
-    if (!reply?.rank_list) return reply && { all: [] };
+    if (!reply) return null;
     const ranked = ({ user_id: uid, ...entry }: { rank: number; user_id: number; score: number }) => ({
       uid,
       ...entry,

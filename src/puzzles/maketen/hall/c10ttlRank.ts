@@ -32,7 +32,7 @@ export class c10ttlRank extends RankForm {
 
   protected async ask() {
     const reply = await hub.GC10ttlService.req_rankData(this.type, levelOf(MODES[this.type]!)?.rankMax ?? 10);
-    return reply && { all: reply.rank_list ?? [], own: reply.user_rank_info };
+    return reply && { all: reply.rank_list, own: reply.user_rank_info };
   }
 
   protected showRewards(): void {

@@ -142,7 +142,7 @@ test('a game moves the dan, and the badge shows it', async () => {
 
 test('rankings say that nobody is placed, and the tower can be climbed, where the server then leaves the lists out', async () => {
   vi.spyOn(hub.c10ttlDanManager, 'req_danRankData').mockResolvedValueOnce({ ret: 1 } as never);
-  vi.spyOn(hub.GC10ttlService, 'req_rankData').mockResolvedValueOnce({ ret: 1 } as never);
+  vi.spyOn(client.hall.handlers as Record<string, any>, '117091').mockReturnValueOnce({});
   vi.spyOn(hub.GC10ttlService, 'req_climbingTower_info').mockResolvedValueOnce({ ret: 1, current_layers: 3 } as never);
   for (const name of ['c10ttlDanRank', 'c10ttlRank', 'c10ttlClimbingTowerMain'] as const)
     hub.uiManager.getUiFrm(name, (page) => page.show());
