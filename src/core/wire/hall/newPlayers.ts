@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** A game of the story for new players. */
@@ -15,6 +16,14 @@ export const requests = describe({
   117077: {},
   117078: {},
 });
+
+export const leftOut = {
+  117056: { game_num: 0 },
+  117059: { is_reward_0: 0, is_reward_1: 0, all_ju: 0 },
+  117061: { value: 0 },
+  117062: { step: 0, package_status: 0 },
+  117077: { is_received: 0 },
+} as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
