@@ -143,9 +143,10 @@ function readHead(frame: Uint8Array): MessageHead | undefined {
 function readFields(id: number, bytes: Uint8Array): object | undefined {
   if (id === KEEPALIVE) return {};
   try {
-    // A request without fields has no body, or one flag byte.
-    const given = bytes.length < 2 ? {} : readJson(bytes);
-    return checkFields(hallRequests[id] ?? {}, changeTexts(given, percentFields[id], unescapeText));
+    const description = hallRequests[id];
+    if (description) return checkFields(description, changeTexts(readJson(bytes), percentFields[id], unescapeText));
+    if (bytes.length) throw new TypeError('it has no body');
+    return {};
   } catch (error) {
     log.warn(`message ${id} is not as described:`, error);
     return undefined;

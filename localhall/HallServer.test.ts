@@ -132,7 +132,7 @@ test('a message that nobody answers says so with a text', async () => {
   hall.handlers[199998] = () => {
     throw new Error('broken');
   };
-  expect(await client.ask(199998, {})).toMatchObject({ ret: 0 });
+  expect(await client.ask(199998)).toMatchObject({ ret: 0 });
 });
 
 test.each<[string, number, string]>([
@@ -147,6 +147,8 @@ test.each<[string, number, string]>([
   ['a wrong record within', 106002, '{"page_info":5}'],
   ['no record', 117045, 'null'],
   ['no JSON', 117045, '{"type'],
+  ['a record where none is sent', 117001, '{}'],
+  ['no record where one is sent', 113014, ''],
 ])('%s is refused before anybody reads it', async (_, id, body) => {
   const client = await Client.signedIn('nonsense');
   client.socket.send(client.frame(id, utf8Api.encodeUtf8(body), 7));

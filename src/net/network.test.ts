@@ -62,7 +62,7 @@ test.each([
   const back = client.heard(EventName.on_tcp_login_success);
   spoil();
   // Who waits for an answer gets none, but is not forgotten.
-  expect(await request(117001, undefined, { timeout: 60 })).toBeNull();
+  expect(await request(117001, {}, { timeout: 60 })).toBeNull();
   expect(await request(117001)).toBeNull();
   await back;
   expect(await request(117001)).toMatchObject({ ret: 1 });

@@ -397,6 +397,7 @@ test.each([
   await cut();
   await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
   expect(laid()).toEqual(last);
+  expect([globalData.bfID, globalData.isAmongFriends()]).toEqual([0, true]);
   expect(globalData.deskPlayers.map(({ score }) => 100 * score)).toEqual(record!.user_list.map(({ score }) => score));
   expect(problems).toEqual([]);
 });

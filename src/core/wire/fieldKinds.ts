@@ -38,5 +38,5 @@ export type FieldsOf<D> = Flat<
 /** The fields of each request of a family. */
 export type RequestsOf<Family> = { [Id in keyof Family]: FieldsOf<Family[Id]> };
 
-/** Describes a family's requests by message id. */
-export const describe = <const Family extends Record<number, Description>>(family: Family): Family => family;
+/** Describes a family's requests by message id: null for one without a body, `{}` for one that sends an empty record. */
+export const describe = <const Family extends Record<number, Description | null>>(family: Family): Family => family;

@@ -18,19 +18,20 @@ export type HallContent<Id extends HallId> = Id extends keyof HallReplies ? Hall
 /** `ret` is 1 for a request that was granted; `err_id` says why another wasn't, and the rest is then missing. */
 export type HallReply<Id extends HallId> = { ret: number; err_id?: number } & HallContent<Id>;
 
-type Families = Record<string, { requests: Record<number, Description>; leftOut?: Record<number, Blank> }>;
+type Requests = Record<number, Description | null>;
+type LeftOut = Record<number, Blank>;
+type Families = Record<string, { requests: Requests; leftOut?: LeftOut }>;
 
-const KEEPALIVE = describe({ 6: { hbTime: 'int' } });
 const families: Families = import.meta.glob('./hall/*.ts', { eager: true });
 
 /** Every request of the hall as its family describes it. */
-export const hallRequests: Readonly<Record<number, Description | undefined>> = joined(families);
+export const hallRequests: Readonly<Record<number, Description | null | undefined>> = {
+  ...describe({ 6: { hbTime: 'int' } }),
+  ...joined('requests'),
+};
 
 /** By id, what a server may leave out of its replies and pushes. */
-const leftOut: Readonly<Record<number, Blank | undefined>> = Object.assign(
-  {},
-  ...Object.values(families).map((family) => family.leftOut),
-);
+const leftOut: Readonly<Record<number, Blank | undefined>> = joined('leftOut');
 
 /** The message with what the server has left out. A refusal holds nothing else. */
 export function completed<T extends { err_id?: number }>(id: number, message: T): T {
@@ -38,21 +39,21 @@ export function completed<T extends { err_id?: number }>(id: number, message: T)
   return blank && !message.err_id ? fillIn(message, blank) : message;
 }
 
-function joined(families: Families): Record<number, Description> {
-  const all: Record<number, Description> = { ...KEEPALIVE };
-  for (const [file, { requests }] of Object.entries(families)) {
-    for (const id of Object.keys(requests).map(Number)) {
-      if (all[id]) throw new Error(`${file} describes message ${id}, which another family has`);
-      all[id] = requests[id]!;
+function joined<Part extends 'requests' | 'leftOut'>(part: Part): NonNullable<Families[string][Part]> {
+  const all: Record<number, unknown> = {};
+  for (const [file, family] of Object.entries(families)) {
+    for (const [id, description] of Object.entries(family[part] ?? {})) {
+      if (id in all) throw new Error(`${file}: another family describes message ${id}, too`);
+      all[Number(id)] = description;
     }
   }
-  return all;
+  return all as NonNullable<Families[string][Part]>;
 }
 
 /** By message id, the fields that travel in percent form. */
 export const percentFields: Readonly<Record<number, string[] | undefined>> = {};
 
 for (const [id, description] of Object.entries(hallRequests)) {
-  const words = Object.keys(description!).filter((name) => String(description![name]).startsWith('words'));
+  const words = Object.keys(description ?? {}).filter((name) => String(description![name]).startsWith('words'));
   if (words.length) Object.assign(percentFields, { [id]: words });
 }

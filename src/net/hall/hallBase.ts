@@ -44,7 +44,7 @@ const classes = Object.keys(hallRequests).map((id) => [
 /** The requests to the hall, as in `new hallBase.Msg_117003_C2S()`, and their codec. */
 export const hallBase = { ...(Object.fromEntries(classes) as RequestClasses), msgAutoCode };
 
-/** Without fields the message has no body. */
+/** `core/wire/hall/` says which requests have a body. */
 export function hallMessage(id: number, fields?: object): MessageC2S {
-  return fields ? Object.assign(new HallRequest(id), fields) : new MessageEmpty(HALL, id);
+  return hallRequests[id] ? Object.assign(new HallRequest(id), fields) : new MessageEmpty(HALL, id);
 }

@@ -44,7 +44,7 @@ export class SocketLogin {
       if (mayBeCut) this.start(acctype, outcome, false);
       else this.refuse(outcome);
     });
-    const step = (id: number, fields: object | undefined, done: (reply: any) => void) => {
+    const step = (id: number, fields: object, done: (reply: any) => void) => {
       hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), (reply) => {
         if (!isCurrent()) return;
         if (reply?.ret === 1) done(reply);
@@ -58,7 +58,7 @@ export class SocketLogin {
       step(100001, fields, (entry: Entry) => {
         globalData.setServerTime(entry.server_time * 1000);
         this.entry = entry;
-        step(100002, undefined, (welcome: Welcome) => {
+        step(100002, {}, (welcome: Welcome) => {
           this.deaf();
           outcome.onInside(entry, welcome);
         });

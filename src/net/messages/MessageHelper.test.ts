@@ -216,7 +216,7 @@ test('a request always ends', async () => {
   const answered = request(117003, { target_user_id: 7 }, { key: 7 });
   answer(0, '{"ret":0,"err_id":5}');
   expect(await answered).toEqual({ ret: 0, err_id: 5 });
-  const cut = request(117001, undefined, { timeout: 20 });
+  const cut = request(117001, {}, { timeout: 20 });
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   expect(await cut).toBeNull();
   const late = request(117001);

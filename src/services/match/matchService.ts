@@ -85,21 +85,21 @@ export const matchService = {
 
   /** Rejects with the error id. */
   async getDynamicInfoByMatchID(key: number) {
-    const reply = await request(27038, undefined, { key });
+    const reply = await request(27038, {}, { key });
     if (reply?.ret !== 1) throw reply?.err_id;
     return reply.match_info_dynamic_detail;
   },
 
   /** Asks for the next table; rejects once the player was told why there is none. */
   async specialMatchListMate(key: number) {
-    const reply = doneOrTold(await request(27044, undefined, { key }));
+    const reply = doneOrTold(await request(27044, {}, { key }));
     if (!reply) throw new Error(`no table in tournament ${key}`);
     return reply;
   },
 
   /** `num` games are left to the player, 0 when that can't be learned. */
   async getSpecialMatchGameInfo(key: number) {
-    const reply = await request(27045, undefined, { key });
+    const reply = await request(27045, {}, { key });
     return doneOrTold(reply) ?? { ...reply, num: 0 };
   },
 };

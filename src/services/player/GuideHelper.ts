@@ -38,7 +38,7 @@ export class GuideHelper {
     if (this.requestingExchange) return;
     this.requestingExchange = true;
     const uid = globalData.myUid;
-    const reply = await request(117046, undefined, { timeout: 3 });
+    const reply = await request(117046, {}, { timeout: 3 });
     this.requestingExchange = false;
     if (!reply || uid !== globalData.myUid) return;
     const record = readJsonText<ExchangeRecord>(reply.data);

@@ -116,7 +116,7 @@ export class UserBagManager extends ManagerHelper {
   /** Null when it can't be had; a reply serves for so many seconds. */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const ask = async () => {
-      const reply = done(await insist((timeout) => request(105003, undefined, { timeout })));
+      const reply = done(await insist((timeout) => request(105003, {}, { timeout })));
       if (reply) this.userBagMap = new Map(reply.data.map((item) => [item.item_id, item]));
       return reply;
     };

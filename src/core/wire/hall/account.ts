@@ -4,16 +4,16 @@ import type { Prop } from '../Prop.ts';
 
 /** Levels, privileges, and what is open to the account. */
 export const requests = describe({
-  117047: {},
+  117047: null,
   /** 1 uses a free skip, claims the gift of the day, has the rewards pushed. */
   117048: { use_free_adv: 'int', use_day_free_reward: 'int', recv_lv_reward: 'int[]', pushreward: 'int?' },
   /** Kinds of messages that the player allows, as bits. */
-  117052: {},
+  117052: null,
   117053: { value: 'int' },
-  117054: {},
+  117054: null,
   117055: { levels: 'int[]' },
-  117057: {},
-  117065: {},
+  117057: null,
+  117065: null,
 });
 
 export const leftOut = {

@@ -75,7 +75,7 @@ export const requests = describe({
     gift_pack_inx: 'int?',
     prop_arr: 'int[]?',
   },
-  108007: {},
+  108007: null,
   108009: { act_id: 'int', invite_uid: 'int' },
   108021: { apk_id: 'int', scene_id: 'int', parameters: 'texts?' },
   108023: {

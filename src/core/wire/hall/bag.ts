@@ -4,9 +4,9 @@ import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
   105002: { all_flag: 'int' },
-  105003: {},
+  105003: null,
   105004: { equip_id: 'int', equip_type: 'int' },
-  105005: {},
+  105005: null,
   /** Uses items. Some want to know where they are used, or a phone number and the code that it got. */
   105006: {
     prop_info: [{ prop_id: 'int', prop_num: 'int(1000000)' }],
@@ -19,7 +19,7 @@ export const requests = describe({
   /** The player has looked at bag entries (type 1), or at a dress (2). */
   105007: { type: 'int', prop_id: 'int?', prop_ids: 'int[]?' },
   105009: { prop_info: [{ prop_id: 'int', prop_num: 'int(1000000)' }], window_flag: 'int' },
-  105011: {},
+  105011: null,
   105012: { game_id: 'int', voice_id: 'int' },
   105013: { dress_id: 'int' },
   105014: { num: 'int(100)', dress_id: 'int' },

@@ -3,7 +3,7 @@ import { describe, type RequestsOf } from '../fieldKinds.ts';
 export const requests = describe({
   /** Relief for who has run out of coins: 1 after an advertisement, 2 without. */
   117104: { watch_adv: 'int', window_flag: 'int?' },
-  117105: {},
+  117105: null,
 });
 
 declare module '../hallMessages.ts' {

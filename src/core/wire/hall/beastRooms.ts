@@ -1,10 +1,10 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({
-  145001: {},
+  145001: null,
   145002: { room_id: 'int' },
   145004: { room_id: 'int', multi: 'int' },
-  145006: {},
+  145006: null,
 });
 
 interface OpenRoom {

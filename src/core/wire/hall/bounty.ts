@@ -2,9 +2,9 @@ import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({
   /** How the rewards of the levels stand. */
-  107018: {},
+  107018: null,
   /** Level, season and card. */
-  107019: {},
+  107019: null,
   /** Claims rewards; of both tracks for type 0, else of the free (1) or the paid one (2). */
   107020: { reward_type: 'int', reward_id: 'int[]' },
   /** Claims a task, or all for 0. */

@@ -6,7 +6,7 @@ export const requests = describe({
   /** Redeems what a streamer tells his viewers. */
   119005: { exchange_code: 'text(40)' },
   /** The clubs, and how the player stands to each. */
-  149001: {},
+  149001: null,
   149002: { id: 'int' },
   /** Which club's cards players wear, and when each ends (seconds). */
   149003: { user_id: 'int[]', game_id: 'int?', desk_id: 'int?' },

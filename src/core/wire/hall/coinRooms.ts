@@ -6,7 +6,7 @@ const wish = { room_id: 'int', is_new: 'int?', target_anchor: 'int?', use_item_i
 export const requests = describe({
   /** Asks for a desk, and takes it back; below the same for the make-ten game. */
   113001: wish,
-  113002: {},
+  113002: null,
   113003: { room_id: 'int', item_type: 'int' },
   /** Something said at the table; `msg_type` 1 is an emote, 2 a phrase. */
   113004: { room_id: 'int', content: 'text', msg_type: 'int' },
@@ -18,7 +18,7 @@ export const requests = describe({
   /** How things stand at the desk. */
   113008: {},
   /** Gives up, being out of coins. */
-  113009: {},
+  113009: null,
   113010: { room_id: 'int', desk_id: 'int', type: 'int' },
   /** Gives the desk up between two hands. */
   113011: { desk_id: 'int', room_id: 'int' },
@@ -30,7 +30,7 @@ export const requests = describe({
   113022: { desk_id: 'int' },
   113023: { desk_id: 'int' },
   113027: wish,
-  113028: {},
+  113028: null,
   /** The last hands that somebody played. */
   117050: { target_user_id: 'int' },
   117082: { item_func: 'int' },

@@ -4,7 +4,7 @@ export const requests = describe({
   /** 0 for the player himself. */
   117073: { uid: 'int' },
   117075: { game_id: 'int' },
-  117076: {},
+  117076: null,
   117079: { game_id: 'int', uids: 'int[]' },
   117081: { game_id: 'int' },
 });

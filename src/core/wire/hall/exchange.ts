@@ -21,7 +21,7 @@ export interface ExchangeRecord {
 }
 
 export const requests = describe({
-  119006: {},
+  119006: null,
   119007: {
     prize_id: 'int',
     /** 0: the id of a prize; 1: of the item that it stands for. */

@@ -50,7 +50,7 @@ export const requests = describe({
   116036: { ...room, opt: 'int', use_item_id: 'int[]?' },
   116040: { gameId: 'int' },
   /** Who is asked to leave; the answer is a push. */
-  116049: {},
+  116049: null,
   /** Degrees times 100,000. */
   116048: { ...room, gps_x: 'number', gps_y: 'number', uid: 'int?' },
   /** As 113004. */

@@ -2,7 +2,7 @@ import { describe, type RequestsOf } from '../fieldKinds.ts';
 
 export const requests = describe({
   100001: { apk_id: 'int?', ver: 'int?', acctype: 'text?', ipv4: 'text?' },
-  100002: {},
+  100002: null,
 });
 
 declare module '../hallMessages.ts' {

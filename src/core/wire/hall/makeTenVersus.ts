@@ -6,7 +6,7 @@ export const requests = describe({
   /** 1 accepts, 2 refuses, 3 takes it back. */
   113025: { source_user_id: 'int', target_user_id: 'int', room_id: 'int', opt: 'int' },
   /** The season of the make-ten game. */
-  117097: {},
+  117097: null,
 });
 
 declare module '../hallMessages.ts' {

@@ -4,17 +4,17 @@ import type { Blank } from '../leftOut.ts';
 export const requests = describe({
   /** A game of the story for new players. */
   113019: { room_id: 'int' },
-  117056: {},
+  117056: null,
   /** 1 for merged data, 2 before the first hand, 3 after it. */
   117058: { action: 'int' },
   117059: {},
   117060: { value: 'int' },
-  117061: {},
+  117061: null,
   117062: { is_init: 'int?' },
-  117063: {},
+  117063: null,
   117064: { step: 'int', multiple: 'int?', noob_reward_type: 'int', window_flag: 'int?' },
-  117077: {},
-  117078: {},
+  117077: null,
+  117078: null,
 });
 
 export const leftOut = {

@@ -5,7 +5,7 @@ export const requests = describe({
   /** An advertisement earned a use of a prop; whether one more may be used in this game. */
   105020: { prop_id: 'int' },
   105021: { prop_id: 'int', room_id: 'int' },
-  117089: {},
+  117089: null,
   117090: {
     game_id: 'int?',
     rank_type: 'int?',

@@ -13,7 +13,7 @@ export const requests = describe({
   148106: { entry_id: 'int' },
   148107: {},
   148108: { match_id: 'int' },
-  148109: {},
+  148109: null,
   148122: { anchor_code: 'int' },
   148123: { match_entry_id: 'int' },
   148124: {
@@ -33,9 +33,9 @@ export const requests = describe({
     match_entry_id: 'int?',
   },
   /** These three are about the tournament that the frame's key names. */
-  27038: {},
-  27044: {},
-  27045: {},
+  27038: null,
+  27044: null,
+  27045: null,
 });
 
 interface Tag {

@@ -145,36 +145,36 @@ export type TaskStamps = Record<'t1' | 't2' | 't3' | 't4' | 't5', number>;
 
 export const requests = describe({
   /** The own town. */
-  134001: {},
+  134001: null,
   /** 1 builds or upgrades, 2 repairs; what changes comes as push 34701. */
   134002: { operate_type: 'int(2)', building_id: 'int' },
   /** The vault. */
-  134003: {},
-  134004: {},
+  134003: null,
+  134004: null,
   /** Attacks a building. */
   134005: { target_uid: 'int', building_id: 'int' },
   /** Throws a bomb of a raid. */
   134006: { target_uid: 'int', index: 'int(4)' },
-  134007: {},
+  134007: null,
   134008: { t_uid: 'int' },
   134009: { off_line: 'int(1)' },
-  134010: {},
+  134010: null,
   /** Free power for a pet. */
   134011: { pet_id: 'int(3)' },
   /** Power and experience from the bag. */
   134012: { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' },
   134013: { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' },
-  134014: {},
+  134014: null,
   134015: { medal_id: 'int' },
   /** Claims the reward of a medal. */
   134016: { medal_id: 'int' },
   /** Has a wild card take the place of a missing one. */
   134017: { card_id: 'int' },
   /** Turns spare cards into card stars; 134028 tells what they would give. */
-  134020: {},
+  134020: null,
   /** Opens a star box (0), or ends its wait with hammers (1). */
   134021: { box_id: 'int', reset_cd: 'int(1)' },
-  134028: {},
+  134028: null,
   /** Takes coins from a full vault. */
   134029: { target_uid: 'int' },
   /** Announces a raid (1) or an attack (2). */
@@ -184,7 +184,7 @@ export const requests = describe({
   /** Who won at the tables (1), attacked (2) or raided (3). */
   134033: { ftype: 'int(3)' },
   /** Boxes. */
-  134034: {},
+  134034: null,
   134035: { paibox_id: 'int' },
   /** The daily tasks; with 1 their reward is claimed. */
   134036: { get_reward: 'int(1)' },

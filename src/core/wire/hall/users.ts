@@ -4,7 +4,7 @@ import type { Blank } from '../leftOut.ts';
 const who = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;
 
 export const requests = describe({
-  117001: {},
+  117001: null,
   117003: who,
   117018: who,
   /** Of a computer player at the own table. */
@@ -23,12 +23,12 @@ export const requests = describe({
   117036: { user_id_list: 'int[]' },
   /** What the server has recorded about the player, newest first. Seconds. */
   117045: { type: 'int', begin_time: 'int', end_time: 'int', count: 'int(100)' },
-  117046: {},
+  117046: null,
   117049: { uid: 'int?' },
-  117096: {},
+  117096: null,
   112003: { nick: 'words(40)', content: 'words(200)' },
   123001: { lon: 'int', lat: 'int', location: 'int' },
-  139008: {},
+  139008: null,
 });
 
 export const leftOut = {

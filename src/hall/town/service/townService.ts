@@ -15,7 +15,7 @@ export const townService = {
   /** 1 builds or enlarges, 2 repairs. */
   operTown: (building_id: number, operate_type: number) => request(134002, { operate_type, building_id }, spends),
   getGoldNum: () => request(134003),
-  receiveGold: () => request(134004, undefined, spends),
+  receiveGold: () => request(134004, {}, spends),
   attOtherTown: (target_uid: number, building_id: number) => request(134005, { target_uid, building_id }, spends),
   /** The same `index` may be asked again: nothing is drawn twice in one turn. */
   tuxiOtherTown: (target_uid: number, index: number) => request(134006, { target_uid, index }),
@@ -32,7 +32,7 @@ export const townService = {
   getTownCardList: (medal_id: number) => insist(() => request(134015, { medal_id })),
   getTownMedalReward: (medal_id: number) => request(134016, { medal_id }, spends),
   transTownCard: (card_id: number) => request(134017, { card_id }, spends),
-  getCardByStar: () => request(134020, undefined, spends),
+  getCardByStar: () => request(134020, {}, spends),
   /** 0 opens the box with card stars, 1 ends its wait with hammers. */
   exchangeTownBox: (box_id: number, reset_cd: number) => request(134021, { box_id, reset_cd }, spends),
   getCardNum: () => insist(() => request(134028)),
