@@ -108,8 +108,7 @@ export class GameButton {
     const label = this.node.find('playerCountBg/playerCount')?.component(Label);
     if (!label || !rules.length) return;
     const count = await hub.deskService.getHallEntranceCount(rules);
-    // None is also what a lost answer gives.
-    if (!count || !label.isValid) return;
+    if (count === null || !label.isValid) return;
     label.text = `${dovTools.format(count)}人`;
     label.node.parent!.active = true;
   };

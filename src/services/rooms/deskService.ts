@@ -60,11 +60,10 @@ export const deskService = {
   /** `player_count` comes in the order of the rooms. */
   getGoldPlayers: (room_list: number[]) => request(113007, { room_list }),
 
-  /** How many play by these rules together. */
-  async getHallEntranceCount(ruleIds: number[]): Promise<number> {
+  /** How many play by these rules together; null when nobody can tell. */
+  async getHallEntranceCount(ruleIds: number[]): Promise<number | null> {
     const reply = done(await deskService.getGoldPlayers(ruleIds.flatMap((id) => ruleRow(id)?.roomid ?? [])));
-    const counts: number[] = reply?.player_count ?? [];
-    return counts.reduce((sum, count) => sum + count, 0);
+    return reply?.player_count.reduce((sum, count) => sum + count, 0) ?? null;
   },
 
   /** `number` is what the player has of the second currency, as the desk counts it. */

@@ -126,7 +126,7 @@ export class UiGoldCollection extends formOf(layout) {
   override renew(): void {
     for (const [rule, label] of this.counts) {
       void hub.deskService.getHallEntranceCount([rule]).then((count) => {
-        if (label.isValid && count > 0) label.text = `${count}人`;
+        if (label.isValid && count !== null) label.text = `${count}人`;
       });
     }
   }
