@@ -1,23 +1,25 @@
-/** What fields are when they are missing. A record in a list stands for each one in it. */
-export interface Blank {
-  readonly [field: string]: number | string | readonly [] | readonly [Blank] | Blank;
-}
+/** What the fields of a message are when they are missing; a list says it of each entry, whether they go by place or by key. */
+export type Blank = { readonly [field: string]: number | string | Blank } | readonly Blank[];
 
 /** Fields that are 0 when they are missing, by their names. */
 export const zeros = (names: string): Record<string, number> =>
   Object.fromEntries(names.match(/\w+/g)!.map((name) => [name, 0]));
 
-/** Puts in what a server leaves out because it is 0 or empty. */
+/** Puts in what a server leaves out because it is 0 or empty. A record of which fields are told stays missing. */
 export function fillIn<T>(message: T, blank: Blank): T {
   const record = message as Record<string, any>;
+  if (Array.isArray(blank)) {
+    for (const one of blank.length ? Object.values(record) : []) fillIn(one, blank[0]);
+    return message;
+  }
   for (const [field, value] of Object.entries(blank)) {
-    if (Array.isArray(value)) {
-      record[field] ??= [];
-      for (const one of value.length ? record[field] : []) fillIn(one, value[0]);
-    } else if (typeof value === 'object') {
-      record[field] ??= {};
-      fillIn(record[field], value as Blank);
-    } else record[field] ??= value;
+    if (typeof value !== 'object') {
+      record[field] ??= value;
+      continue;
+    }
+    if (Array.isArray(value)) record[field] ??= [];
+    else if (!Object.keys(value).length) record[field] ??= {};
+    if (record[field]) fillIn(record[field], value);
   }
   return message;
 }

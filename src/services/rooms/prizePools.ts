@@ -2,6 +2,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { ActiveSubType } from '../../core/constants/activityKinds.ts';
 import type { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { fillIn } from '../../core/wire/leftOut.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 
@@ -29,7 +30,8 @@ export async function checkBlessingBigReward(
   scene: SCENE_TYPE,
   room_ids: number[],
 ): Promise<{ room_list: PrizePool[] } | null> {
-  return readJsonText((await detail(scene, { hall: '0', room_ids }))?.act_data);
+  const pools = readJsonText((await detail(scene, { hall: '0', room_ids }))?.act_data);
+  return pools && fillIn(pools, { room_list: [{ complete_gold: 0 }] });
 }
 
 /** Who won from the room's pool. */
@@ -37,7 +39,8 @@ export async function checkBlessingBigRewardRank(
   scene: SCENE_TYPE,
   room: number,
 ): Promise<{ log_list: Winner[] } | null> {
-  return readJsonText((await detail(scene, { hall: '2', room_id: String(room) }))?.act_data);
+  const winners = readJsonText((await detail(scene, { hall: '2', room_id: String(room) }))?.act_data);
+  return winners && fillIn(winners, { log_list: [] });
 }
 
 export async function checkBlessingBigRule(scene: SCENE_TYPE, room: number): Promise<string | null> {

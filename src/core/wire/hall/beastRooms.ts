@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   145001: null,
@@ -34,6 +35,13 @@ export interface Opening {
   /** 1 once the reward was taken. */
   recv: number;
 }
+
+export const leftOut = {
+  145001: { data: [{ active: 0, ju: 0, win_score: 0 }] },
+  145002: { players: [] },
+  145004: { gold_num: 0 },
+  145006: { data: [{ ju: 0, score: 0, recv: 0 }] },
+} as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 const wish = { room_id: 'int', is_new: 'int?', target_anchor: 'int?', use_item_id: 'int[]?' } as const;
@@ -77,6 +78,28 @@ export interface FreeDoublings {
   tm: number;
   total_tm: number;
 }
+
+const DOUBLINGS = { free_jiabei_info: { ex_tm: 0, tm: 0, total_tm: 0 } };
+const GRADE = { old_score: 0, cur_score: 0, old_rank: 0, cur_rank: 0 };
+const HAND = { user_id: 0, real_score: 0, is_double: 0 };
+
+export const leftOut = {
+  113007: { player_count: [] },
+  113008: {
+    players: [{ is_double: 0, revive_coin_num: 0, state: 0, target: 0, is_anchor: 0, details: [] }],
+    extradata: [],
+  },
+  113017: { number: 0 },
+  113023: { user_list: [], score_list: [[{ score: 0 }]] },
+  117050: { game_record_list: [{ result: 0, score: 0 }] },
+  117083: DOUBLINGS,
+  117102: DOUBLINGS,
+  117103: { type: 0, end_time: 0, count: 0 },
+  13007: { show_room_id: 0 },
+  13008: { players: [{ ...HAND, init_score: 0 }], is_last_ju: 0, new_grade_info: [GRADE] },
+  13009: { is_over: 0, extradata: '', players: [HAND] },
+  13050: { players: [{ gold: 0 }] },
+} as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** 0 for the player himself. */
@@ -39,6 +40,16 @@ export interface PastSeason {
   season_id: number;
   records?: SeasonRecord[];
 }
+
+const STANDING = { dan_id: 0, sort: 0, score: 0 };
+
+export const leftOut = {
+  117073: { grade_list: [{ cur_season: STANDING, history_season: STANDING }] },
+  117075: { rank_list: [{ dan_id: 0, score: 0, nickname: '', head: '' }] },
+  117076: { season_list: [{ records: [{ dan_id: 0, score: 0, sort: 0, all: 0, win: 0 }] }] },
+  117079: { grade_list: [STANDING] },
+  117081: { max_reward_id: 0 },
+} as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

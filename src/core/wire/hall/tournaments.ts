@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 import type { EnrolList, MatchInstance, MatchRecord } from '../matchTypes.ts';
 
 export const requests = describe({
@@ -43,6 +44,14 @@ interface Tag {
   tag_name: string;
   bn_url: string;
 }
+
+export const leftOut = {
+  117051: { data: { num: 0 } },
+  148107: { signed_template_list: [] },
+  148108: { match: { type: 0, TurnConf: [{ type: 0 }], app_user_list: [{ state: 0, score: 0 }] } },
+  27045: { num: 0 },
+  48201: { app_user_list: [] },
+} as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

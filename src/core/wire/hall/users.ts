@@ -40,7 +40,6 @@ export const leftOut = {
   17094: { account_exp: 0 },
   17254: { score: 0 },
   17261: { charm: 0 },
-  13050: { players: [{ gold: 0 }] },
 } as const satisfies Record<number, Blank>;
 
 /** The record that players see of each other. */
