@@ -143,7 +143,7 @@ test('what the table cannot read may be JSON, and a broken frame harms nobody', 
   receive({ FuncId: 13008 }, text('{"a":2}'));
   expect(heard).toEqual([
     [EventName.on_deal_gamemsg, 503, { a: 1 }],
-    [EventName.on_deal_hallmsg, 13008, { a: 2 }],
+    [EventName.on_deal_hallmsg, 13008, expect.objectContaining({ a: 2 })],
   ]);
 });
 

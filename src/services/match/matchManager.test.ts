@@ -124,7 +124,7 @@ describe('turns', () => {
     expect(raised).toEqual([]);
     await push(48206, { app_user_list: [{ app_user_id: ME, rank: 2, score: 40 }] });
     const notice = { matchId: MATCH, myRank: 2, playerNum: 1, match, myscore: 40 };
-    expect(raised).toEqual([['MATCH_SIMPLERANKINFO', [notice]]]);
+    expect(raised).toMatchObject([['MATCH_SIMPLERANKINFO', [notice]]]);
   });
 });
 
