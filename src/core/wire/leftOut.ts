@@ -9,7 +9,7 @@ export const zeros = (names: string): Record<string, number> =>
 export function fillIn<T>(message: T, blank: Blank): T {
   const record = message as Record<string, any>;
   if (Array.isArray(blank)) {
-    for (const one of blank.length ? Object.values(record) : []) fillIn(one, blank[0]);
+    for (const one of blank.length ? Object.values(record) : []) if (one) fillIn(one, blank[0]);
     return message;
   }
   for (const [field, value] of Object.entries(blank)) {
