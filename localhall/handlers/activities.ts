@@ -51,7 +51,7 @@ function entryOf(player: Player, activity: LocalActivity) {
   const { act_id, act_type, act_name, act_corner = 0 } = activity;
   const isOver = !!kinds[act_type]?.isOver?.(player, activity);
   const state = claimable(player, activity) > 0 ? WAITING : Number(isOver) * OVER;
-  return { act_id, act_type, act_name, act_corner, canGet: Number(state !== OVER), state };
+  return { act_id, act_type, act_name, act_corner, canGet: state !== OVER, state };
 }
 
 /** All about one activity, as its window reads it. */

@@ -83,7 +83,7 @@ export class ActivityManager extends ManagerHelper {
   packageDatas(list: ActivityEntry[], scene_id: number, popAfterJoin = 0): Map<number, ActBtnData> {
     const datas = list.map(({ act_id, act_type, canGet = true }): [number, ActBtnData] => [
       act_id,
-      { act_id, type: act_type, scene_id, canshow: true, canGet: !!canGet, doNext: !!popAfterJoin },
+      { act_id, type: act_type, scene_id, canshow: true, canGet, doNext: !!popAfterJoin },
     ]);
     const dataMap = new Map(datas);
     this.actDataMap.set(scene_id, dataMap);

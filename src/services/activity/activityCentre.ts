@@ -26,7 +26,7 @@ export async function getActivityCenterList(): Promise<CentreLists | null> {
     return null;
   }
   if (reply.ret !== 1) return null;
-  const page = (tag: number) => reply.lists?.find((list) => list.page === tag)?.act_list ?? [];
+  const page = (tag: number) => reply.lists.find((list) => list.page === tag)?.act_list ?? [];
   const { Act, Welfare, Notice } = ActMainTagType;
   const tabs = [Act, Welfare, Notice].map((tag) => [tag, page(tag)] as const);
   const entries = manager.packageDatas(

@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
@@ -153,13 +154,15 @@ export interface ActivityEntry {
   /** Of `ActiveType`. */
   act_type: number;
   /** Whether there is something to claim; yes, unless told otherwise. */
-  canGet?: boolean | number;
+  canGet?: boolean;
   /** On its tab in the activity centre; with a ribbon for 1 to 4. */
   act_name?: string;
   act_corner?: number;
   /** Of a free-coin activity: 1 a reward waits, 2 claimed, 3 over. */
   state?: number;
 }
+
+export const leftOut = { 108024: { lists: [{ act_list: [] }] } } as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
@@ -171,6 +174,6 @@ declare module '../hallMessages.ts' {
     108021: { act_list?: ActivityEntry[]; pop_after_join?: number };
     /** A move in a small game: where it leads, by how many steps, and what is left to move with. */
     108023: { index?: number; dian?: number; num?: number; has_reward?: number; act_data?: string | object };
-    108024: { lists?: { page: number; act_list: ActivityEntry[] }[] };
+    108024: { lists: { page: number; act_list: ActivityEntry[] }[] };
   }
 }

@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 import type { Chest } from './makeTenPages.ts';
 
 export const requests = describe({
@@ -9,6 +10,8 @@ export const requests = describe({
   107007: { share_type: 'int', task_type: 'int' },
 });
 
+export const leftOut = { 107001: { task_list: [{ status: 0, progress: 0 }] } } as const satisfies Record<number, Blank>;
+
 export interface Task {
   id: number;
   status: number;
@@ -18,7 +21,7 @@ export interface Task {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** Points and the next chest, where the tasks bring any; no list when there are none. */
-    107001: { task_list?: Task[]; active_point?: number; active_point_list?: Chest[] };
+    /** Points and the next chest, where the tasks bring any. */
+    107001: { task_list: Task[]; active_point?: number; active_point_list?: Chest[] };
   }
 }

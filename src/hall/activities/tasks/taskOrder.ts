@@ -29,14 +29,10 @@ export function ratioOf({ progress, row }: ListedTask): number {
 }
 
 /** What the player gets to see: what can be claimed first, then what is nearest to its end, then the rest. */
-export function listedTasks(
-  tasks: readonly Task[] | undefined,
-  rows: Record<number, TaskRow | undefined>,
-): ListedTask[] {
-  // The server may leave out what is 0.
-  const known = (tasks ?? []).flatMap(({ id, status = TaskStatus.RUNNING, progress = 0 }) => {
-    const row = rows[id];
-    return row ? { id, status, progress, row } : [];
+export function listedTasks(tasks: readonly Task[], rows: Record<number, TaskRow | undefined>): ListedTask[] {
+  const known = tasks.flatMap((task) => {
+    const row = rows[task.id];
+    return row ? { ...task, row } : [];
   });
   const claimed = new Set(known.filter((task) => task.status === TaskStatus.CLAIMED).map((task) => task.id));
   const open = known.filter(({ row }) => !row.Fid || claimed.has(row.Fid));
