@@ -14,6 +14,10 @@ export class uiActBtnCollect extends formOf(layout) {
   /** With the red dot of the centre's tab. */
   override reload({ redPoint = null }: { redPoint?: Node | null } = {}): void {
     this.bar.dot = redPoint;
+    this.renew();
+  }
+
+  override renew(): void {
     void hub.activityManager.checkStaticActive(this.bar.scene_type);
   }
 }

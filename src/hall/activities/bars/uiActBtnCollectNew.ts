@@ -43,6 +43,10 @@ export class uiActBtnCollectNew extends formOf(layout) {
       const card = this.bar.content.child(name);
       if (card) UIEventListener.Get(card).Click(() => void this.onClickGotoBtn(name));
     }
+    this.renew();
+  }
+
+  override renew(): void {
     void hub.activityManager.checkStaticActive(this.bar.scene_type);
   }
 
