@@ -154,8 +154,8 @@ export class ActivityBtnEnter extends Component {
   on_deal_hallmsg(id: number, message: { act_id: number; act_data: string }): void {
     if (id !== HANDS_LEFT) return;
     const button = this.buttonOf(message.act_id);
-    const count = readJsonText(message.act_data)?.remain_count;
-    if (button && count !== undefined) showHands(button, count, this.entries.get(message.act_id));
+    const data = readJsonText(message.act_data);
+    if (button && data) showHands(button, data.remain_count ?? 0, this.entries.get(message.act_id));
   }
 
   async onClickActivityBtn(button: Node): Promise<void> {

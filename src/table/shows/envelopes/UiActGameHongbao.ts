@@ -93,7 +93,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) {
     const opened = ++this.opened;
     const detail = await hub.activityService.getActiveDetail(this.entry.act_id, { room_id: this.room });
     const data = readJsonText(detail?.act_data);
-    const gifts = data?.reward_list?.[data.step]?.gifts;
+    const gifts = data?.reward_list?.[data.step ?? 0]?.gifts;
     if (opened !== this.opened || !this.isValid || !gifts) return;
     const left: number = data.remain_count ?? 0;
     this.gifts = giftsOf(gifts);
