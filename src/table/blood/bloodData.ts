@@ -49,6 +49,10 @@ export class bloodData extends perHand(
     },
   };
 
+  override get playsOn(): boolean {
+    return true;
+  }
+
   /** Adds what one payment has brought or cost each seat. */
   analysis_Details(scores: readonly number[], text: string): void {
     for (const [seat, lines] of linesOf(scores, text).entries()) {

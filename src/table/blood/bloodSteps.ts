@@ -5,7 +5,7 @@ import { handOf, type SeatTiles } from '../board/Board.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { Step, Steps } from '../client/steps.ts';
-import { beginAndTell, claim, win } from '../client/turns.ts';
+import { beginAndTell, claim, endWaiting, win } from '../client/turns.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -142,8 +142,7 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   layDown(seat, isOwn);
   if (!isOwn) return;
   endTrusteeship();
-  client.data.isTing = false;
-  hub.uiManager.getUiFrm('uiGameting', (list) => list.setbtn_ting(false));
+  endWaiting(client);
   if (client.data.huSites.length < 3) offerAnotherDesk(client, ENJOYED);
 }
 

@@ -18,6 +18,7 @@ import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { offerCoins } from './seatStates.ts';
 import { hideBeside } from './start.ts';
+import { endTurns } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
@@ -30,10 +31,9 @@ const OUT_OF_COINS = 2.2;
 /** 501: all hands are laid down, the winner's first. */
 export async function layDown(client: mjClientBase, message: Message<501>): Promise<void> {
   const { board } = client;
-  client.offer.close();
+  endTurns(client);
   client.gameDesk.deskLeftNum.stopTimer();
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
-  hub.uiManager.getUiFrm('uiGameting', (list) => list.setbtn_ting(false));
   // What they list lacks this hand now.
   for (const name of ['uiGameGoldRecord', 'uibfgamerecord']) hub.uiManager.HideFrm(name);
   const scores = client.data.currSuanfen13009;
@@ -73,7 +73,7 @@ export function keepWinners(data: mjDataBase, texts: readonly Name[]): void {
 }
 
 /** Who comes back now hears only here who has won. */
-function learnWinners(data: mjDataBase): void {
+export function learnWinners(data: mjDataBase): void {
   for (const { pSite, strContent } of data.currSuanfen302?.scoreArr ?? []) {
     if (strContent && !data.huSites.includes(pSite)) data.huSites.push(pSite);
   }

@@ -128,9 +128,10 @@ export function perHand<Fields extends object, Base extends Class<TableState>>(f
 export class mjDataBase
   extends perHand(
     {
-      /** Winner, or -1. */
-      currHuSite: -1 as Seat,
+      /** Who has won, in that order. */
       huSites: [] as Seat[],
+      /** It is decided, or all hands lie open: nobody waits for a tile any more. */
+      isOver: false,
       /** The hands of all winners were laid open by themselves, before the others. */
       hasShownWins: false,
       /** The table plays for the player. */
@@ -184,6 +185,11 @@ export class mjDataBase
 
   /** What the parts of a score are called, in their order. */
   partNames: readonly string[] = ['胡分', '杠分', '铲分'];
+
+  /** After a win the others play on. */
+  get playsOn(): boolean {
+    return false;
+  }
 
   // ---- how the table looks
 
@@ -243,12 +249,15 @@ export class mjDataBase
     return words ? { badges: [{ words, color: raise ? 'jade' : 'red' }] } : {};
   }
 
+  /** What the server has said at the end of a seat's hand. */
+  scoreOf(seat: Seat) {
+    return this.currSuanfen302?.scoreArr.find(({ pSite }) => pSite === seat);
+  }
+
   /** What the settlement says of a seat: words apart by blanks, and behind a colon what they are worth together. */
   resultWords(seat: Seat): string | undefined {
-    const told = this.currSuanfen302?.scoreArr;
-    const words = told?.find(({ pSite }) => pSite === seat)?.strContent;
-    // Who came back since has not seen who won.
-    const isDrawn = !!told && !this.huSites.length && !told.some(({ strContent }) => strContent);
+    const words = this.scoreOf(seat)?.strContent;
+    const isDrawn = !!this.currSuanfen302 && !this.huSites.length;
     return !words && isDrawn && seat === globalData.mySite ? '黄庄' : words;
   }
 

@@ -23,6 +23,7 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   data.board = { ...fromSnapshot(message), wild: data.board.wild };
   data.currThinkTime = secondsLeft(message, data.thinkTime);
   data.currZhuangSite = message.zhuangSite;
+  data.isOver = deskStateOf(message.deskState) === DeskState.over;
   data.currTouzi = message.touzArr;
   // Before the deal and after the hand nobody is in turn.
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test } from 'vitest';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { tiles, tileValues } from '../board/notation.ts';
@@ -16,7 +15,7 @@ beforeEach(() => {
   const form = { show: () => {}, setbtn_ting: () => {}, show_wipes: () => shown.push('wipes') };
   hub.uiManager = { getUiFrm: (_: string, use: (form: object) => void) => use(form) } as never;
   data = new mjDataBase();
-  Object.assign(globalData, { mySite: 0, bfID: 0, deskStateType: DeskState.playing, IsReplaying: true });
+  Object.assign(globalData, { mySite: 0, bfID: 0, IsReplaying: true });
   const done = async () => {};
   const gameDesk = { deskLight_show: () => {}, on_oper_qipai: done, ask_oper_chupai: done };
   client = { data, gameDesk, offer: { close: () => {} } } as unknown as mjClientBase;
@@ -44,7 +43,7 @@ test('a light goes over the hand when it waits for something new', () => {
 });
 
 test('what the hand waits for is forgotten when somebody has won meanwhile', () => {
-  globalData.deskStateType = DeskState.over;
+  data.isOver = true;
   hear('1234万', '', '14万');
   expect([shown, data.isTing]).toEqual([[], false]);
 });

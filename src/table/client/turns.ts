@@ -1,7 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { mayDiscard } from '../board/Board.ts';
@@ -87,11 +86,25 @@ export function win(client: mjClientBase, message: Message<206>, sign?: string):
 /** `sign` is called out in place of the usual word. */
 export function showWin(client: mjClientBase, message: Message<206>, sign?: string): Promise<void> {
   const { pSite } = message;
-  client.data.currHuSite = pSite;
-  client.data.huSites.push(pSite);
-  if (pSite === globalData.mySite) Object.assign(client.data.hand, noMarks());
-  client.offer.close();
+  const { data } = client;
+  data.huSites.push(pSite);
+  if (pSite === globalData.mySite) Object.assign(data.hand, noMarks());
+  if (data.playsOn) client.offer.close();
+  else endTurns(client);
   return client.gameDesk.play_HuAni(message, sign);
+}
+
+/** The hand is decided: nobody is asked for anything, also where he was told before what he waits for. */
+export function endTurns(client: mjClientBase): void {
+  client.offer.close();
+  client.data.isOver = true;
+  endWaiting(client);
+}
+
+export function endWaiting({ data }: mjClientBase): void {
+  data.isTing = false;
+  eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
+  hub.uiManager.HideFrm('uiGameting');
 }
 
 /** 500: what the player may do. */
@@ -113,9 +126,9 @@ export function trustees(client: mjClientBase, { playerArr }: Message<506>): voi
 
 /** 210: what the hand waits for, now and after each discard. */
 export function ready(client: mjClientBase, message: Message<210>): void {
-  // Asked for after the discard on which somebody has won.
-  if (globalData.deskStateType === DeskState.over) return;
   const { data } = client;
+  // Asked for after the discard on which somebody has won.
+  if (data.isOver) return;
   data.isTing = message.tingflag === 1;
   learnWaits(data, message);
   const own = data.board.seats[globalData.mySite];

@@ -297,24 +297,24 @@ export class GameDesk extends Component implements Desk {
 
   async play_Leftpai(_hands: Message<501>, showScores: () => void): Promise<void> {
     this.input.end();
-    const { board, currHuSite, huSites, hasShownWins } = this.data;
-    const hasWinner = currHuSite >= 0;
+    const { board, huSites, hasShownWins } = this.data;
+    const winner = huSites.at(-1);
     // Without a winner the own hand comes first.
-    const first = handOf(board.seats[hasWinner ? currHuSite : globalData.ownerSite]!);
+    const first = handOf(board.seats[winner ?? globalData.ownerSite]!);
     this.deskLight_show(-1);
-    this.lights.endHand();
+    this.lights.pointAtLatest();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     this.show((tile) => ({ ...LIE_DOWN, delay: hasShownWins || first.includes(tile) ? 0 : OTHERS_LATER }));
-    if (hasWinner && !hasShownWins) void this.play_handeff(currHuSite);
+    if (winner !== undefined && !hasShownWins) void this.play_handeff(winner);
     // The own hand is large enough.
-    const isLookedAt = huSites.length === 1 && currHuSite !== globalData.ownerSite && !globalData.isAmongFriends();
-    if (isLookedAt) this.view.lookAt(mjTools.site_2_index(currHuSite));
+    const isLookedAt = huSites.length === 1 && winner !== globalData.ownerSite && !globalData.isAmongFriends();
+    if (isLookedAt) this.view.lookAt(mjTools.site_2_index(winner!));
     await this.wait(0.5);
     showScores();
     await this.wait(OTHERS_LATER - 0.5);
     if (!hasShownWins) hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     if (isLookedAt) this.view.back();
-    await this.wait(hasWinner ? 1.9 : 0.7);
+    await this.wait(winner === undefined ? 0.7 : 1.9);
   }
 
   layDown(site: Seat): void {

@@ -32,8 +32,6 @@ export class TileLights {
   /** What was put out last, and the place that arrow and light are at. */
   private out: Latest | null = null;
   private pointed: Place | null = null;
-  /** The hands lie open: nothing can be claimed any more. */
-  private isOver = false;
 
   constructor(private readonly table: Table) {
     this.arrow = new LatestArrow(table.deskCamera);
@@ -42,7 +40,6 @@ export class TileLights {
 
   clear(): void {
     this.out = null;
-    this.isOver = false;
     this.point(null);
     this.flames.setHuAni([]);
   }
@@ -59,14 +56,14 @@ export class TileLights {
     this.out = this.table.data.board.latest ?? this.out;
   }
 
-  /** Arrow and light stay at the tile that was put out last, as long as it lies there. */
+  /** Arrow and light stay at the tile that was put out last, as long as it lies there and could be claimed. */
   pointAtLatest(): void {
     this.learnLatest();
-    const { board } = this.table.data;
+    const { board, isOver } = this.table.data;
     const tile = this.out?.tiles.at(-1);
     const seat = board.seats[this.out?.seat ?? -1];
     const isThere = !!tile && !!seat && [seat.discards, ...seat.melds.map(({ tiles }) => tiles)].flat().includes(tile);
-    const place = isThere && !this.isOver ? this.table.tiles.placeOf(tile) : null;
+    const place = isThere && !isOver ? this.table.tiles.placeOf(tile) : null;
     if (place?.x !== this.pointed?.x || place?.z !== this.pointed?.z) this.point(place);
   }
 
@@ -80,11 +77,6 @@ export class TileLights {
     const { x, y, z, turn } = place;
     this.arrow.pointAt({ x, y: y + 0.05, z: z + 0.045 });
     this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(this.out!.seat)));
-  }
-
-  endHand(): void {
-    this.isOver = true;
-    this.pointAtLatest();
   }
 
   /** The light of that player's wins strikes what he has discarded last. */

@@ -1,6 +1,7 @@
+import { learnWinners } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
-import { keeps, type Steps } from '../client/steps.ts';
+import type { Steps } from '../client/steps.ts';
 import type { HAND_RECORD } from '../protocol/common.ts';
 import type { Body } from '../protocol/layouts.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -12,7 +13,13 @@ export const handRecord = { currSuanfen398: null as HandRecord | null };
 type RecordData = mjDataBase & typeof handRecord;
 
 export const recordSteps: Steps<mjClientBase> = {
-  398: keeps<RecordData, HandRecord>((record) => ({ currSuanfen302: record, currSuanfen398: record })),
+  398: {
+    play: ({ data }, record: HandRecord) => {
+      Object.assign(data, { currSuanfen302: record, currSuanfen398: record });
+      learnWinners(data);
+    },
+    hold: 0,
+  },
 };
 
 /** For `handResult`. */

@@ -23,9 +23,7 @@ const WORD = { x: -419, own: '#E16817', other: '#4F5FC8' };
 /** So wide is what a hand is worth at the most, beside its tiles. */
 const WORTH = 160;
 
-/** What message 302 says of a seat. */
-const toldText = ({ currSuanfen302 }: mjDataBase, site: Seat) =>
-  currSuanfen302?.scoreArr.find(({ pSite }) => pSite === site)?.strContent;
+const toldText = (data: mjDataBase, site: Seat) => data.scoreOf(site)?.strContent;
 
 /**
  * A window with everybody's tiles at the end of a hand; `textOf` says what a seat's hand is called and worth, and `markOf`

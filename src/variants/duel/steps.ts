@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { keepTexts } from '../../table/client/end.ts';
+import { keepWinners } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
@@ -119,7 +119,7 @@ function double(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message<271>
 /** The settlement reads the kinds as at every table. */
 function keepRecord(client: mjClientBase, record: Message<302>): void {
   dataOf(client).record = record;
-  keepTexts(
+  keepWinners(
     client.data,
     record.scoreArr.map(({ strContent }, pSite) => ({ pSite, strContent })),
   );

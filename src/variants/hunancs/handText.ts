@@ -7,8 +7,8 @@ type Told = Partial<MessageOf<typeof southern, 302>>;
 
 /** The words for a seat in the details of a hand: its kinds, how much they count and what else does, and the sum. */
 export function handText(data: mjDataBase, site: Seat, parts = ''): string {
-  const { scoreArr = [], fen = [] } = (data.currSuanfen302 ?? {}) as Told;
-  const [kinds = '', worth = '', more] = (scoreArr[site]?.strContent ?? '').split(':');
+  const { fen = [] } = (data.currSuanfen302 ?? {}) as Told;
+  const [kinds = '', worth = '', more] = (data.scoreOf(site)?.strContent ?? '').split(':');
   const sum = fen[site] ?? 0;
   return `${kinds} ${worth}${more ? ` (${more})` : ''}${parts && ` ${parts}`}:合计${sum > 0 ? '+' : ''}${sum}分`;
 }

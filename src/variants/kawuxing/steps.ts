@@ -1,13 +1,9 @@
-import { eventMananger } from '../../core/events/EventMananger.ts';
-import { GmeventName } from '../../core/events/EventName.ts';
-import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { NO_TILE } from '../../table/client/mjDataBase.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, draw, ready, win } from '../../table/client/turns.ts';
 import { askForStake, resumeStakes } from '../../table/families/stakes.ts';
@@ -128,9 +124,8 @@ export function showWaits({ data }: Client, told: Iterable<[Seat, Wait[]]>): voi
 
 /** With the first win, or when all hands lie, nobody waits for anything any more. */
 function hideWaits({ data }: Client): void {
-  Object.assign(data, { waits: [], isTing: false });
-  eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
-  for (const name of ['uigamecjwfkwxhupai', 'uiGameting']) hub.uiManager.HideFrm(name);
+  data.waits = [];
+  hub.uiManager.HideFrm('uigamecjwfkwxhupai');
 }
 
 async function showHand(client: Client, message: Message<263> | Crazy<263>): Promise<void> {
@@ -151,8 +146,7 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
   const open = raised.map(({ piaoOver }) => piaoOver);
   void resumeStakes(client, RAISE, open);
   data.isDoubled = isshanglou === DOUBLED;
-  // When the hand is over nobody waits for anything.
-  if (!playerLiangDataArr.length || globalData.deskStateType === DeskState.over) return;
+  if (!playerLiangDataArr.length || data.isOver) return;
   const told = playerLiangDataArr.map(
     (hand, at) => [hand.pSite, waitsOf({ ...hand, ...counts?.[at] })] as [Seat, Wait[]],
   );
@@ -164,7 +158,7 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
 function learnWays(client: Client, { pSite, langqiData, chu_numArr }: Message<310>): void {
   const { data } = client;
   // It was asked for before somebody won.
-  if (data.huSites.length) return;
+  if (data.isOver) return;
   data.ways = langqiData.map(({ koupaiArr, tingpaiArr: paiArr }, at) => {
     const [out = 0, ...covered] = koupaiArr.map(({ paiVal }) => paiVal);
     return { out, covered, paiArr, times: chu_numArr?.[at]?.ting_BeiShu ?? 0 };

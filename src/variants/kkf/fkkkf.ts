@@ -26,13 +26,17 @@ class fkkkfData extends kkfData {
   override readonly key = 'fkkkf';
   protected override readonly minimum = 7;
 
+  override get playsOn(): boolean {
+    return playsOn();
+  }
+
   protected override isGreatDanger(seat: Seat): boolean {
     return this.fansOf(seat) >= ALWAYS;
   }
 
   /** Who has won and left shows his place. */
   override seatMarks(seat: Seat): SeatMarks {
-    const place = playsOn() ? this.huSites.indexOf(seat) : -1;
+    const place = this.playsOn ? this.huSites.indexOf(seat) : -1;
     return place < 0 ? super.seatMarks(seat) : { won: PLACES[place] };
   }
 
@@ -55,7 +59,7 @@ function restoreWinners(client: mjClientBase, { playerMic }: Message<300>): void
 const common = stepsFor('fkkkf');
 const steps: Steps<mjClientBase> = {
   ...common,
-  206: { ...mahjongSteps[206], play: (client, message) => (playsOn() ? winAndLeave : win)(client, message) },
+  206: { ...mahjongSteps[206], play: (client, message) => (client.data.playsOn ? winAndLeave : win)(client, message) },
   300: withMore(common[300], restoreWinners),
   [Gold_Score]: { ...mahjongSteps[Gold_Score], hold: 2 },
   [Reconnect_DeskInfo]: {
@@ -70,7 +74,7 @@ const table = kaikoufan('fkkkf', {
   steps,
   voice: fkkkfMjSoundBase,
   // Where one wins, the scores wait for the hands to be laid down.
-  arrivals: { [Gold_Score]: (client, scores) => !playsOn() && mahjongArrivals[Gold_Score]!(client, scores) },
+  arrivals: { [Gold_Score]: (client, scores) => !client.data.playsOn && mahjongArrivals[Gold_Score]!(client, scores) },
 });
 
 /** The same for more: in some rooms three can win. What each of them has won with was seen then. */

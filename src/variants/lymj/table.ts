@@ -41,11 +41,8 @@ const readWild = ({ laizp, laiz }: Partial<Message<114>> & Message<300>) => ({
   kind: 'ci',
 });
 
-/** 501 lays the winner down: the others have seen only his kong and the tile that came. */
 async function winWithWild(client: mjClientBase, message: Message<251>): Promise<void> {
-  const { data } = client;
   const won = win(client, message, 'cihu');
-  data.huSites.pop();
   if (message.pSite === globalData.mySite) {
     hub.uiManager.getUiFrm('uigamelymjfly', (form) => form.show(message));
     await client.gameDesk.wait(FLIGHT);

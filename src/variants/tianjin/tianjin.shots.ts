@@ -34,7 +34,6 @@ async function offer(panel: string, ...options: Option[]): Promise<void> {
 const result = (window: string) => async () => {
   await table(tg, (data) => {
     Object.assign(data.board.seats[0]!, { hand: tiles('12345678万 555筒 中中'), drawn: tiles('9万'), declared: 2 });
-    data.currHuSite = 0;
     data.huSites = [0];
     const parts = [
       [1, 1, 1, 0, 2],

@@ -73,14 +73,14 @@ const STAYS = ['不坐', '坐庄'];
 const RAISED = ['不拉', '拉1', '拉2'];
 
 /** What the hand is called, then everything else that a seat scores for; behind a colon how often the hand counts. */
-function partsOf({ currSuanfen302, currZhuangSite }: mjDataBase, site: Seat): string | undefined {
-  const score = currSuanfen302?.scoreArr.find(({ pSite }) => pSite === site);
+function partsOf(data: mjDataBase, site: Seat): string | undefined {
+  const score = data.scoreOf(site);
   if (!score) return undefined;
   const [raise = 0, kongs = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
   const [names = '', worth = ''] = score.strContent.split(':');
   const parts = [
     names.trim(),
-    (site === currZhuangSite ? STAYS : RAISED)[raise],
+    (site === data.currZhuangSite ? STAYS : RAISED)[raise],
     kongs ? `杠${kongs}次` : '',
     honours ? '铲' : '',
     isAlone ? levelName(0) : '',

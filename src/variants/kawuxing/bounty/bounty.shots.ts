@@ -60,7 +60,7 @@ const flag = { opersite: 0, ahanQiVal: 56, extraAddBei: 1, UpdateBei1: 4, triggl
 async function over(score: number): Promise<void> {
   await table();
   const data = globalData.gameData as bountyData;
-  Object.assign(data, { huSites: [score > 0 ? 0 : 1], currHuSite: 0 });
+  Object.assign(data, { huSites: [score > 0 ? 0 : 1] });
   const scoreArr = [{ pSite: 0, strContent: '清一色 卡五星:1024倍', fennumber: 0, fenArr: [] }];
   data.currSuanfen302 = { zhuangSite: 0, playerNum: 3, scoreArr, showtime: 0 };
 }
