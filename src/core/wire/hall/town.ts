@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export interface Building {
@@ -190,6 +191,56 @@ export const requests = describe({
   134036: { get_reward: 'int(1)' },
 });
 
+const BUILDING = { building_grade: 0, building_state: 0 } as const;
+const PLAYER = { head: '', head_frame: 0, vip_level: 0, user_star: 0, score: 0 } as const;
+
+export const leftOut = {
+  // The vault is told by the next one.
+  134001: { user_grade: 0, total_grade: 0, user_star: 0, defense_card: 0, building_info: [BUILDING] },
+  134003: { capacity: 0, gold_coins_num: 0, rest_fish_times: 0, vip_gold_add: 0 },
+  134004: { total_gold: 0 },
+  134005: { ...BUILDING, result: 0, reward: 0, pet_reward: 0 },
+  134006: { hammer_num: 0, full: 0, pet_reward: 0 },
+  134008: {
+    t_user_head: '',
+    t_head_frame: 0,
+    t_vip_level: 0,
+    building_info: [BUILDING],
+    hammer_num: 0,
+    can_fish: 0,
+    roomid: 0,
+    att_count_all: 0,
+    att_count_suss: 0,
+    tuxi_count: 0,
+    tuxi_hammer: 0,
+  },
+  134009: { list: [{ op_head: '', op_head_frame: 0, op_vip_level: 0, p_int1: 0, p_int2: 0 }] },
+  134010: { pet_info: [{ lock_state: 0, grade: 0, experience: 0, power_time: 0 }], free_power: 0 },
+  134011: { power_time: 0, free_power: 0 },
+  134012: { power_time: 0 },
+  134013: { grade: 0, experience: 0 },
+  134014: { medal: [{ card_num: 0, new_medal: 0, receive: 0 }] },
+  134015: { card: [{ num: 0, new_card: 0, state: 0, user_prop_id: 0 }] },
+  134020: { star: 0 },
+  134021: { star: 0, reward: [] },
+  134028: { card_num: 0, star_num: 0 },
+  134029: { coin_num: 0 },
+  134032: { list: [PLAYER] },
+  134033: { list: [PLAYER] },
+  134034: { star: 0, starbox: [{ state: 0, remain_time: 0 }], paibox: [{ leftcard: 0 }], paibox_retime: 0 },
+  134035: { leftcard: 0, reward: [] },
+  134036: { task_info: { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 }, recive_tm: 0 },
+  34701: {
+    change_type: 0,
+    new_user_grade: 0,
+    building_change: [{ old_building_grade: 0, new_building_grade: 0, old_building_state: 0, new_building_state: 0 }],
+  },
+  34702: { type: 0, num: 0 },
+  34703: { p_int1: 0, p_int2: 0 },
+  34704: { num: 0 },
+  34705: { new_user_star: 0 },
+} as const satisfies Record<number, Blank>;
+
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
@@ -202,8 +253,7 @@ declare module '../hallMessages.ts' {
     134006: { hammer_num: number; full: number; pet_reward: number };
     134007: { list: TownFriend[] };
     134008: TargetTown;
-    /** No `list`, here and in the next two, when there is nobody. */
-    134009: { list?: Notice[] };
+    134009: { list: Notice[] };
     /** `free_power`: seconds until there is free power again. */
     134010: { pet_info: Pet[]; free_power: number };
     134011: { pet_id: number; power_time: number; free_power: number };
@@ -215,8 +265,8 @@ declare module '../hallMessages.ts' {
     134021: { star: number; reward: Prop[] };
     134028: { card_num: number; star_num: number };
     134029: { coin_num: number };
-    134032: { list?: TownRanked[] };
-    134033: { list?: TownFriend[] };
+    134032: { list: TownRanked[] };
+    134033: { list: TownFriend[] };
     /** `paibox_retime`: the second in which the key boxes are filled again. */
     134034: { star: number; starbox: StarBox[]; paibox: KeyBox[]; paibox_retime: number };
     134035: { leftcard: number; reward: Prop[] };

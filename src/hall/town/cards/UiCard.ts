@@ -17,6 +17,7 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { slideIn } from '../../main/edges.ts';
+import { fillAnew } from '../../widgets/fillAnew.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import { hold } from '../shared/hold.ts';
@@ -133,7 +134,7 @@ export class UiCard extends formOf(layout) {
     const rows = D.medal[this.medalid]!.cards.flatMap((id) => D.card[id] ?? []);
     const width = rows.length * (CARD[0] + GAP) - GAP + 2 * EDGE;
     this.cardList.node.x = Math.max(0, (ROOM - width) / 2);
-    this.cardList.setAdapterV2(rows, (cell, _at, row) => {
+    fillAnew(this.cardList, '', rows, (cell, row) => {
       showCard(cell, row, cardOf(row));
       UIEventListener.Get(cell).Click(() => void this.tap(cell, row));
     });

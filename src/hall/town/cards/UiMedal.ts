@@ -20,6 +20,7 @@ import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { bubble, night } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { fillAnew } from '../../widgets/fillAnew.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
@@ -93,7 +94,7 @@ export class UiMedal extends formOf(layout) {
   @listen_method(EventName.on_town_madal_change)
   setMedalList(): void {
     const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
-    this.medalList.setAdapterV2(rowsOf(D.medal), (cell, _at, row) => {
+    fillAnew(this.medalList, '', rowsOf(D.medal), (cell, row) => {
       showMedal(cell, row, medalOf(row), city_grade);
       UIEventListener.Get(cell).Click(() => this.open(row));
       const { btn_reward } = fieldsOf(cell, medalItem);

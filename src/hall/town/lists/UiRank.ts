@@ -9,9 +9,9 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { checkAccountLevel } from '../../main/checkAccountLevel.ts';
@@ -36,7 +36,7 @@ const layout = dialog(
     'btn_help@': roundBtn('art://glyph-help', { size: [48, 48], at: [-442, 280] }),
     'pages@ToggleContainer': tabs(['星星榜', '积分榜', '金币榜'], { at: [0, 196], tab: [190, 50] }),
     'ranked@ListView': list({ at: [-6, -64], size: [900, 436], item: rankRow, gap: 8 }),
-    'empty@': emptyNote('还没有人上榜', { at: [0, -50], hidden: true }),
+    'note@AnswerNote': answerNote('还没有人上榜', { at: [0, -50] }),
     'closeBtn@': closeBtn(),
   },
 );
@@ -51,6 +51,7 @@ export class UiRank extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP), AudioName.btnclose);
+    this.note.again.on(() => this.renew());
     this.pages.chosen.on((_toggle, page) => {
       void this.toggle_changed(page);
     });
@@ -66,14 +67,15 @@ export class UiRank extends formOf(layout) {
   }
 
   private async toggle_changed(by: number): Promise<void> {
-    this.empty.active = this.ranked.node.active = false;
+    this.note.tell(0);
+    this.ranked.node.active = false;
     const still = this.opening();
     // Of pages that follow each other quickly the newest stays.
     const newest = claim(this.ranked);
     const reply = fineOrTold(await heard(townService.getTownRankListData(by)));
-    if (!reply || !still() || !newest()) return;
-    const towns = reply.list ?? [];
-    this.empty.active = !towns.length;
+    if (!still() || !newest()) return;
+    const towns = reply?.list ?? [];
+    this.note.tell(towns.length, !!reply);
     this.ranked.node.active = towns.length > 0;
     if (towns.length && !this.seen.has(by)) {
       this.seen.add(by);

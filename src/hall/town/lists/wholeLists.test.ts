@@ -122,31 +122,27 @@ test('the ranking goes by what its page says, and leads into a town', async () =
   form.pages.toggles[1]!.isChecked = true;
   form.pages.toggles[2]!.isChecked = true;
   await time.pass(500);
-  expect([form.ranked.node.active, form.empty.active]).toEqual([false, true]);
+  expect([form.ranked.node.active, form.note.node.child('empty')!.active]).toEqual([false, true]);
   form.pages.toggles[1]!.isChecked = true;
   await time.pass(500);
   tap(fieldsOf(rowsOf(form.ranked)[0]!, rankRow).toTown);
   expect([visits.mock.calls.length, isOpen('UiRank')]).toEqual([1, false]);
 });
 
-test('a ranking needs no word of success, and a list of nobody may be left out', async () => {
+test('a ranking needs no word of success; of nobody it says so', async () => {
   const asked = townService.getTownRankListData(0);
   await time.pass(500);
   const { list } = (await asked)!;
   vi.spyOn(townService, 'getTownRankListData')
     .mockResolvedValueOnce({ list } as never)
-    .mockResolvedValueOnce({} as never);
+    .mockResolvedValueOnce({ list: [] } as never);
   const form = (await open('UiRank')) as UiRank;
-  const shown = () => [form.ranked.node.active, form.empty.active];
+  const shown = () => [form.ranked.node.active, form.note.node.child('empty')!.active];
   expect(shown()).toEqual([true, false]);
   form.pages.toggles[1]!.isChecked = true;
   await time.pass(500);
   expect(shown()).toEqual([false, true]);
   form.hide();
-
-  hub.townBaseManager.myFriendList = [[], [], []];
-  vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce({ ret: 1 } as never);
-  expect(await hub.townBaseManager.getFriends(0)).toEqual([]);
 });
 
 const { TownItem_Chuizi: HAMMER, TownItem_AttCard: MISSILE, TownItem_Key: KEY } = TownItemID;

@@ -94,7 +94,10 @@ export class UiPet extends formOf(layout) {
     const still = this.opening();
     const reply = done(await heard(townService.getPetList()));
     if (!reply || !still()) return;
-    for (const [at, card] of this.cards.entries()) if (reply.pet_info[at]) card.fill(reply.pet_info[at]);
+    for (const card of this.cards) {
+      const pet = reply.pet_info.find(({ pet_id }) => pet_id === card.id);
+      if (pet) card.fill(pet);
+    }
     this.setFree(reply.free_power);
     this.bagChange();
   }

@@ -190,7 +190,7 @@ export class TownBaseManager extends TownCache {
     const lists = this.myFriendList;
     const reply = done(await townService.getFriendUserList(page + 1));
     if (!reply) return null;
-    const entries = (reply.list ?? []).map((friend, at) => friendEntry(friend, at, page));
+    const entries = reply.list.map((friend, at) => friendEntry(friend, at, page));
     lists[page] = entries;
     return entries;
   }
@@ -201,7 +201,7 @@ export class TownBaseManager extends TownCache {
   async askNotices(): Promise<HallReply<134009> | null> {
     const reply = await townService.getTownNoticeList();
     if (!reply || reply.err_id) return reply;
-    this.noticeLst = reply.list ?? [];
+    this.noticeLst = reply.list;
     this.isReqNotice = true;
     return reply;
   }

@@ -214,7 +214,8 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   // ---- how it looks
 
-  @listen_method(EventName.on_bag_itemChange)
+  /** A new day brings new visits. */
+  @listen_method([EventName.on_bag_itemChange, EventName.on_town_change])
   bagChange(): void {
     const { rest_fish_times } = hub.townBaseManager.getLocalTownData(globalData.myUid);
     const counts = [
