@@ -48,9 +48,8 @@ export class ShopManager extends ManagerHelper {
   async getShopList(shop_id: number): Promise<ShopList | null> {
     const reply = doneWithoutError(await request(119001, { shop_id }));
     if (!reply) return null;
-    const { goods_list = [] } = reply;
-    this.allShopData[shop_id] = Object.fromEntries(goods_list.map((entry) => [entry.goods_id, entry]));
-    return { ...reply, goods_list };
+    this.allShopData[shop_id] = Object.fromEntries(reply.goods_list.map((entry) => [entry.goods_id, entry]));
+    return reply;
   }
 
   getShowPrice(goodsId: number): { iconUrl: string; num: number } | undefined {

@@ -31,8 +31,7 @@ interface PurchaseRequest {
 /** The requests of everything that sells. Where nothing else is said a refusal is told to the player and gives null. */
 export const shopService = {
   async getShopList({ shop_id }: { shop_id: number }): Promise<ShopList | null> {
-    const reply = doneOrTold(await insist(() => request(119001, { shop_id })));
-    return reply && { ...reply, goods_list: whole(reply.goods_list ?? []) };
+    return doneOrTold(await insist(() => request(119001, { shop_id })));
   },
 
   /** The reply also when it is a refusal. */
@@ -80,16 +79,6 @@ export const shopService = {
 
   /** How things stand for single goods. The player hears of no refusal. */
   async getShopList_v2(goods_list: number[]): Promise<{ goods_info: (ShopEntry | null)[] } | null> {
-    const reply = done(await insist(() => request(119014, { goods_list })));
-    return reply && { goods_info: whole(reply.goods_info ?? []) };
+    return done(await insist(() => request(119014, { goods_list })));
   },
 };
-
-/** The server may leave out what is 0, and of single goods in what they are paid. */
-function whole<Entry extends ShopEntry | null>(entries: Entry[]): Entry[] {
-  return entries.map((entry) => {
-    const { currency = 0 } = D.shopGoods[entry?.goods_id ?? 0] ?? {};
-    const nothing = { currency, can_buy: 0, total_buy_count: 0, current_buy_count: 0, limit_buy_type: 0 };
-    return entry && Object.assign(nothing, entry);
-  });
-}

@@ -29,7 +29,19 @@ export const requests = describe({
 
 const ITEMS = { data: [{ num: 0, expire_time: 0 }] } as const;
 
+const SUMMON = {
+  free_call_num_max: 0,
+  free_call_num: 0,
+  all_num: 0,
+  need_call_num: 0,
+  add_call_time: 0,
+  add_call: 0,
+  max_num: 0,
+} as const;
+
 export const leftOut = {
+  105013: SUMMON,
+  105014: SUMMON,
   105002: { data: [] },
   105003: ITEMS,
   105011: { owned_voice: {}, used_voice: {} },

@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** How the rewards of the levels stand. */
@@ -10,6 +11,13 @@ export const requests = describe({
   /** Claims a task, or all for 0. */
   107022: { task_id: 'int' },
 });
+
+export const leftOut = {
+  107018: { state_list: [{ status1: 0, status2: 0 }] },
+  107019: { task_bounty_schedule: { user_lv: 0, current_exp: 0, next_exp: 0, schedule_state: 0 }, bounty_block: 0 },
+  107020: { reward_id: [] },
+  107022: { get_user_exp: 0, task_id: [] },
+} as const satisfies Record<number, Blank>;
 
 /** How a level's rewards stand: the free and the paid ones. */
 export interface BountyReward {

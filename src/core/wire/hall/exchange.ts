@@ -1,4 +1,5 @@
 import { describe, type FieldsOf, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 /** Where prizes are sent: `location` are the codes of province, city and county, -1 for one that there is none of. */
@@ -35,10 +36,14 @@ export const requests = describe({
   119011: { address: addressFields },
 });
 
+export const leftOut = {
+  119006: { award_list: [{ remain_stock: 0, current_ex_count: 0, can_ex: 0, possess: 0 }] },
+} as const satisfies Record<number, Blank>;
+
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    119006: { award_list?: ExchangeRecord[]; default_addr?: DefaultAddr };
+    119006: { award_list: ExchangeRecord[]; default_addr?: DefaultAddr };
     119007: { reward: Prop[] };
   }
 }

@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
@@ -28,6 +29,14 @@ export const requests = describe({
   119012: { goods_id: 'int', buy_nums: 'int(10000)', window_flag: 'int?' },
   119014: { goods_list: 'int[]' },
 });
+
+const STANDING = { can_buy: 0, total_buy_count: 0, current_buy_count: 0, limit_buy_type: 0 } as const;
+
+export const leftOut = {
+  119001: { goods_list: [{ ...STANDING, currency: 0 }] },
+  // Of single goods their table says how they are paid.
+  119014: { goods_info: [STANDING] },
+} as const satisfies Record<number, Blank>;
 
 /** How things stand between the player and something that a shop sells. */
 export interface ShopEntry {
@@ -60,14 +69,13 @@ export interface ShopEntry {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** No list, here and in the last one, when it would be empty. */
-    119001: { goods_list?: ShopEntry[] };
+    119001: { goods_list: ShopEntry[] };
     119003: { reward: Prop[] };
     119004: { reward: Prop[] };
     /** JSON of the order, which the channel of the payment reads. */
     119009: { data: string };
     119012: { reward: Prop[] };
     /** One for each id asked for; null for one that nobody knows. */
-    119014: { goods_info?: (ShopEntry | null)[] };
+    119014: { goods_info: (ShopEntry | null)[] };
   }
 }

@@ -303,11 +303,11 @@ test('what was claimed without an answer is not offered any longer', async () =>
 });
 
 test('the card of the bounty pass opens rewards of which the server left out that they were closed', async () => {
-  const { bountyManager, bountyService } = hub;
-  const schedule = { user_lv: 1, next_exp: 100 };
-  vi.spyOn(bountyService, 'getCommonStates').mockResolvedValueOnce({ task_bounty_schedule: schedule } as never);
-  vi.spyOn(bountyService, 'getRewardStates').mockResolvedValueOnce({ state_list: [{ rewardid: 1 }] } as never);
-  await Promise.all([bountyManager.getCommonStates(), bountyManager.getRewardStates()]);
+  const { bountyManager } = hub;
+  hall.handlers[107018] = () => ({ state_list: [{ rewardid: 1 }] });
+  hall.handlers[107019] = () => ({ task_bounty_schedule: { user_lv: 1, next_exp: 100 } });
+  void Promise.all([bountyManager.getCommonStates(), bountyManager.getRewardStates()]);
+  await time.pass(500);
   bountyManager.setBuyState();
   expect(bountyManager.currRewardState).toEqual([{ rewardid: 1, status1: 0, status2: 1 }]);
   expect(bountyManager.user.current_exp).toBe(0);

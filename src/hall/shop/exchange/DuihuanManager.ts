@@ -10,7 +10,7 @@ import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
 import { doneWithoutError } from '../../../services/shared/replies.ts';
-import { isSent, NOT_HAD } from './awards.ts';
+import { isSent } from './awards.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -49,8 +49,7 @@ export class DuihuanManager {
     const reply = doneWithoutError(await request(119006));
     if (!reply) return null;
     this.duihuanMap = new Map();
-    for (const known of reply.award_list ?? []) {
-      const record = { ...NOT_HAD, ...known };
+    for (const record of reply.award_list) {
       const page = D.awardList[record.prize_id]?.page_id;
       if (!page) log.debug('awardList has no row', record.prize_id);
       else this.duihuanMap.set(page, (this.duihuanMap.get(page) ?? new Map()).set(record.prize_id, record));

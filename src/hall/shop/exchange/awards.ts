@@ -32,9 +32,6 @@ export interface AwardRow {
   members_unlock?: number;
 }
 
-/** How a prize stands of which the server says nothing; it may also leave out what is 0. */
-export const NOT_HAD = { remain_stock: 0, current_ex_count: 0, can_ex: 0, possess: 0 };
-
 /** The last two are sent by post. */
 export const PrizeType = { VIRTUAL: 1, GOODS: 2, RARE: 3 } as const;
 

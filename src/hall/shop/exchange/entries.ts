@@ -3,7 +3,7 @@ import { ItemType } from '../../../core/constants/items.ts';
 import type { ExchangeRecord } from '../../../core/wire/hall/exchange.ts';
 import { hub } from '../../../hub.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
-import { type AwardRow, NOT_HAD } from './awards.ts';
+import type { AwardRow } from './awards.ts';
 
 /** A prize, the item that it is and how it stands for the player. */
 export interface Entry {
@@ -17,7 +17,8 @@ export function entriesOf(awards: readonly AwardRow[]): Entry[] {
   const { duihuanMap } = hub.duihuanManager;
   return awards.map((award) => {
     const { prize_id } = award;
-    const record = duihuanMap.get(award.page_id)?.get(prize_id) ?? { ...NOT_HAD, prize_id };
+    const none = { prize_id, remain_stock: 0, current_ex_count: 0, can_ex: 0, possess: 0 };
+    const record = duihuanMap.get(award.page_id)?.get(prize_id) ?? none;
     return { award, item: D.itemList[award.item_id], record };
   });
 }

@@ -31,16 +31,6 @@ import { freeLeft, goodsFor, periodWords, shortfall } from './summonRow.ts';
 /** Push of rewards, and its window for what was drawn. */
 const DRAWN = 80;
 
-/** The server may leave out what is 0. */
-const UNTOUCHED = {
-  free_call_num_max: 0,
-  free_call_num: 0,
-  all_num: 0,
-  need_call_num: 0,
-  add_call_time: 0,
-  add_call: 0,
-};
-
 const common = screen({ top: summonTop(''), pulls, ...prizeParts });
 
 /** The windows that one of the summons leads to. */
@@ -153,8 +143,7 @@ export abstract class SummonForm extends formOf(common) {
     this.showPrizes();
   }
 
-  protected setState(reply: SummonState): void {
-    const state = { ...UNTOUCHED, ...reply };
+  protected setState(state: SummonState): void {
     this.state = state;
     this.showPrices(this.row!);
     this.showState(state);

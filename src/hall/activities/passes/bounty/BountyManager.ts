@@ -31,7 +31,6 @@ const CLAIMED = 2;
 const FREE: number[] = [ShopCurrency.free, ShopCurrency.ad];
 
 const NOBODY: Readonly<BountySchedule> = { user_lv: 0, current_exp: 0, next_exp: 0, schedule_state: 0 };
-const UNREACHED = { status1: Standing.CLOSED, status2: Standing.CLOSED };
 
 /** How the player stands in the season of the bounty pass. */
 export class BountyManager extends PassManager {
@@ -100,8 +99,7 @@ export class BountyManager extends PassManager {
   async getRewardStates(maxAge = 0): Promise<HallReply<107018> | null> {
     const ask = async () => {
       const reply = await bountyService.getRewardStates();
-      // The server may leave out what is 0.
-      if (reply) this.currRewardState = reply.state_list.map((row) => ({ ...UNREACHED, ...row }));
+      if (reply) this.currRewardState = reply.state_list;
       return reply;
     };
     return this.cached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, ask, maxAge);
@@ -117,7 +115,7 @@ export class BountyManager extends PassManager {
   }
 
   private takeCommon(reply: HallReply<107019>): void {
-    this.currUserExp = { ...NOBODY, ...reply.task_bounty_schedule };
+    this.currUserExp = reply.task_bounty_schedule;
     this.currSeasonID = reply.activity_id;
     this.currStartTime = reply.start_data;
     this.currEndTime = reply.end_data;
