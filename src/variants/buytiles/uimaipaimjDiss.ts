@@ -124,7 +124,7 @@ export class uimaipaimjDiss extends formOf(layout) {
     this.count(this.label_reward, reward);
     this.scheduleOnce(() => {
       hub.AudioHelper.Self?.playClip(AudioName.reward);
-      this.burst.need(Particles).play('coins');
+      if (reward.prop_id === COINS) this.burst.need(Particles).play('coins');
     }, COUNT);
     if (extra) this.showExtra(extra);
   }
