@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { type Blank, zeros } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
@@ -12,6 +13,16 @@ export const requests = describe({
   /** How the last season has ended. */
   117095: { game_id: 'int' },
 });
+
+const RANKED = zeros('rank grade all_score');
+const STEP = zeros('old_dan_id old_score cur_dan_id cur_score');
+
+export const leftOut = {
+  117092: zeros('cur_dan_id cur_score'),
+  117094: { rank_list: [RANKED], user_rank: RANKED },
+  117095: { ...STEP, ...zeros('status old_sort cur_sort') },
+  17244: STEP,
+} as const satisfies Record<number, Blank>;
 
 /** A `rank` of 0 is none. */
 export interface TenRanked {
