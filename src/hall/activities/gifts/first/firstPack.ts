@@ -21,7 +21,7 @@ const newcomer = giftPage(
   { size: [880, 500], color: 'jade', motif: 'flowers', light: [-250, -10] },
   {
     figure: figure('item-lucky-bag-gold', { at: [-250, -6], size: [340, 340] }),
-    title: offerTitle('首充礼包', 'jade', { at: [180, 186] }),
+    title: offerTitle('首充豪礼', 'jade', { at: [180, 186] }),
     'goods@Label': text('', { at: [180, 126], fontSize: 26, weight: 700, color: INK.cream }),
     'rewards@': contents({ at: [180, 6], size: [420, 190] }),
     'discountComp@DiscountComp': discountFlag({ at: [-420, 170] }),
