@@ -21,8 +21,8 @@ import { AGREED, ASKED, ASKS, LAUNCH, type messages, REFUSED } from './messages.
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 const WISHES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };
-/** Seconds for which coins are seen, and friends' points. */
-const [COINS, POINTS] = [2, 5];
+/** Seconds for which friends' points are seen. */
+const POINTS = 5;
 /** Seconds until it is plain who has won: then the server may settle the game, though the player is on his way out. */
 const SEEN = 2;
 
@@ -120,10 +120,7 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
     showPoints(client, { scoreArr, showtime: POINTS });
     return;
   }
-  const scores = data.currSuanfen13009;
-  if (!scores) return;
-  void showScores(client, scores);
-  await sleep(1000 * COINS);
+  if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
 }
 
 function restore(client: chinaxqClient, message: Message<503>): void {

@@ -31,7 +31,12 @@ test('in the crazy hours each winner is called out once, and his hand is laid do
   const seats = [0, 1, 2].map((site) => {
     return { hand: [{ value: 12 }], drawn: [], melds: [], rows: { won: site === 2 ? [{ value: 13 }] : [] } };
   });
-  const table = { gameDesk, board: { seats }, data: { huSites: [], hand: {} }, offer: { close: () => {} } };
+  const table = {
+    gameDesk,
+    board: { seats },
+    data: { huSites: [], hand: {}, playsOn: true },
+    offer: { close: () => {} },
+  };
   await battleSteps[650]!.play!(table, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
   expect(called).toEqual([2, 0]);
   expect(seats.map(({ hand }) => hand)).toEqual([[{ value: 12 }], [{ value: 12 }], [{ value: 12, lies: 'down' }]]);

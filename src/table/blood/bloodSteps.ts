@@ -13,7 +13,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { bloodData } from './bloodData.ts';
 import { type Exchange, exchange } from './exchange.ts';
 import type { bloodMessages } from './messages.ts';
-import { restorePayments, showPayment } from './payments.ts';
+import { paymentTime, restorePayments, showPayment } from './payments.ts';
 import type { TilesAsked } from './UiGamexuezhuansz.ts';
 
 type Message<Id> = MessageOf<typeof bloodMessages, Id>;
@@ -187,6 +187,6 @@ export const bloodSteps: Steps<mjClientBase> = {
       return mahjongSteps[501]!.play!(client, message);
     },
   },
-  [Opt_Enum_MJ.Gold_Score]: { play: showPayment, hold: 2 },
+  [Opt_Enum_MJ.Gold_Score]: { play: showPayment, hold: paymentTime },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restorePayments, hold: 0 },
 };

@@ -4,7 +4,9 @@ import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { restoreSeatStates } from '../client/seatStates.ts';
+import { itemsOf, KONG } from '../flow/flow.ts';
 import type { HandScores } from '../handResults.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { bloodData } from './bloodData.ts';
 
 type Players = HandScores['players'];
@@ -20,6 +22,15 @@ const totalsOf = (payments: Payments, players?: Players): Players =>
     const is_kick = Number([players?.[seat], ...parts].some((part) => part?.is_kick));
     return { user_id, real_score, ...players?.[seat], is_kick };
   });
+
+const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
+const KONGS: readonly unknown[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
+
+/** Seconds for which the next move waits: who has made a kong draws while the coins for it are still seen. */
+export function paymentTime({ score_type, extradata = '' }: HandScores): number {
+  const isForKong = itemsOf(extradata).some(({ detail, hu_type }) => !!detail && hu_type === KONG);
+  return isForKong || KONGS.includes(score_type) ? 0 : 2;
+}
 
 /** 13009: what a payment has brought and cost is listed, and seen. */
 export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {

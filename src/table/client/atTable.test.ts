@@ -206,6 +206,19 @@ test('a light runs over the hand that has won, and then nothing points at a disc
   app.resize(width, height);
 });
 
+test('the coins that change hands are seen before the settlement, though the server waits for nothing', async () => {
+  await sitDown(1021);
+  const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
+  hall.push(globalData.myUid, 13009, { is_over: 0, extradata: '', players });
+  hall.push(globalData.myUid, 13008, { players: players.map((player) => ({ ...player, init_score: 100 })) });
+  const seen = () => ['uigamegoldscore', 'uiGamediss'].map((name) => hub.uiManager.getUIVisible(name));
+  await time.pass(1000);
+  expect(seen()).toEqual([true, false]);
+  await time.pass(1500);
+  expect(seen()).toEqual([false, true]);
+  expect(problems).toEqual([]);
+});
+
 test("a phone's way back opens the table's menu and closes it, and doesn't leave the game", async () => {
   await sitDown(1011);
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;

@@ -90,7 +90,12 @@ export async function callDrawn(): Promise<void> {
 }
 
 /** 13009: the coins that change hands. */
-export async function showScores(client: mjClientBase, scores: HandScores): Promise<void> {
+export function showScores(client: mjClientBase, scores: HandScores): Promise<void> {
+  client.seen = moveCoins(client, scores);
+  return client.seen;
+}
+
+async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void> {
   for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple', 'uiGameUserCharm']) hub.uiManager.HideFrm(name);
   for (const player of scores.players) {
     if (player.is_over === 1 && player.user_id === globalData.myUid) client.data.is_GoldFly = true;
@@ -148,11 +153,14 @@ export function showPoints(
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(told, showtime));
 }
 
-/** 13008: the settlement, after a great hand has been celebrated. */
-export async function settle({ data }: mjClientBase, result: HandResult): Promise<void> {
+/** 13008: the settlement, after the sums were seen, whatever the server waits for, and a great hand was celebrated. */
+export async function settle(client: mjClientBase, result: HandResult): Promise<void> {
   globalData.deskStateType = DeskState.over;
   hideBeside();
-  const { dahuData } = data;
+  await Promise.allSettled([client.seen]);
+  // The next hand may have begun.
+  if (globalData.deskStateType < DeskState.over) return;
+  const { dahuData } = client.data;
   const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
   if (!form) return showResult(result);
   form.show(dahuData, result);

@@ -63,6 +63,8 @@ export class mjClientBase implements StepTable {
   /** The whole table is on its way. */
   isAsking = false;
   isBehind = false;
+  /** Ends when the coins that changed hands last were seen. */
+  seen: Promise<void> = Promise.resolve();
   /** What the server waits for of the steps that were missed. */
   private readonly missed = new Set<number>();
 

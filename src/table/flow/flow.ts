@@ -12,8 +12,9 @@ export interface FlowLine {
   from: Seat[];
 }
 
-/** What a payment is for. */
+/** What a payment is for; some tables only name it. */
 export const [KONG, WIN, PIG, NOT_READY] = [0, 1, 2, 3];
+const UNTOLD = -1;
 /** Somebody pays several at once. */
 const SHARED = [PIG, NOT_READY];
 
@@ -21,7 +22,7 @@ const SHARED = [PIG, NOT_READY];
 export const itemsOf = (text: string) =>
   text.split(',').map((item) => {
     const [detail = '', ...numbers] = item.split(';');
-    const [beishu = 0, hu_type = 0, tile = 0] = numbers.map((number) => Number.parseInt(number, 10) || 0);
+    const [beishu = 0, hu_type = UNTOLD, tile = 0] = numbers.map((number) => Number.parseInt(number, 10) || 0);
     return { detail, beishu, hu_type, tile };
   });
 

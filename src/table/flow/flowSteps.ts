@@ -1,18 +1,17 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { bloodSteps, endTrusteeship, restoreExchange } from '../blood/bloodSteps.ts';
+import { paymentTime } from '../blood/payments.ts';
 import type { Board } from '../board/Board.ts';
 import { keepWinners } from '../client/end.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { keeps, type Step, type Steps } from '../client/steps.ts';
 import { showWin, win } from '../client/turns.ts';
-import type { HandScores } from '../handResults.ts';
 import { showTip } from '../overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { itemsOf, KONG } from './flow.ts';
 import type { flowData } from './flowData.ts';
 import type { messages } from './messages.ts';
 import { coverHand, wonTileChanges } from './wonTiles.ts';
@@ -51,10 +50,6 @@ async function showEffects(client: mjClientBase, message: Message<309>, still = 
 
 /** After a kong the server waits for an empty word, too. */
 const kong = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ack: 318 });
-
-/** Its player draws while the coins for it are still seen. */
-export const isForKong = ({ extradata = '' }: HandScores): boolean =>
-  itemsOf(extradata).some(({ detail, hu_type }) => !!detail && hu_type === KONG);
 
 /** A blood battle to the last tile. */
 export const flowSteps: Steps<mjClientBase> = {
@@ -96,8 +91,7 @@ export const flowSteps: Steps<mjClientBase> = {
   502: {},
   [Opt_Enum_MJ.Gold_Score]: {
     ...bloodSteps[Opt_Enum_MJ.Gold_Score],
-    hold: (scores) => (isForKong(scores) ? 0 : 2),
     ack: 319,
-    ackAfter: (scores) => (isForKong(scores) ? 0.3 : undefined),
+    ackAfter: (scores) => (paymentTime(scores) ? undefined : 0.3),
   },
 };

@@ -1,10 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { paymentTime } from '../../table/blood/payments.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
-import { flowSteps, isForKong } from '../../table/flow/flowSteps.ts';
+import { flowSteps } from '../../table/flow/flowSteps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -100,7 +101,7 @@ const steps: Steps<mjClientBase> = {
   // Coins wait for fire and mountains, and the next win for the coins.
   [Gold_Score]: {
     ...flowSteps[Gold_Score],
-    hold: (scores: HandScores) => (scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : isForKong(scores) ? 0 : 2),
+    hold: (scores: HandScores) => (scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentTime(scores)),
   },
 };
 

@@ -215,10 +215,7 @@ const steps: Steps<mjClientBase> = {
   },
   322: winsStep,
   401: { play: showParts, hold: 0 },
-  [Opt_Enum_MJ.Gold_Score]: {
-    ...withMore(mahjongSteps[Opt_Enum_MJ.Gold_Score], () => hub.uiManager.HideFrm('uigamefanji')),
-    hold: 3,
-  },
+  [Opt_Enum_MJ.Gold_Score]: withMore(mahjongSteps[Opt_Enum_MJ.Gold_Score], () => hub.uiManager.HideFrm('uigamefanji')),
 };
 
 export default mahjong({

@@ -93,7 +93,7 @@ const steps: Steps<mjClientBase> = {
   }),
   503: { play: restore, hold: 0 },
   401: { play: showParts, hold: 0 },
-  [Opt_Enum_MJ.Gold_Score]: { play: showSums, hold: 3 },
+  [Opt_Enum_MJ.Gold_Score]: { play: showSums, hold: 0 },
 };
 
 /** Who comes back later has missed how it was turned up. */

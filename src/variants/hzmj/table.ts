@@ -86,7 +86,7 @@ export const redSteps: Steps<mjClientBase> = {
   322: winsStep,
   // The server may go on at once; what it tells then waits until the hands were seen.
   501: { ...mahjongSteps[501], ackAfter: 0.5 },
-  [Gold_Score]: { play: showSums, hold: 1.8 },
+  [Gold_Score]: { play: showSums, hold: 0 },
 };
 
 /** A red dragon that is thrown away is struck by lightning. */

@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { layDown, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
+import { paymentTime } from '../../table/blood/payments.ts';
 import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
@@ -61,7 +62,7 @@ const steps: Steps<mjClientBase> = {
   ...common,
   206: { ...mahjongSteps[206], play: (client, message) => (client.data.playsOn ? winAndLeave : win)(client, message) },
   300: withMore(common[300], restoreWinners),
-  [Gold_Score]: { ...mahjongSteps[Gold_Score], hold: 2 },
+  [Gold_Score]: { ...mahjongSteps[Gold_Score], hold: paymentTime },
   [Reconnect_DeskInfo]: {
     play: (client, reply) => restoreSeatStates(client, withoutWinners(client, reply)),
     hold: 0,

@@ -7,15 +7,11 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { withoutWinners } from '../../table/client/seatStates.ts';
 import type { Steps } from '../../table/client/steps.ts';
-import type { HandScores } from '../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
-
-const { OPT_MGANG, OPT_AGANG, OPT_BGANG, Gold_Score, Reconnect_DeskInfo } = Opt_Enum_MJ;
-const KONGS: readonly unknown[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 
 /** 300: how far a restored hand is. */
 function restore(client: mjClientBase, message: Message<300>): void {
@@ -51,12 +47,7 @@ export const steps: Steps<mjClientBase> = {
       ),
     hold: 0,
   },
-  // After a kong its player draws while the coins are still seen.
-  [Gold_Score]: {
-    ...bloodSteps[Gold_Score],
-    hold: ({ score_type }: HandScores) => (KONGS.includes(score_type) ? 0 : 2),
-  },
-  [Reconnect_DeskInfo]: {
+  [Opt_Enum_MJ.Reconnect_DeskInfo]: {
     play: (client, reply) => restorePayments(client, withoutWinners(client, reply)),
     hold: 0,
   },
