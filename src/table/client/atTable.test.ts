@@ -208,6 +208,7 @@ test('a light runs over the hand that has won, and then nothing points at a disc
 
 test('the coins that change hands are seen before the settlement, though the server waits for nothing', async () => {
   await sitDown(1021);
+  await client.until('the own turn', isOwnTurn);
   const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
   hall.push(globalData.myUid, 13009, { is_over: 0, extradata: '', players });
   hall.push(globalData.myUid, 13008, { players: players.map((player) => ({ ...player, init_score: 100 })) });
