@@ -30,7 +30,7 @@ export interface Table {
   beside?: readonly string[];
   /** The name of the desk at which it is played, whatever the players wear. */
   desk?(): string | undefined;
-  /** Faces of tiles that only it has, or shows otherwise; asked anew when the player's settings change. */
+  /** Where the player chooses other faces than the game's; asked anew when his settings change. */
   faces?(): OwnFaces;
   /** How operations are called out that aren't the common ones, or otherwise than there. */
   calls?: Readonly<Record<number, Call | undefined>>;
@@ -72,12 +72,20 @@ export interface Call {
 /** What the open table says of an operation. */
 export const callOf = (code: number): Call | undefined => globalData.getMjconfig()?.table?.calls?.[code];
 
+/** Faces that the open table has for itself. */
+export function ownFaces(): OwnFaces | undefined {
+  const config = globalData.getMjconfig?.();
+  return config?.table?.faces?.() ?? config?.faces;
+}
+
 /** A game that can be played: known from the start, while its code comes when somebody sits down. */
 export interface TableEntry {
   games: readonly number[];
   load(): Promise<{ default: Table }>;
   /** There are voices in the dialect of the region. */
   isfangyan?: boolean;
+  /** Faces of tiles that only it has, or shows otherwise: the hall draws its hands, too. */
+  faces?: OwnFaces;
   /** The settlement plays an animation for the name of the hand. */
   isSettlement_Ani?: boolean;
   /** Hands can be watched again; yes, unless false. */
@@ -107,6 +115,7 @@ export function registerTable(entry: TableEntry): void {
       class implements GameConfig {
         table: Table | null = null;
         isfangyan = flags.isfangyan;
+        faces = flags.faces;
         isSettlement_Ani = flags.isSettlement_Ani;
         isreplay = flags.isreplay ?? true;
 

@@ -14,6 +14,7 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { BACKS, type BackName, CLOTHS, chosen } from '../../ui/kit/styles.ts';
+import { ownFaces } from '../table.ts';
 import { handFace, setTileBack, setTileFaces } from '../tileFaces.ts';
 import { setTileShadows } from '../tiles/TilePictures.ts';
 import { coverPlainDesk, PLAIN_DESK } from './deskModels.ts';
@@ -81,7 +82,7 @@ export function showChoices(): void {
   const { desk_select, pai_select, paimian_select, paimian_select_new, use_shadow } = settingHelper;
   coverPlainDesk(CLOTHS[chosen(CLOTHS, desk_select)]);
   setTileBack(wornBack() ?? chosen(BACKS, pai_select));
-  setTileFaces(paimian_select && paimian_select_new !== 0, globalData.getMjconfig()?.table?.faces?.());
+  setTileFaces(paimian_select && paimian_select_new !== 0, ownFaces());
   setTileShadows(use_shadow && AppConfig.deviceName !== WITHOUT_SHADOWS);
 }
 

@@ -17,6 +17,7 @@ import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
+import { ownFaces } from '../table.ts';
 import { FACE_VALUES } from '../tileFaces.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -46,7 +47,7 @@ const layout = screen({
 const isDealt = (value: number) => value <= 67 || (value >= 81 && value <= 83);
 
 function tilesOfGame(): Set<number> {
-  const own = Object.keys(globalData.getMjconfig()?.table?.faces?.() ?? {}).map(Number);
+  const own = Object.keys(ownFaces() ?? {}).map(Number);
   return new Set([...FACE_VALUES, ...own.filter(isDealt)]);
 }
 

@@ -2,25 +2,22 @@ import type { Node } from '../../engine/Node.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
+import { ownFaces } from '../table.ts';
 import { type BestHand, standing } from './bestHand.ts';
 
 const WIDTH = 34;
 const COVERED = 10;
 
 /**
- * Melds first, then the hand, and the winning tile apart. `faceOf` tells how a game draws its tiles where its table isn't
- * open; some games lay the hand out themselves.
+ * Melds first, then the hand, and the winning tile apart. Where its table isn't open, `faces` are the game's; some games
+ * lay the hand out themselves.
  */
-export function showBestHand(
-  row: Node,
-  hand: BestHand | null,
-  { faceOf = (value: number): number => value, isLaidOut = false } = {},
-): void {
+export function showBestHand(row: Node, hand: BestHand | null, { faces = ownFaces(), isLaidOut = false } = {}): void {
   row.removeChildren();
   if (!hand) return;
   const add = ({ val, flg }: { val: number; flg: number }) => {
-    const face = flg === COVERED ? 0 : faceOf(val);
-    showFlatTile(make(flatTile(WIDTH), 'tile', row), face, flg === 1 || flg === 2 ? 'lai' : null);
+    const mark = flg === 1 || flg === 2 ? 'lai' : null;
+    showFlatTile(make(flatTile(WIDTH), 'tile', row), flg === COVERED ? 0 : val, mark, faces);
   };
   const gap = () => make(flatTile(WIDTH / 4, { opacity: 0 }), 'gap', row);
   for (const { paiArr } of hand.cpgArr) {

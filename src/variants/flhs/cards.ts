@@ -3,12 +3,9 @@ import { type Board, mayDiscard } from '../../table/board/Board.ts';
 /** The element cards, as a seat counts them. */
 export const [WIND, FOREST, FIRE, MOUNTAIN] = [0, 1, 2, 3] as const;
 export const KINDS = [WIND, FOREST, FIRE, MOUNTAIN];
-const NAMES = ['wind', 'forest', 'fire', 'mountain'];
-export const PICTURES = NAMES.map((name) => `element-${name}`);
+export const PICTURES = ['wind', 'forest', 'fire', 'mountain'].map((name) => `element-${name}`);
 /** As tiles that are drawn they begin here. */
 export const CARD_TILE = 54;
-/** Their faces as such. */
-export const faces = Object.fromEntries(NAMES.map((name, kind) => [CARD_TILE + kind, name]));
 
 /** What a payment says of the card that has changed it. */
 export const USED = 100;

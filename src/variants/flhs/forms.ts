@@ -2,7 +2,9 @@ import { bundle } from '../../engine/assets/bundles.ts';
 import { registerTable } from '../../table/table.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
-registerTable({ games: [4113], load: () => import('./table.ts'), isfangyan: true });
+/** The cards, as tiles that are drawn. */
+const faces = { 54: 'wind', 55: 'forest', 56: 'fire', 57: 'mountain' };
+registerTable({ games: [4113], load: () => import('./table.ts'), isfangyan: true, faces });
 
 const beside = { layer: LAYER.table + 1, showMask: false };
 const over = { layer: LAYER.table + 4, showMask: false };

@@ -11,7 +11,7 @@ import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { CARD_TILE, cardChanges, FOREST, faces, KINDS, SUMMONED, USED } from './cards.ts';
+import { CARD_TILE, cardChanges, FOREST, KINDS, SUMMONED, USED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
 
@@ -112,7 +112,6 @@ export default mahjong({
   steps,
   arrivals,
   voice: xuezddMjSoundBase,
-  faces: () => faces,
   // Below who sits at the left lie the player's own cards.
   places: { 3: { free: [-62, 105] } },
   replaces: {

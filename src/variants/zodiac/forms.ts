@@ -2,10 +2,11 @@ import { bundle } from '../../engine/assets/bundles.ts';
 import { registerTable } from '../../table/table.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 import { TABLES } from './codes.ts';
+import { ANIMALS, STARS } from './faces.ts';
 
 registerTable({ games: [4123], load: () => import('./dbxl.ts'), isfangyan: true });
-registerTable({ games: [4146], load: () => import('./animals.ts'), isfangyan: true });
-registerTable({ games: [4150], load: () => import('./stars.ts'), isfangyan: true });
+registerTable({ games: [4146], load: () => import('./animals.ts'), isfangyan: true, faces: ANIMALS });
+registerTable({ games: [4150], load: () => import('./stars.ts'), isfangyan: true, faces: STARS });
 
 const [list, choice, show] = [2, 3, 4].map((above) => ({ layer: LAYER.table + above, showMask: false }));
 

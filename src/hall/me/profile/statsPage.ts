@@ -15,7 +15,7 @@ import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { danCard, showDan } from '../../rooms/dan/danBadge.ts';
-import { faceOf } from '../../school/rules/pai2d.ts';
+import { facesOf } from '../../school/rules/tileRow.ts';
 import type { Page } from './Page.ts';
 import { inOrder, listedRules } from './played.ts';
 
@@ -134,7 +134,7 @@ export class StatsPage implements Page {
     parts.cards.active = !!record.best;
     parts.praise.active = !!record.best && !isRanked;
     showBestHand(parts.handCards.node, record.best, {
-      faceOf: (value) => Number(faceOf(value, game)),
+      faces: facesOf(game),
       isLaidOut: game === CHICKENS,
     });
     parts.handCards.arrange();

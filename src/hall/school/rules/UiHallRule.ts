@@ -2,7 +2,6 @@ import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
-import type { Atlas } from '../../../engine/Picture.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import type { Layout } from '../../../engine/widgets/Layout.ts';
 import type { ScrollView } from '../../../engine/widgets/ScrollView.ts';
@@ -14,12 +13,11 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { FLAT_TILES } from '../../../ui/kit/elements/tiles.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { exampleHand, PITCH } from './exampleHand.ts';
 import { EXAMPLE, pfb_des0, pfb_des1, pfb_title1, ruleLayout } from './layout.ts';
-import { pai2d } from './pai2d.ts';
 import { entriesOf, examplesOf, isText, type RuleEntry, type RuleFile } from './ruleFile.ts';
+import { facesOf, showTile } from './tileRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -38,7 +36,6 @@ declare module '../../../services/friends/invitations.ts' {
 /** The rules of a game and its winning hands. */
 @window('hall_rules://UiHallRule', ruleLayout)
 export class UiHallRule extends formOf(ruleLayout) {
-  plist: Atlas | null = null;
   togArr: Toggle[] = [];
   /** Whose content is built, from which file. */
   lastGameid = 0;
@@ -97,7 +94,6 @@ export class UiHallRule extends formOf(ruleLayout) {
   private async load(id: number, url: string): Promise<void> {
     this.clear(id);
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
-    this.plist ??= await hub.assetHelper.load_res(FLAT_TILES, 'atlas');
     // Another game may have been asked for meanwhile, or this one in another room.
     if (!this.isValid || id !== this.curShowGameid || url !== ruleUrl(id) || this.ruledata) return;
     if (!file) {
@@ -172,13 +168,15 @@ export class UiHallRule extends formOf(ruleLayout) {
     const item = make(pfb_des1, 'pfb_des1', content);
     const { paiarr, hand, cpgpai } = fieldsOf(item, pfb_des1);
     const tiles = exampleHand(entry);
+    const faces = facesOf(this.curShowGameid);
     for (const [row, slots] of [
       [hand, tiles.hand],
       [cpgpai, tiles.melds],
     ] as const) {
       row.children.forEach((node, i) => {
         const slot = slots[i];
-        new pai2d(node).showPaiVal(slot?.value ?? null, slot?.flag, this.plist, this.curShowGameid);
+        node.active = !!slot;
+        if (slot) showTile(node, slot.value, slot.flag, faces);
       });
     }
     hand.x = tiles.x;

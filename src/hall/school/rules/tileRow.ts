@@ -1,26 +1,38 @@
-import { pictureAt } from '../../../engine/assets/pictures.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { showFlatTile } from '../../../table/screens/flatTiles.ts';
+import type { OwnFaces } from '../../../table/tileFaces.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
-import { pai2d } from './pai2d.ts';
+import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 
 interface Tile {
   paiVal: number;
   paiflg: number;
 }
 
+const FACE_DOWN = 10;
+const MARKS = { 1: 'lai', 2: 'pi' } as const;
 /** A mark of the wild kinds beyond the first two; the one that is none. */
 const OTHER_MARKS = 10;
 const UNMARKED = 66;
 
+/** The faces of a game whose table needn't be open. */
+export const facesOf = (gameId: number): OwnFaces => globalData.getMjconfig(gameId)?.faces ?? {};
+
+/** A tile that is told of; it lies on its face by its flag, or by a value that no tile has. */
+export function showTile(node: Node, value: number, flag: number, faces: OwnFaces): void {
+  const isDown = value > 100 || flag === FACE_DOWN;
+  showFlatTile(node, isDown ? 0 : value, isDown ? null : MARKS[flag as keyof typeof MARKS], faces);
+}
+
 /** Lays tiles of a game side by side; an empty place keeps its room. */
-export function showTiles(row: Node, width: number, tiles: readonly (Tile | null)[], gameId = 0): void {
-  const marks = pictureAt(`${FLAT_TILES}/bg`)?.atlas ?? null;
+export function showTiles(row: Node, width: number, tiles: readonly (Tile | null)[], gameId: number): void {
+  const faces = facesOf(gameId);
   row.active = tiles.length > 0;
   repeat(row, flatTile(width), tiles, (node, tile) => {
     node.opacity = tile ? 255 : 0;
     if (!tile) return;
     const isOther = tile.paiflg > OTHER_MARKS && tile.paiflg !== UNMARKED;
-    new pai2d(node).showPaiVal(tile.paiVal, isOther ? 2 : tile.paiflg, marks, gameId);
+    showTile(node, tile.paiVal, isOther ? 2 : tile.paiflg, faces);
   });
 }

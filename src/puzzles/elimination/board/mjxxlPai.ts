@@ -39,7 +39,7 @@ export class mjxxlPai {
   setVal(value: number, marked = isWild(value)): void {
     this.body.picture = pictureAt(`${FLAT_TILES}/bg`);
     this.face.picture = pictureAt(`${FLAT_TILES}/${value}`);
-    this.mark.picture = marked ? pictureAt(`${FLAT_TILES}/flg1`) : null;
+    this.mark.picture = marked ? pictureAt('art://tiles/mark-lai') : null;
   }
 
   setPaiBack(): void {

@@ -1,10 +1,8 @@
 import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
-import { begonia, down, shape } from '../brush.ts';
 import { type Element, make, type Place } from '../layout.ts';
-import { GOLD, JADE } from '../palette.ts';
 import { element, image } from './basic.ts';
 
-/** The atlas of flat mahjong tiles: bodies, faces by tile value, and the marks of wild and pizi tiles. */
+/** The atlas of flat mahjong tiles: bodies, and faces by tile value. */
 export const FLAT_TILES = 'resources://pl_pai2d';
 
 const fileOf = (name: string) => `/art/tiles/tile-${name}.svg`;
@@ -14,8 +12,6 @@ const SIZE = { width: 60, height: 82 };
 registerPictures({
   [`${FLAT_TILES}/bg`]: drawn('body'),
   [`${FLAT_TILES}/bg_bk`]: drawn('back'),
-  [`${FLAT_TILES}/flg1`]: 'art://tiles/mark-lai',
-  [`${FLAT_TILES}/flg2`]: { width: 64, height: 64, source: paintPizi },
   [`${FLAT_TILES}/*`]: (value) => (/^\d+$/.test(value) ? faceOf(value) : null),
 });
 
@@ -30,20 +26,6 @@ function faceOf(value: string): Drawing {
     ...SIZE,
     source: { files, paint: (canvas, [face]) => canvas.drawImage(face!, 0, 0, SIZE.width, SIZE.height) },
   };
-}
-
-/** As the wild tile's mark, in jade. */
-function paintPizi(canvas: CanvasRenderingContext2D): void {
-  const flower = begonia(32, 32, 22);
-  const area = [8, 8, 48, 48] as const;
-  shape(canvas, flower, area, JADE[3], { line: 7 });
-  shape(canvas, flower, area, GOLD[1], { line: 3 });
-  shape(canvas, flower, area, down(JADE[1], JADE[2]));
-  canvas.font = '700 30px Text, sans-serif';
-  canvas.textAlign = 'center';
-  canvas.textBaseline = 'middle';
-  canvas.fillStyle = '#ffffff';
-  canvas.fillText('皮', 32, 33);
 }
 
 /** A lying tile as wide as asked for: the sprite is its body, the children are its face and its mark. */

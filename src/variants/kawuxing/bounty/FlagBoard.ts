@@ -6,6 +6,7 @@ import { ofOneHand } from '../../../table/families/ofOneHand.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
+import { ownFaces } from '../../../table/table.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -42,8 +43,7 @@ const [SHOWN, FLIGHT, COUNTED] = [0.7, 0.25, 0.3];
 const [OPENS, READ] = [0.45, 1.7];
 const INK = '#43190F';
 
-export const flagArt = (value: number): string =>
-  `art://tiles/tile-${globalData.getMjconfig()?.table?.faces?.()[value] ?? value}`;
+export const flagArt = (value: number): string => `art://tiles/tile-${ownFaces()?.[value] ?? value}`;
 
 const scrollOf = ({ name, times, flags }: Bond) =>
   group(

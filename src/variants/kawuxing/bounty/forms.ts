@@ -2,7 +2,8 @@ import { bundle } from '../../../engine/assets/bundles.ts';
 import { registerTable } from '../../../table/table.ts';
 import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 
-registerTable({ games: [4144], load: () => import('./table.ts'), isfangyan: true });
+const faces = { 55: 'flag-blue', 56: 'flag-green', 57: 'flag-red', 58: 'five-bamboo-red', 59: 'five-dots-red' };
+registerTable({ games: [4144], load: () => import('./table.ts'), isfangyan: true, faces });
 
 const above = (number: number) => ({ layer: LAYER.table + number, showMask: false });
 

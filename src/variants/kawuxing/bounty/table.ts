@@ -6,14 +6,11 @@ import { bountyData } from './bountyData.ts';
 import { bounty } from './messages.ts';
 import { bountySteps } from './steps.ts';
 
-const faces = { 55: 'flag-blue', 56: 'flag-green', 57: 'flag-red', 58: 'five-bamboo-red', 59: 'five-dots-red' };
-
 export default kawuxing({
   messages: bounty,
   data: bountyData,
   steps: bountySteps,
   answer: FLAGGED_ANSWER,
-  faces: () => faces,
   calls: {
     [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' },
     // The flag speaks for itself.
