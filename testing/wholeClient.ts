@@ -16,6 +16,9 @@ import { hub } from '../src/hub.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
 import { lineWithin } from './LineWithin.ts';
 
+/** Seconds. */
+const READING = 0.5;
+
 /** The whole client with its hall server in the process of a test, on virtual time, signed in and in the hall. */
 export class WholeClient {
   readonly time = useClock(new VirtualClock());
@@ -23,6 +26,9 @@ export class WholeClient {
   readonly line = lineWithin(this.hall);
   /** Warnings and errors. */
   readonly problems: unknown[][] = [];
+  /** The short messages that stood on the screen for half a second: what is said to nobody isn't among them. */
+  readonly read: string[] = [];
+  private message = { text: '', seconds: 0 };
   private stopFrames = () => {};
   /** The session as it is in the hall, before any table. */
   private session: object = {};
@@ -47,6 +53,7 @@ export class WholeClient {
     };
     boot();
     this.stopFrames = app.run();
+    app.frameEnd.on((seconds) => this.readMessage(seconds));
     void hub.myApp.start();
     await this.seen('uiLoginMain');
     hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
@@ -81,6 +88,14 @@ export class WholeClient {
   async stop(): Promise<void> {
     this.stopFrames();
     await this.hall.stop();
+  }
+
+  private readMessage(frame: number): void {
+    const toast = hub.uiManager.get_loaded_ui('UiToast');
+    const text = toast?.node.activeInTree ? toast.desc.text : '';
+    const seconds = text === this.message.text ? this.message.seconds + frame : 0;
+    if (text && seconds >= READING && this.message.seconds < READING) this.read.push(text);
+    this.message = { text, seconds };
   }
 
   /** Passes virtual time until it is so. */

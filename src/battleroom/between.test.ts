@@ -19,14 +19,10 @@ const GIFT = 500321;
 const CARD_WITH_COINS = 500343;
 
 const client = new WholeClient();
-const { time, hall, line, problems } = client;
-const toasts: string[] = [];
+const { time, hall, line, problems, read } = client;
 const sent = vi.spyOn(battleLine, 'send');
 
-beforeAll(async () => {
-  await client.start();
-  vi.spyOn(hub.UiToast, 'showToast').mockImplementation((words) => void toasts.push(String(words)));
-});
+beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 const me = () => hall.players.find(globalData.myUid)!;
@@ -39,7 +35,7 @@ const enter = (room = 0) => hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig
 
 beforeEach(() => {
   sent.mockClear();
-  toasts.length = problems.length = 0;
+  read.length = problems.length = 0;
   me().user.quenti_score = 100_000;
 });
 
@@ -56,10 +52,10 @@ test.each([40, 60, 80, 100, 120])('the way in while the line is cut after %i ms'
 });
 
 test('a slow way in is not given up', async () => {
-  const read = files.text.bind(files);
+  const load = files.text.bind(files);
   const text = vi.spyOn(files, 'text').mockImplementation(async (path) => {
     if (path.includes('platCfg')) await new Promise<void>((done) => time.after(15_000, done));
-    return read(path);
+    return load(path);
   });
   enter();
   await client.seen('uiActHZStart', 25);
@@ -72,10 +68,10 @@ test('a slow way in is not given up', async () => {
 test('who is not let in comes back to the hall', async () => {
   const isOnline = vi.spyOn(hall, 'isOnline').mockReturnValue(false);
   enter();
-  await client.until('the refusal', () => toasts.length);
+  await client.until('the refusal', () => read.length);
   isOnline.mockRestore();
   await inHall();
-  expect(toasts).toEqual(['您的账号暂时无法进入']);
+  expect(read).toEqual(['您的账号暂时无法进入']);
 });
 
 test('who is taken from the table in the middle of a hand comes to the hall', async () => {
@@ -211,11 +207,11 @@ test.each([
   await client.seen('uiActHZStart');
   between().start(false);
   me().user.quenti_score = coins;
-  await client.until('the refusal', () => toasts.length);
+  await client.until('the refusal', () => read.length);
   // Who has to go is told once he is there.
   expect(hub.scenceManager.isInHall()).toBe(!stays);
   await time.pass(3000);
-  expect(toasts).toEqual([words]);
+  expect(read).toEqual([words]);
   expect([isSeen('uiActHZStart'), !hub.scenceManager.isInHall()]).toEqual([stays, stays]);
   if (stays) between().leave();
   await inHall();
@@ -229,7 +225,7 @@ test('coins that come while he waits lead to a room that they suit', async () =>
   const buy = (prop_num: number) => give(hall, me(), [{ prop_id: COINS, prop_num }]);
   buy(1_000_000);
   await client.until('the table', game, 30);
-  expect([deskOf(hall, me())!.plan.stake, toasts]).toEqual([100, []]);
+  expect([deskOf(hall, me())!.plan.stake, read]).toEqual([100, []]);
   buy(-1_000_000);
   deskOf(hall, me())!.stop();
   await client.leaveTable();

@@ -1,4 +1,4 @@
-import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../localhall/Desk.ts';
 import type { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
@@ -176,14 +176,13 @@ test.each([
 
 test.each([0, 800, 1600, 4000])('a line that is lost %i ms after the player has come to a table', async (delay) => {
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
-  const toast = vi.spyOn(hub.UiToast, 'showToast');
+  client.read.length = 0;
   await until('the table', () => hub.scenceManager.isInGamesceen());
   await time.pass(delay);
   line.cut();
   await firstTurn();
   // That his game is over, for example.
-  expect([toast.mock.calls, problems]).toEqual([[], []]);
-  toast.mockRestore();
+  expect([client.read, problems]).toEqual([[], []]);
 });
 
 test.each([1011, 1041, 2301])('a line that is lost just as the settlement is sent, in room %i', async (room) => {

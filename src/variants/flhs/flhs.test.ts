@@ -34,9 +34,6 @@ test('a player summons three cards in a hand, the first for nothing', async () =
   await client.time.pass(6000);
   const { user } = hall.players.find(globalData.myUid)!;
   const [price, before] = [1000, user.gold_bean];
-  const told: string[] = [];
-  const { showToast } = hub.UiToast;
-  hub.UiToast.showToast = (words: string) => void told.push(words);
   const spent: number[] = [];
   for (let call = 0; call < 4; call++) {
     expect(data().free).toBe(call ? 0 : 1);
@@ -44,9 +41,8 @@ test('a player summons three cards in a hand, the first for nothing', async () =
     await client.time.pass(3000);
     spent.push(before - user.gold_bean);
   }
-  hub.UiToast.showToast = showToast;
   expect(spent).toEqual([0, price, 2 * price, 2 * price]);
-  const summons = told.filter((words) => words.includes('召换'));
+  const summons = client.read.filter((words) => words.includes('召换'));
   expect(summons).toEqual([...Array(3).fill('召换元素卡成功！'), '本局召换元素卡次数已达上限！']);
   expect(problems).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { down, move, up } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -41,9 +41,8 @@ test('a hand is composed, and stays in the editor while the service does not tak
   const settings = hub.uiManager.get_loaded_ui('endgameSettingPannel')!;
   await tap(settings.btnCreateLevel);
   expect(levels.note.active).toBe(false);
-  const say = vi.spyOn(hub.UiToast, 'showToast');
   await tap(fieldsOf(settings.ScrollView.scrollView!.content!.children[0]!, endgameSettingItem).onTouchClear);
-  expect(say).toHaveBeenLastCalledWith('关卡1清空成功！');
+  await client.until('the message', () => client.read.includes('关卡1清空成功！'), 1);
   const editor = await compose(21);
   await tap(editor.flgRoot.child('5')!);
   await tap(editor.allpai_root.child('33')!);

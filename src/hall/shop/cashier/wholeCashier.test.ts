@@ -20,7 +20,6 @@ afterAll(() => {
 });
 
 test('who gives up is told so, but not after a payment whose answer got lost: he is asked before he pays again, until its goods come', async () => {
-  const toast = vi.spyOn(hub.UiToast, 'showToast');
   const order = async () => {
     void hub.shopManager.buy(TOP_UP);
     await client.seen('UiTestCashier');
@@ -28,9 +27,9 @@ test('who gives up is told so, but not after a payment whose answer got lost: he
   };
   await order();
   tap(cashier().btn_cancel);
-  expect(toast).toHaveBeenLastCalledWith('支付已取消');
-
   await client.time.pass(1000);
+  expect(client.read.at(-1)).toBe('支付已取消');
+
   await order();
   const request = vi.spyOn(hub.httpHelper, 'request').mockResolvedValueOnce(null);
   tap(cashier().btn_pay);
@@ -38,9 +37,9 @@ test('who gives up is told so, but not after a payment whose answer got lost: he
   const [payment] = request.mock.calls;
   request.mockRestore();
   tap(cashier().btn_cancel);
-  expect(toast).toHaveBeenLastCalledWith('网络异常，支付结果未知');
-
   await client.time.pass(1000);
+  expect(client.read.at(-1)).toBe('网络异常，支付结果未知');
+
   void hub.shopManager.buy(TOP_UP);
   await client.seen('UiHallTip');
   expect(hub.uiManager.get_loaded_ui('UiHallTip')!.lbmsg.text).toContain('上一笔订单仍在处理');

@@ -193,10 +193,11 @@ test.each([
 ] as const)('%s says so when what it shows doesn’t come', async (form, request, ...args) => {
   hub.townBaseManager.isReqNotice = false;
   vi.spyOn(townService, request).mockResolvedValueOnce(null);
-  const toast = vi.spyOn(hub.UiToast, 'showToast');
+  // The message of the one before goes.
+  await time.pass(2000);
+  client.read.length = 0;
   await open(form, ...args);
-  expect(toast).toHaveBeenCalledTimes(1);
-  toast.mockRestore();
+  await client.until('the message', () => client.read.length, 1);
   hub.uiManager.HideFrm(form);
 });
 

@@ -115,10 +115,9 @@ test('she takes her stake along, is followed and called back, which costs a part
   expect(gold_bean - me().gold_bean).toBe(20_000);
   await client.until('a room', () => battle.lb_changci.text.startsWith('['));
   vi.spyOn(assistantService, 'getBattleRecord').mockResolvedValueOnce(null);
-  const told = vi.spyOn(hub.UiToast, 'showToast');
   tap(battle.btn_showrecord);
-  await time.pass(200);
-  expect([told.mock.lastCall, battle.head.y]).toEqual([['获取战绩失败'], 268]);
+  await client.until('the message', () => client.read.at(-1) === '获取战绩失败', 1);
+  expect(battle.head.y).toBe(268);
   tap(battle.btn_battlestop);
   await agree();
   const result = await openReport();
