@@ -141,6 +141,15 @@ test('a card bought for another club leaves the one on show as it was', async ()
   expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(false);
 });
 
+test('a card that was bought as the line broke is there after the next login', async () => {
+  const { form, club } = await enter({ end_time: 0 });
+  expect(form.state.text).toBe('未获得');
+  hall.replies[149001] = { ret: 1, fanclub_list: [{ ...club, end_time: NOW + 100 }] };
+  form.renew();
+  await time.pass(500);
+  expect(form.state.text).toBe('未佩戴');
+});
+
 test('whose card is worn is asked again at the tap when the first answer was lost', async () => {
   hall.replies[149003] = undefined;
   const { form } = await enter({});

@@ -7,7 +7,7 @@ import type { Club } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
-import { doneOrAlwaysTold } from '../../../../services/shared/replies.ts';
+import { done, doneOrAlwaysTold } from '../../../../services/shared/replies.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
@@ -70,6 +70,19 @@ export class uiAnchorFansClub extends formOf(layout) {
   override reload(clubs: Club[] = []): void {
     this.clubs = clubs;
     this.view.setAdapterV2(clubs, (node, _, club) => this.showClub(node, club));
+  }
+
+  /** What tells that he has joined may be lost with the line. */
+  override renew(): void {
+    void this.readClubs();
+  }
+
+  private async readClubs(): Promise<void> {
+    const still = this.opening();
+    const reply = done(await hub.fansClubHelper.getFansClubList());
+    if (!reply || !still()) return;
+    this.clubs = reply.fanclub_list;
+    this.view.adapter!.setDataSet(this.clubs);
   }
 
   /** The player has joined. */

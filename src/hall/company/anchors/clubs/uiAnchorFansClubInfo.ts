@@ -67,6 +67,20 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     void this.setFansCardState();
   }
 
+  /** What tells of a card that was paid for may be lost with the line. */
+  override renew(): void {
+    void this.readCard();
+  }
+
+  private async readCard(): Promise<void> {
+    const still = this.opening();
+    const reply = done(await hub.fansClubHelper.getFansClubList());
+    const club = reply?.fanclub_list.find(({ id }) => id === this.club.id);
+    if (!club || !still()) return;
+    Object.assign(this.club, club);
+    void this.setFansCardState();
+  }
+
   /** Asks whose card the player wears. */
   private async setFansCardState(): Promise<void> {
     const still = this.opening();

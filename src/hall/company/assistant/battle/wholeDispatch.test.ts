@@ -38,7 +38,7 @@ test('the lesson on dispatches goes on by itself, pays its coins and leaves the 
   await client.seen('UiAssistantGuide');
   await time.pass(1000);
   // What comes in meanwhile leaves standing what is explained.
-  main.readAnew();
+  main.renew();
   await time.pass(500);
   expect(main.panel_setbattle.btn_battlestart.activeInTree).toBe(true);
   await client.seen('UiAssistantResult', 15);

@@ -231,9 +231,9 @@ export class UiAssistantMain extends formOf(layout) {
     if (id === CHANGED) void this.read();
   }
 
-  /** Not every server pushes that a sale has unlocked her. */
-  @listen_method([EventName.on_sys_show, EventName.on_sys_login, EventName.on_bought])
-  readAnew(): void {
+  /** Not every server pushes that a sale has unlocked her. On a new day she takes presents again. */
+  @listen_method([EventName.on_sys_show, EventName.on_bought])
+  override renew(): void {
     void this.read();
   }
 
