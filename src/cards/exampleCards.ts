@@ -6,7 +6,7 @@ import type { Table } from '../table/table.ts';
 import type { CardBoard, CardSeat } from './board/CardBoard.ts';
 import type { CardClient } from './client/CardClient.ts';
 import type { CardData } from './client/CardData.ts';
-import type { SentCard } from './rules/CardGame.ts';
+import { doudizhu, type SentCard } from './rules/CardGame.ts';
 import { type CardId, cardValue, idsOf } from './rules/cardIds.ts';
 
 /** "3 3 8 16": cards with these faces, in mixed suits; the same text is always the same cards. */
@@ -20,11 +20,10 @@ export function ids(text: string): CardId[] {
   return idsOf(values);
 }
 const sent = (text: string): SentCard[] => ids(text).map((id) => ({ paiVal: cardValue(id), paifrom: 0 }));
-export const played = (res: number, text: string): CardSeat['played'] => ({
-  res,
-  cards: sent(text),
-  follows: false,
-});
+export function played(res: number, text: string): CardSeat['played'] {
+  const cards = sent(text);
+  return { res, cards, main: doudizhu.analyser.getPaiXingNums(res, cards.length), follows: false };
+}
 
 const NAMES = ['清风明月', '老王爱打牌', '江南烟雨', '一路向西'];
 

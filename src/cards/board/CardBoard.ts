@@ -10,8 +10,8 @@ export interface CardSeat {
   /** The player's own, or laid open. */
   cards: CardId[];
   count: number;
-  /** The last play, and whether it had to beat another. */
-  played: { res: number; cards: SentCard[]; follows: boolean } | null;
+  /** The last play, how many of its cards make the pattern, and whether it had to beat another. */
+  played: { res: number; cards: SentCard[]; main: number; follows: boolean } | null;
   word: pokerOperShow | null;
   isOpen: boolean;
   /** 0 plays himself, 1 lets the table play, 2 has to. */

@@ -45,7 +45,8 @@ export const playIn =
       return;
     }
     const cards = paiArr.map(({ paiVal, paifrom }) => ({ paiVal, paifrom }));
-    Object.assign(seat, { played: { res: codeId, cards, follows: !!board.last }, word: null });
+    const main = game.analyser.getPaiXingNums(codeId, cards.length);
+    Object.assign(seat, { played: { res: codeId, cards, main, follows: !!board.last }, word: null });
     seat.cards = without(seat.cards, valuesOf(cards));
     seat.count = Math.max(0, seat.count - cards.length);
     board.last = beatenBy(game, board, codeId, cards, pSite);

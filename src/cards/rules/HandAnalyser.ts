@@ -42,8 +42,18 @@ export class HandAnalyser {
       const order = bombOrder(res);
       return bombs.filter((bomb) => bombOrder(bomb.res) > order || (bomb.res === res && bomb.start > from));
     }
-    const row = this.rules.rows[count]?.find(({ oper }) => oper === res);
+    const row = this.rowOf(res, count);
     return [...(row ? this.matches(row, cards, from + 1) : []), ...bombs];
+  }
+
+  private rowOf(code: number, count: number): Row | undefined {
+    return this.rules.rows[count]?.find(({ oper }) => oper === code);
+  }
+
+  /** How many of a play's cards make its pattern; they come first. */
+  getPaiXingNums(code: number, count: number): number {
+    const row = this.rowOf(code, count);
+    return row ? row.size * row.groups : count;
   }
 
   /** What beats the last play, the cheapest first; `plain` leaves out fours with kickers. */

@@ -72,23 +72,6 @@ const RUNS = [_1n0, _2n0, _3n0, _3n1, _3n2];
 export const isRun = (code: number): boolean => RUNS.includes(code);
 export const isPlane = (code: number): boolean => RUNS.indexOf(code) > 1;
 
-/** Where something goes along with a pattern: how many cards of a group make it, and how many there are with the others. */
-const WITH_OTHERS: Record<number, readonly [main: number, all: number] | undefined> = {
-  [pokerHandType._3_1]: [3, 4],
-  [pokerHandType._3_2]: [3, 5],
-  [pokerHandType._4_1]: [4, 5],
-  [pokerHandType._4_2]: [4, 6],
-  [pokerHandType._4_4]: [4, 8],
-  [_3n1]: [3, 4],
-  [_3n2]: [3, 5],
-};
-
-/** How many of a play's cards make its pattern; they come first. */
-export function getPaiXingNums(code: number, count: number): number {
-  const [main, all] = WITH_OTHERS[code] ?? [1, 1];
-  return (count * main) / all;
-}
-
 /** As a play lies on the table: from the highest card down, and what goes along at the right. */
 export const asLaid = <Card>(cards: readonly Card[], main: number): Card[] => [
   ...cards.slice(0, main).reverse(),

@@ -4,7 +4,7 @@ import type { View } from '../../table/protocol/seats.ts';
 import type { CardSeat } from '../board/CardBoard.ts';
 import type { SentCard } from '../rules/CardGame.ts';
 import { type CardId, idOf } from '../rules/cardIds.ts';
-import { asLaid, getPaiXingNums } from '../rules/patterns.ts';
+import { asLaid } from '../rules/patterns.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { PokerPaiXingAction } from './entries.ts';
 import { getOutPokerPos } from './places.ts';
@@ -19,8 +19,8 @@ export class PlayedCards {
     private readonly view: View,
   ) {}
 
-  lay({ res, cards }: NonNullable<CardSeat['played']>, flags: pokerCardFlag[]): void {
-    this.put(asLaid(cards, getPaiXingNums(res, cards.length)).map(shownId), flags);
+  lay({ cards, main }: NonNullable<CardSeat['played']>, flags: pokerCardFlag[]): void {
+    this.put(asLaid(cards, main).map(shownId), flags);
   }
 
   /** What was still in the hand at the end, slid in from the player's side. */

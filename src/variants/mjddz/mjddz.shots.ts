@@ -12,11 +12,10 @@ import table from './table.ts';
 import { tileGame, tileOfFace } from './tileGame.ts';
 
 const ids = (text: string) => idsOf(tileValues(text).map(tileOfFace));
-const played = (res: number, text: string) => ({
-  res,
-  cards: ids(text).map((id) => ({ paiVal: cardValue(id), paifrom: 0 })),
-  follows: true,
-});
+function played(res: number, text: string) {
+  const cards = ids(text).map((id) => ({ paiVal: cardValue(id), paifrom: 0 }));
+  return { res, cards, main: tileGame.analyser.getPaiXingNums(res, cards.length), follows: true };
+}
 
 const OWN = '12345筒 334455条 777888万 1199万 2万 中中 发发发发 白白 夏兰';
 
