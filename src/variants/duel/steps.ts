@@ -6,6 +6,7 @@ import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts'
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { claim, declare, draw, offer, ready } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import { explain } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { duelChanges } from './changes.ts';
@@ -141,6 +142,5 @@ async function layOpen({ gameDesk }: mjClientBase, { pSite }: Message<311>): Pro
 
 function tellOfDoubt(_client: mjClientBase, { pSite }: Message<314>): void {
   if (pSite === globalData.mySite) return;
-  const view = mjTools.site_2_index(pSite);
-  hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(view, '对方正在考虑加倍还是胡牌'));
+  explain(mjTools.site_2_index(pSite), '对方正在考虑加倍还是胡牌');
 }

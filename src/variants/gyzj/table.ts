@@ -13,6 +13,7 @@ import { raiseSteps, resumeStakes } from '../../table/families/stakes.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import { explain } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -207,7 +208,7 @@ const steps: Steps<mjClientBase> = {
   313: {
     play: ({ gameDesk }, { pSite, type }: Message<313>) => {
       if (pSite !== globalData.mySite) return;
-      const show = () => hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, TIPS[type] ?? ''));
+      const show = () => explain(0, TIPS[type] ?? '');
       // The hen and her lettering run over its place.
       gameDesk.scheduleOnce(show, type === RISKY ? HEN_RUNS : 0);
     },

@@ -6,6 +6,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { restoreTable } from '../../table/client/restore.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import { explain } from '../../table/overlays/showTip.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 import { close, endQuestions } from './questions.ts';
@@ -115,7 +116,7 @@ export function showParts(client: mjClientBase, message: Message<401>): void {
 /** 315: why a discard can't be won on. */
 export function tellOfWaits(_client: mjClientBase, { type }: Message<315>): void {
   const tip = TIPS[type];
-  if (tip) hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, tip));
+  if (tip) explain(0, tip);
 }
 
 /** 503: opened tiles that can still be claimed lie in their box again. */

@@ -11,6 +11,7 @@ import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import { explain } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -64,7 +65,7 @@ export const isTold = (site: Seat): boolean => site === globalData.mySite && glo
 const LATER = 1.6;
 
 export const tip = ({ gameDesk }: mjClientBase, words: string): void =>
-  gameDesk.scheduleOnce(() => hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, words)), LATER);
+  gameDesk.scheduleOnce(() => explain(0, words), LATER);
 
 export const redSteps: Steps<mjClientBase> = {
   ...recordSteps,

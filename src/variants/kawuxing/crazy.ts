@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import type { Option } from '../../table/client/offer.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import { showTip } from '../../table/overlays/showTip.ts';
+import { explain, showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { openWinners, showWins } from '../../table/shows/showWins.ts';
@@ -70,7 +70,7 @@ export const crazySteps: Steps = {
   314: {
     play: (_client, { site, type }: Message<314>) => {
       const tip = TIPS[type];
-      if (tip) hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(mjTools.site_2_index(site), tip));
+      if (tip) explain(mjTools.site_2_index(site), tip);
     },
     hold: 0,
   },

@@ -1,6 +1,6 @@
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
-import { hub } from '../../hub.ts';
+import { explain } from '../../table/overlays/showTip.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
@@ -32,7 +32,7 @@ export const asideToggle = (key: Key) =>
       setLaysAside(key, on);
       const told = `${key}_alreadyshowbutip`;
       if (on || storage.get(told)) return;
-      hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(0, '取消后，皮子和赖子直接打出，不摸牌'));
+      explain(0, '取消后，皮子和赖子直接打出，不摸牌');
       storage.set(told, 'true');
     }
   };

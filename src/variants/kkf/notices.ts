@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { ruleOf } from '../../table/client/roomOf.ts';
 import { mjTools } from '../../table/mjTools.ts';
+import { explain } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -101,5 +102,5 @@ export function showWarning(code: number): void {
 }
 
 function tip(view: View, { words, title }: Words, after = ''): void {
-  hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(view, words + after, title));
+  explain(view, words + after, title);
 }
