@@ -105,11 +105,12 @@ test.each<[string, () => unknown, unknown[]]>([
     'hidden while it loads, it ends hidden',
     async () => {
       show('shown');
+      promised();
       manager.HideFrm(DEMO);
       await arrive();
       heard.push(manager.getUIVisible(DEMO));
     },
-    ['shown', 'on_ui_open uidemo', 'on_ui_close uidemo', 'on_ui_create Demo', false],
+    ['shown', 'on_ui_open uidemo', 'on_ui_close uidemo', 'on_ui_create Demo', 'none', false],
   ],
   [
     'closed while it loads, it drops who waited; who asks later joins the load',

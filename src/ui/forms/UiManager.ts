@@ -73,7 +73,7 @@ export class UiManager {
     this.request(formNameOf(name), callback && { run: callback as (form: UiFrmBase) => void });
   }
 
-  /** Null when the form can't be had, or ended itself while it opened. */
+  /** Null when the form can't be had, was hidden while it loaded, or ended itself while it opened. */
   async getUiFrmPromise<Name extends string>(name: Known<Name>): Promise<FormOf<Name> | null> {
     const form = await new Promise<UiFrmBase | null>((done) =>
       this.request(formNameOf(name), { run: done, dropped: () => done(null) }),
@@ -82,12 +82,19 @@ export class UiManager {
     return form?.isValid ? (form as FormOf<Name>) : null;
   }
 
-  /** A form still loading ends hidden, after those who wait for it have shown it. */
+  /**
+   * A form still loading ends hidden, after those who wait for it have shown it. Who awaits it would do so later: he gets
+   * none.
+   */
   HideFrm<Name extends string>(key: Known<Name>, special = true): void {
     const name: string = formNameOf(key);
     const form = this.get_loaded_ui(name);
-    if (form) form.hide(special);
-    else if (this.waiting.get(name)?.length) this.getUiFrm(name, () => this.HideFrm(name, special));
+    if (form) return form.hide(special);
+    const waiting = this.waiting.get(name) ?? [];
+    const staying = waiting.filter(({ dropped }) => !dropped);
+    this.waiting.set(name, staying);
+    for (const { dropped } of waiting) dropped?.();
+    if (staying.length) this.getUiFrm(name, () => this.HideFrm(name, special));
   }
 
   closeFrm<Name extends string>(key: Known<Name>): void {
