@@ -89,7 +89,10 @@ export class UiManager {
   HideFrm<Name extends string>(key: Known<Name>, special = true): void {
     const name: string = formNameOf(key);
     const form = this.get_loaded_ui(name);
-    if (form) return form.hide(special);
+    if (form) {
+      form.hide(special);
+      return;
+    }
     const waiting = this.waiting.get(name) ?? [];
     const staying = waiting.filter(({ dropped }) => !dropped);
     this.waiting.set(name, staying);
