@@ -48,7 +48,7 @@ interface Tag {
 export const leftOut = {
   117051: { data: { num: 0 } },
   148107: { signed_template_list: [] },
-  148108: { match: { type: 0, TurnConf: [{ type: 0 }], app_user_list: [{ state: 0, score: 0 }] } },
+  148108: { match: { app_user_list: [{ state: 0, score: 0 }] } },
   27045: { num: 0 },
   48201: { app_user_list: [] },
 } as const satisfies Record<number, Blank>;
