@@ -4,6 +4,7 @@ import { cutOff, dim, element, group, image, screen, text, withPart } from '../.
 import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { closing } from '../../ui/kit/elements/closing.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { badge, capsule } from '../../ui/kit/elements/rewards.ts';
@@ -53,7 +54,7 @@ const top = group(bar({ top: 0 }), {
   player: group(LEFT, {
     'btn_userinfo@': element<'Button'>({ at: [-574, -66], size: [100, 100] }, (node) => void node.addComponent(Button)),
     'imghead@Sprite': image('art://face-01', { at: [-574, -64], size: [78, 78] }),
-    'icon_Frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', { at: [-574, -64] }),
+    'icon_Frame@Skeleton': headFrame({ at: [-574, -64], size: [78, 78] }),
     'lb_level@Label': text('1级', {
       at: [-574, -112],
       fontSize: 20,

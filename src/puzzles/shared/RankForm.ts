@@ -10,12 +10,12 @@ import { answerNote } from '../../ui/kit/elements/answerNote.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
+import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { headFrame } from './headFrame.ts';
 import { nextSettlement, type SettlementRow, timeLeft } from './settlement.ts';
 
 export const RankType = { score: 1, time: 2 } as const;

@@ -22,6 +22,7 @@ import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { tab, tabs } from '../../ui/kit/elements/inputs.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
@@ -53,11 +54,7 @@ const layout = dialog(
   { size: [900, 600], title: '玩家信息' },
   {
     'head@Sprite': image('art://face-01', { at: [-352, 136], size: [HEAD, HEAD] }),
-    'frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', {
-      at: [-352, 136],
-      scale: (HEAD + 56) / 122,
-      loop: 'animation',
-    }),
+    'frame@Skeleton': headFrame({ at: [-352, 136], size: [HEAD, HEAD] }),
     'lb_name@Label': nick(280, { at: [-270, 168], anchor: [0, 0.5], fontSize: 30, weight: 700 }),
     facts: live(
       { at: [-270, 132], anchor: [0, 0.5], layout: { spacingX: 14 } },

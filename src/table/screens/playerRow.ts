@@ -8,7 +8,7 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { showHead } from '../../services/player/showPlayer.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
-import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
@@ -32,11 +32,7 @@ const playerRow = rowCard(
   { size: [WIDTH, 97] },
   {
     'head@Sprite': image('art://face-01', { at: [-470, 0], size: [HEAD, HEAD] }),
-    'frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', {
-      at: [-470, 0],
-      scale: (HEAD + 30) / 122,
-      loop: 'animation',
-    }),
+    'frame@Skeleton': headFrame({ at: [-470, 0], size: [HEAD, HEAD] }),
     'banker@': image('art://tiles/mark-zhuang', { at: [-444, 26], size: [30, 30], hidden: true }),
     'order@Sprite': image(null, { at: [-496, 22], size: [36, 36], hidden: true }),
     'lb_name@Label': nick(170, { at: [-419, 16], anchor: [0, 0.5], fontSize: 22, weight: 700 }),

@@ -1,5 +1,5 @@
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
-import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
@@ -54,11 +54,7 @@ export function seatLayout({ shape, at }: Pick<SeatPlace, 'shape' | 'at'>) {
       'glow@': image(litPanel(), { size, color: '#FF4A2C', hidden: true }),
       'light@': image(litPanel(), { size, hidden: true }),
       'head@Sprite': image(UNKNOWN_FACE, { at: head, size: [HEAD, HEAD] }),
-      'frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', {
-        at: head,
-        scale: (HEAD + 36) / 122,
-        loop: 'animation',
-      }),
+      'frame@Skeleton': headFrame({ at: head, size: [HEAD, HEAD] }),
       'lb_name@Label': nick(width, { at: name, fontSize: 20, weight: 700, color: INK.cream }),
       // Together in the middle, also where there is no coin.
       purse: live(

@@ -15,7 +15,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { skeleton } from '../../../ui/kit/elements/figures.ts';
+import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
 import { input, tabs } from '../../../ui/kit/elements/inputs.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
@@ -49,11 +49,7 @@ export const infoPage = group(
       { at: [0, 140], size: [852, 212] },
       {
         'imghead@Sprite': image('art://face-01', { at: [-334, 6], size: [HEAD, HEAD] }),
-        'icon_Frame@Skeleton': skeleton('ui_hall://static/headframe/headframe_default', {
-          at: [-334, 6],
-          scale: (HEAD + 56) / 122,
-          loop: 'animation',
-        }),
+        'icon_Frame@Skeleton': headFrame({ at: [-334, 6], size: [HEAD, HEAD] }),
         'bghead@': group({ at: [-334, 6], size: [HEAD, HEAD] }, {}),
         'btn_changeHead@': roundBtn('art://glyph-camera', { at: [-278, -52], size: [46, 46] }),
         nameLine: live(

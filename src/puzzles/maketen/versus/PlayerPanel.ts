@@ -5,12 +5,12 @@ import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
+import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { headFrame } from '../../shared/headFrame.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import type { Rival } from './Rival.ts';
 

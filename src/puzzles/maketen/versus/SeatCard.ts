@@ -2,12 +2,12 @@ import { Component } from '../../../engine/Component.ts';
 import { named } from '../../../engine/registry.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, type FieldsOf, fieldsOf, make, type Place } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { headFrame } from '../../shared/headFrame.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 
 declare module '../../../ui/kit/layout.ts' {

@@ -12,13 +12,13 @@ import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
+import { headFrame } from '../../../../ui/kit/elements/headFrame.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { danOf } from '../../../shared/dans.ts';
-import { headFrame } from '../../../shared/headFrame.ts';
 import { showRank } from '../../../shared/RankForm.ts';
 import { levelOf } from '../../levels.ts';
 
