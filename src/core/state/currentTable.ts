@@ -4,11 +4,6 @@ import { GAME_ID } from '../constants/GAME_ID.ts';
 import { state } from './state.ts';
 import type { DeskPlayer, GameConfig } from './tableRecords.ts';
 
-export const getGameClient = () => state.gameClient;
-export const getGameData = () => state.gameData;
-export const getGameJssk = () => state._gameJssk;
-export const getDifen = () => state.difen;
-
 export function setGameJssk(object: unknown): void {
   state._gameJssk = object;
 }

@@ -19,10 +19,6 @@ export function format_new(value: number | string | null | undefined, decimals =
   return inUnits(shownAmount(value, kind), decimals, ladder);
 }
 
-export function toformat(value: number | string | null | undefined, decimals = 2, kind = 1): string {
-  return format(value, decimals, kind);
-}
-
 export function formatItemNum(itemId: number, count: number | string, decimals = 2, ladder = 1): string {
   return format(count, decimals, Number(itemId) === session.secondCurrencyItem() ? 2 : 1, ladder);
 }

@@ -56,8 +56,3 @@ function decoded(text: string): string {
     return text;
   }
 }
-
-/** The hall shows its plain logo. */
-export function getShowDov_logo(): boolean {
-  return false;
-}

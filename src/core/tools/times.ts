@@ -53,10 +53,6 @@ export function getTimeHour(ms: number): number {
   return new Date(ms).getHours();
 }
 
-export function getTimeMinute(ms: number): number {
-  return new Date(ms).getMinutes();
-}
-
 /** Whether it is open now; a window may run over midnight, and equal hours mean all day. */
 export function inHours(hours: readonly (number | null | undefined)[] | null | undefined): boolean {
   const [start, end] = hours ?? [];

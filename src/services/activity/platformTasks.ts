@@ -54,9 +54,3 @@ export async function getTaskReward(act_id: number, task_id: number, grade: numb
   if (entry) entry.detail_data = null;
   eventMananger.sendEvent(EventName.on_refresh_activity, act_id);
 }
-
-/** Whether the player can still earn something with a task. */
-export async function getTaskGrade(type: number): Promise<boolean> {
-  await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_5);
-  return !!(await findTask(type));
-}

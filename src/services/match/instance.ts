@@ -10,7 +10,7 @@ export async function getExampleMathcInfo(matchId: number, maxAgeSeconds = 0): P
   return instance;
 }
 
-export const getAllTurnInfo = (): Turn[] | undefined => played.instance?.match.TurnConf;
+const getAllTurnInfo = (): Turn[] | undefined => played.instance?.match.TurnConf;
 
 export function getTurnInfo(): Turn | undefined {
   const match = played.instance?.match;
@@ -19,11 +19,7 @@ export function getTurnInfo(): Turn | undefined {
 
 export const isLastTurn = (): boolean => getAllTurnInfo()?.length === globalData.cur_lunci;
 
-const isTurn = (wanted: number) => (type: number) => type === wanted;
-
-export const isDLTurnType = isTurn(E_MATCH_TURN_TYPE.TURN_TYPE_DL);
-export const isRSTurnType = isTurn(E_MATCH_TURN_TYPE.TURN_TYPE_RS);
-export const isDJTurnType = isTurn(E_MATCH_TURN_TYPE.TURN_TYPE_DJ);
+export const isDJTurnType = (type: number): boolean => type === E_MATCH_TURN_TYPE.TURN_TYPE_DJ;
 
 /** The name of the tournament that the player is in. */
 export const getMyMatchName = (): string => played.record?.match_entry_conf.match_name ?? '';
@@ -37,6 +33,3 @@ export async function getMatchUserFen(matchId: number, uid: number): Promise<num
   const users = (await getExampleMathcInfo(matchId, 1))?.match.app_user_list ?? [];
   return users.find(({ app_user_id }) => app_user_id === uid)?.score ?? 0;
 }
-
-/** Every seat has called. */
-export const IsAllcall = (calls: (number | boolean)[]): boolean => !calls.some((call) => call === 0 || call === false);

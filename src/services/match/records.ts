@@ -18,9 +18,7 @@ type Offered = Pick<MatchRecord, 'match_entry_conf'>;
 
 const is = (type: number) => (record: MatchRecord) => record.match_entry_conf.match_type === type;
 
-export const isMatchMaxPeople = is(E_MATCH_TYPE.TYPE_1);
 export const isMatchRegularTime = is(E_MATCH_TYPE.TYPE_2);
-export const isMatchRunner = is(E_MATCH_TYPE.TYPE_3);
 export const getMatchTypeString = (record: MatchRecord) => TYPE_NAMES[record.match_entry_conf.match_type];
 /** A streamer runs it. */
 export const isMatchAnchor = (record: MatchRecord) => (record.match_entry_conf.anchor_uid ?? 0) > 0;

@@ -1,4 +1,3 @@
-import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
@@ -6,14 +5,11 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { huntOutcome } from '../coins/hunt.ts';
 import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
-import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
-import { EFFECT_RES } from '../protocol/effects.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
-import { clientMessager } from './messager.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { offerCoins } from './seatStates.ts';
@@ -86,7 +82,7 @@ export function endHand(_client: mjClientBase, { overtype }: Message<502>): void
 
 export async function callDrawn(): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.desk_drawn);
-  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_operex(MIDDLE, EFFECT_RES.eff_huangz, 4);
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE, 'liuju', 3.6);
 }
 
 /** 13009: the coins that change hands. */
@@ -179,8 +175,6 @@ async function showResult(result: HandResult): Promise<void> {
 }
 
 function showSettlement(result: HandResult): void {
-  // For a server side in this process, where a table has one.
-  clientMessager.send_msg(DESK_SITE.site_none, 0, Opt_Enum_MJ.OPT_RESULT, null);
   hub.uiManager.getUiFrm('uiGamediss', (form) => form.preShow(() => {}, result));
   showJackpot((form) => void form.updateprogress(true));
 }

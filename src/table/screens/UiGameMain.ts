@@ -40,9 +40,6 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** How a drawn hand is called out. */
-const EFFECTS: Record<string, string | undefined> = { 'ab_effect://effect_huangz': 'art://tiles/call-liuju' };
-
 /** What lies over every table: room, menu, what is called out, and the trusteeship. */
 @window('ui_game_base://UiGameMain', mainLayout)
 export class UiGameMain extends formOf(mainLayout) {
@@ -134,16 +131,12 @@ export class UiGameMain extends formOf(mainLayout) {
   // ---- what is called out
 
   /** A word of the game's own, by the name of its drawing. */
-  show_sign(view: View, name: string): Promise<void> {
-    return callOut(this, view, `art://tiles/call-${name}`, SIGN);
+  show_sign(view: View, name: string, seconds = SIGN): Promise<void> {
+    return callOut(this, view, `art://tiles/call-${name}`, seconds);
   }
 
   show_oper(player: View, code: number): Promise<void> {
     return callOper(this, player, code);
-  }
-
-  show_operex(view: View, effect: string, seconds = 2): Promise<void> {
-    return callOut(this, view, EFFECTS[effect] ?? null, seconds - 0.4);
   }
 
   roll(points: readonly number[]): Promise<void> {

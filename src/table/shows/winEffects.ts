@@ -1,4 +1,3 @@
-import type { DeskEffType } from '../../core/constants/DeskEffConfig.ts';
 import { registerAnimations } from '../../engine/animation/figures.ts';
 import { Particles, registerParticles } from '../../engine/animation/Particles.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
@@ -18,15 +17,27 @@ interface Look {
   sign: string | null;
   /** What flies out of it, where it isn't sparks. */
   flying?: string;
+  /** Where it isn't the common one. */
+  sound?: string;
 }
 
 /** Wins as players dress them, by the names that the table of dresses knows. */
-const LOOKS: Record<DeskEffType, Look> = {
+const LOOKS: Record<string, Look> = {
   lightningshort: { color: '#9CC4FF', sign: null },
-  ParticleEffect1_fire: { color: '#FF7A2E', sign: 'art://element-fire' },
-  ParticleEffect1_water: { color: '#59B8FF', sign: 'art://scene-lotus' },
-  ParticleEffect1_wind: { color: '#7FE6B4', sign: 'art://element-wind', flying: 'art://scene-petal' },
-  ParticleEffect1_pantao: { color: '#FF9CB8', sign: 'art://scene-tree-blossom', flying: 'art://scene-petal' },
+  ParticleEffect1_fire: { color: '#FF7A2E', sign: 'art://element-fire', sound: AudioName.eff_fire_hupai },
+  ParticleEffect1_water: { color: '#59B8FF', sign: 'art://scene-lotus', sound: AudioName.eff_water_hupai },
+  ParticleEffect1_wind: {
+    color: '#7FE6B4',
+    sign: 'art://element-wind',
+    flying: 'art://scene-petal',
+    sound: AudioName.eff_feng_hupai,
+  },
+  ParticleEffect1_pantao: {
+    color: '#FF9CB8',
+    sign: 'art://scene-tree-blossom',
+    flying: 'art://scene-petal',
+    sound: AudioName.eff_pantao_hupai,
+  },
   ParticleEffect1_dihuo: { color: '#FF4E3A', sign: 'art://flame-small' },
   ParticleEffect1_tianlei: { color: '#C9A6FF', sign: 'art://item-energy' },
   ParticleEffect1_wuyingjiao: { color: '#8FF0C8', sign: 'art://throw-slipper' },
@@ -37,13 +48,7 @@ const LOOKS: Record<DeskEffType, Look> = {
   ParticleEffect1_longnian: { color: '#5FE3D0', sign: 'art://beast-dragon' },
 };
 
-const SOUNDS: Record<string, string | undefined> = {
-  ParticleEffect1_fire: AudioName.eff_fire_hupai,
-  ParticleEffect1_water: AudioName.eff_water_hupai,
-  ParticleEffect1_wind: AudioName.eff_feng_hupai,
-  ParticleEffect1_pantao: AudioName.eff_pantao_hupai,
-};
-export const soundOfWin = (name: string): string => SOUNDS[name] ?? AudioName.audio_shandian;
+export const soundOfWin = (name: string): string => LOOKS[name]?.sound ?? AudioName.audio_shandian;
 
 /** Seconds after which nothing of it is left. */
 const SECONDS = 1.9;

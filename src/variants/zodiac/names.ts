@@ -18,11 +18,3 @@ export const _12xzStageNames: readonly string[] = [
   '四海昇平',
   '五岳独尊',
 ];
-
-/** Operations that only these tables have. */
-export const Opt_Enum_12xz = {
-  OPT_JSSK_LESS_HU: 256,
-  OPT_JSSK_LESS_NORMAL: 257,
-  OPT_JSSK_LESS_STAGE: 258,
-  OPT_ANGER_OUTBURST: 290,
-} as const;
