@@ -10,7 +10,9 @@ export const requests = describe({
   107007: { share_type: 'int', task_type: 'int' },
 });
 
-export const leftOut = { 107001: { task_list: [{ status: 0, progress: 0 }] } } as const satisfies Record<number, Blank>;
+export const leftOut = {
+  107001: { task_list: [{ status: 0, progress: 0 }], active_point_list: [{ status: 0 }] },
+} as const satisfies Record<number, Blank>;
 
 export interface Task {
   id: number;
