@@ -14,6 +14,7 @@ import { desk_destroy, enterGoldGame, onMatched, startGame } from '../../table/c
 import { deskNews } from '../../table/client/deskNews.ts';
 import { hearMisfit } from '../../table/client/misfit.ts';
 import { showDetails } from '../../table/client/showDetails.ts';
+import { type Said, saidOf } from '../../table/client/steps.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
 import { type CardBoard, ownSeat, type Turn } from '../board/CardBoard.ts';
 import { cardAnswer, cardRequest, type RequestId, type requests } from '../messages/requests.ts';
@@ -34,7 +35,7 @@ export interface CardStep {
   play?(client: CardClient, message: any): unknown;
   /** The server waits for this id; so many seconds are needed to see the step, whether the player looks or not. */
   ack?: number;
-  ackAfter?: number | ((message: any) => number);
+  ackAfter?: Said;
 }
 export type CardSteps = { readonly [id: number]: CardStep | undefined };
 
@@ -141,7 +142,7 @@ export class CardClient {
     this.align();
     step.play?.(this, message);
     if (step.ack === undefined) return;
-    const seconds = typeof step.ackAfter === 'function' ? step.ackAfter(message) : (step.ackAfter ?? 0);
+    const seconds = saidOf(step.ackAfter, message) ?? 0;
     const { deskID } = globalData;
     // While the line was down the desk may have gone on without it, and closed.
     this.later(seconds, () => deskID === globalData.deskID && this.acknowledge(step.ack!));

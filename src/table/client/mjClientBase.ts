@@ -34,7 +34,7 @@ import type { mjDataBase } from './mjDataBase.ts';
 import { OpenOffer, type Option } from './offer.ts';
 import { admitDefeat } from './seatStates.ts';
 import { showDetails } from './showDetails.ts';
-import { ackOf, runStep, type Steps, type StepTable } from './steps.ts';
+import { runStep, type Steps, type StepTable, saidOf } from './steps.ts';
 
 /** What happens with a message of hall or table when it arrives, before it waits for its turn; true: it need not wait. */
 export type Arrivals = { readonly [id: number]: (client: mjClientBase, message: any) => unknown };
@@ -148,7 +148,7 @@ export class mjClientBase implements StepTable {
   private isKnown(id: number, message: any): boolean {
     if (id >= HALL || APART.includes(id) || WHOLE.includes(id)) return false;
     const step = this.steps[id];
-    const ack = step && message && ackOf(step, message);
+    const ack = message && saidOf(step?.ack, message);
     if (ack) this.missed.add(ack);
     return true;
   }

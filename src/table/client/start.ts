@@ -135,7 +135,6 @@ export async function deal(client: mjClientBase, message: Message<110>): Promise
   data.currTouzi = message.touzArr;
   data.currZhuangSite = message.zhuangSite;
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
-  hub.uiManager.HideFrm('UiGameMatching');
   data.fapai_ing = true;
   await client.gameDesk.play_FapaiAni(message.paiArr).finally(() => {
     data.fapai_ing = false;

@@ -15,6 +15,12 @@ export interface StepTable {
   acknowledge(id: number): void;
 }
 
+/** Said once and for all, or by the message. */
+export type Said<Message = any> = number | ((message: Message) => number | undefined);
+
+export const saidOf = (said: Said | undefined, message: any): number | undefined =>
+  typeof said === 'function' ? said(message) : said;
+
 /**
  * What a table does with one message: the board changes, then it is shown how that came about, then the picture is made
  * equal to the board, however the showing ended. A step without `play` is right already, only plain.
@@ -24,11 +30,11 @@ export interface Step<Table extends StepTable = any, Message = any> {
   /** `still` is false as soon as the next message has its turn: what moves after a wait asks it first. */
   play?(table: Table, message: Message, still?: () => boolean): unknown;
   /** Seconds for which the next message waits at most; 0 lets it begin at once. */
-  hold?: number | ((message: Message) => number);
+  hold?: Said<Message>;
   /** The server waits for this id, until the step has been shown or its time is over. */
-  ack?: number | ((message: Message) => number | undefined);
+  ack?: Said<Message>;
   /** Seconds after which it is sent, whatever is shown. */
-  ackAfter?: number | ((message: Message) => number | undefined);
+  ackAfter?: Said<Message>;
   /** The player's own move is shown at his touch, before the server tells of it. */
   isEarly?: boolean;
 }
@@ -54,13 +60,6 @@ export const keeps = <Data extends object, Message>(told: (message: Message) => 
   hold: 0,
 });
 
-/** What a step says once and for all, or by its message. */
-const saidOf = (said: Step['ack'], message: any): number | undefined =>
-  typeof said === 'function' ? said(message) : said;
-
-/** What the server waits for after this message. */
-export const ackOf = ({ ack }: Step, message: any): number | undefined => saidOf(ack, message);
-
 const HOLD = 3;
 
 /** Returns what the next message has to wait for. */
@@ -71,7 +70,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
     hearMisfit(table, error);
     return undefined;
   }
-  const ack = ackOf(step, message);
+  const ack = saidOf(step.ack, message);
   const acknowledge = once(() => ack !== undefined && table.acknowledge(ack));
   const ackAfter = saidOf(step.ackAfter, message);
   if (ackAfter !== undefined) clock.after(1000 * ackAfter, acknowledge);

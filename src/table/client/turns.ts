@@ -83,6 +83,10 @@ export function win(client: mjClientBase, message: Message<206>, sign?: string):
   return showWin(client, message, sign);
 }
 
+/** The same where it is called out that he has drawn the tile himself. */
+export const winAloud = (client: mjClientBase, message: Message<206>): Promise<void> =>
+  win(client, message, message.paiArr[0]!.paiOwner === message.pSite ? 'zimo' : undefined);
+
 /** `sign` is called out in place of the usual word. */
 export function showWin(client: mjClientBase, message: Message<206>, sign?: string): Promise<void> {
   const { pSite } = message;

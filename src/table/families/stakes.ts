@@ -9,24 +9,15 @@ import { choiceIn } from './timedChoice.ts';
 
 /** Asks the player in a `timedChoice`, which stays with the words for others until all have chosen. */
 export async function askForStake(client: mjClientBase, window: string): Promise<void> {
-  // Else it goes with the deal, which waits for the answer.
-  hub.uiManager.HideFrm('UiGameMatching');
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   client.sendRequest(115, { pSite: globalData.mySite, piao: await choiceIn(window) });
 }
 
-/** He has chosen, and others have not. */
-const showWaiting = (window: string): void => hub.uiManager.getUiFrm(window, (form) => form.show(null));
-
 /** Who comes back may not be asked again: `open` tells by seat who is still to choose. */
-export function resumeStakes(
-  client: mjClientBase,
-  window: string,
-  open: readonly (boolean | number)[],
-): Promise<void> | undefined {
-  if (open[globalData.mySite]) return askForStake(client, window);
-  if (open.some(Boolean)) showWaiting(window);
-  return undefined;
+export function resumeStakes(client: mjClientBase, window: string, open: readonly (boolean | number)[]): void {
+  if (open[globalData.mySite]) void askForStake(client, window);
+  // He has chosen, and others have not.
+  else if (open.some(Boolean)) hub.uiManager.getUiFrm(window, (form) => form.show(null));
 }
 
 /** Everybody is asked before the deal how far he raises; the answers lie open at the same moment. */

@@ -2,7 +2,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { paymentTime } from '../../table/blood/payments.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
-import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
@@ -86,8 +85,6 @@ const steps: Steps<mjClientBase> = {
     if (isHuan === KEEPS)
       void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(pSite), 'buhuan');
   }),
-  312: { ack: 312 },
-  313: { ack: 313 },
   320: { change: cardChanges[320], play: showGain, hold: 3, ack: 320 },
   322: {
     play: showUse,
@@ -95,7 +92,7 @@ const steps: Steps<mjClientBase> = {
     ack: 322,
     ackAfter: 1,
   },
-  501: withMore(flowSteps[501] ?? mahjongSteps[501], () => {
+  501: withMore(flowSteps[501], () => {
     for (const name of CARD_WINDOWS) hub.uiManager.HideFrm(name);
   }),
   // Coins wait for fire and mountains, and the next win for the coins.

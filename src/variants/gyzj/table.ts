@@ -116,7 +116,7 @@ function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): vo
     return { charged, claimed, blackCharged, blackClaimed };
   });
   const open = playerData.map(({ piaofinish }) => !piaofinish);
-  if (isPiao) void resumeStakes(client, RAISE, open);
+  if (isPiao) resumeStakes(client, RAISE, open);
 }
 
 function showChicken(client: mjClientBase, message: Message<312>): void {

@@ -73,7 +73,7 @@ const steps: Steps<mjClientBase> = {
     play: (client, { playerData }: Message<300>) => {
       client.data.raises = playerData.map(({ piao }) => piao);
       const open = playerData.map(({ state }) => !state);
-      void resumeStakes(client, RAISE, open);
+      resumeStakes(client, RAISE, open);
     },
     hold: 0,
   },

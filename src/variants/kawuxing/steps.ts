@@ -5,7 +5,7 @@ import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
-import { beginAndTell, claim, draw, ready, win } from '../../table/client/turns.ts';
+import { beginAndTell, claim, draw, ready, winAloud } from '../../table/client/turns.ts';
 import { askForStake, resumeStakes } from '../../table/families/stakes.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -56,7 +56,7 @@ export const kwxSteps: Steps<Client> = {
     change: changes[206],
     play: (client, message: Message<206>) => {
       hideWaits(client);
-      return win(client, message, message.paiArr[0]!.paiOwner === message.pSite ? 'zimo' : undefined);
+      return winAloud(client, message);
     },
     hold: 3,
   },
@@ -144,7 +144,7 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
   const raised = wayOfRaising() === NOBODY ? [] : piaoArr;
   for (const [seat, { piao, piaoOver }] of raised.entries()) if (!piaoOver) data.raises[seat] = piao;
   const open = raised.map(({ piaoOver }) => piaoOver);
-  void resumeStakes(client, RAISE, open);
+  resumeStakes(client, RAISE, open);
   data.isDoubled = isshanglou === DOUBLED;
   if (!playerLiangDataArr.length || data.isOver) return;
   const told = playerLiangDataArr.map(

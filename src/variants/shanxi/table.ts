@@ -6,7 +6,7 @@ import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { showWild } from '../../table/client/restore.ts';
 import type { Steps } from '../../table/client/steps.ts';
-import { beginAndTell, declare, learnWaits, ready, win } from '../../table/client/turns.ts';
+import { beginAndTell, declare, learnWaits, ready, winAloud } from '../../table/client/turns.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -44,8 +44,7 @@ export const shanxiSteps: Steps = {
   30: { play: beginAndTell, hold: 0 },
   206: {
     change: changes[206],
-    play: (client, message: Message<206>) =>
-      win(client, message, message.paiArr[0]!.paiOwner === message.pSite ? 'zimo' : undefined),
+    play: winAloud,
     hold: 1.5,
   },
   208: {
