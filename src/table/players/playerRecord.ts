@@ -22,7 +22,7 @@ export async function recordOf(uid: number, rule: number): Promise<PlayerRecord 
   if (globalData.getIsAIByUid(uid)) return computerRecord(uid, rule);
   const others = rulesOfGame().map(({ ruleid }) => ruleid);
   const reply = await hub.userService.getGameHistorical(uid, [rule, ...others.filter((other) => other !== rule)]);
-  const played = reply?.ret === 1 ? reply.data[0] : null;
+  const played = reply?.ret === 1 ? (reply.data.find(({ rule_id }) => rule_id === rule) ?? reply.data[0]) : null;
   if (!played) return null;
   const { total_count: hands, win_rate, max_multiple: most = 0, pai_data } = played;
   return { hands, winRate: percent(win_rate), most, best: decodePaiData(pai_data) };

@@ -201,7 +201,7 @@ export class TownBaseManager extends TownCache {
   async askNotices(): Promise<HallReply<134009> | null> {
     const reply = await townService.getTownNoticeList();
     if (!reply || reply.err_id) return reply;
-    this.noticeLst = reply.list;
+    this.noticeLst = reply.list.sort((a, b) => b.op_time - a.op_time);
     this.isReqNotice = true;
     return reply;
   }
