@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const HALL = 1;
 
-/** Where the hall shows red dots. 28 sums all free coins. */
+/** Where the hall shows red dots. 28 sums all free coins for its main screen, 29 for a lobby. */
 export const redPoint: TableRows<'redPoint'> = {
   id: 'id',
   rows: [
@@ -18,7 +18,7 @@ export const redPoint: TableRows<'redPoint'> = {
     },
     { id: 2, uiName: 'uiActBtnCollectNew', nodeName: 'mail_redPoint' },
     // Tasks that can be claimed: in the free coins, in the menu, and at each list.
-    { id: 3, uiName: 'uiActBtnCollectNew', nodeName: 'task_redPoint', redPointIds: [4, 28] },
+    { id: 3, uiName: 'uiActBtnCollectNew', nodeName: 'task_redPoint', redPointIds: [4, 28, 29] },
     { id: 4, uiName: 'UiHallMain', nodeName: 'task_redPoint' },
     ...['day', 'week', 'grown'].map((list, at) => ({
       id: 5 + at,
@@ -29,5 +29,6 @@ export const redPoint: TableRows<'redPoint'> = {
       redPointIds: [3],
     })),
     { id: 28 },
+    { id: 29 },
   ],
 };

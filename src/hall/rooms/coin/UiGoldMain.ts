@@ -49,6 +49,8 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** The game that begins with a lesson. */
 const TAUGHT = 4131;
+/** The red dot that sums all free coins. */
+const FREE_COINS = 29;
 
 /** The lobby of the coin rooms: a rule at the left, its rooms, and the one that suits the player best. */
 @window('ui_gold://UiGoldMain', lobbyLayout)
@@ -75,6 +77,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button, true).Click(act);
     this.games.chosen.on(({ id }) => this.choose(id));
+    hub.redPointHelper.setRedPointNode(FREE_COINS, this.freecoin_redPoint);
   }
 
   override reload(parameters: LobbyParameters = {}): void {
@@ -100,6 +103,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   private askOffers(): void {
     void this.markGrant(-1);
+    void hub.activityManager.checkSpecialRedPoint();
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_35).catch(() => {});
   }
 

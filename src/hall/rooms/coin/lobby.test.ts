@@ -33,6 +33,13 @@ test('nothing of the hall can be pressed through a lobby', async () => {
   lobby().hide();
 });
 
+test('free coins that wait have a red dot in a lobby, too', async () => {
+  navTo(2);
+  await client.seen('UiGoldMain');
+  await client.until('the dot', () => lobby().freecoin_redPoint.active);
+  lobby().hide();
+});
+
 test('in a lobby only its own rooms are counted: with the own coins and after a login, not for others', async () => {
   navTo(2);
   await client.seen('UiGoldMain');
