@@ -68,7 +68,7 @@ export class BountyManager extends PassManager {
   }
 
   get levels(): Level[] {
-    return bountyLevels(this.currRewardState, D.Bountyreward);
+    return bountyLevels(this.currRewardState, D.Bountyreward, this.currBuyState === 1);
   }
 
   resetData(): void {

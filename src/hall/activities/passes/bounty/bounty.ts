@@ -41,19 +41,25 @@ interface RewardRow {
 export const pairs = (items?: readonly number[], counts?: readonly number[]): Prop[] =>
   counted(items, counts).filter(({ prop_id, prop_num }) => prop_id && prop_num);
 
+/** For some servers a paid reward waits from its level on: without the card it can't be claimed. */
+const paidState = ({ status2 }: BountyReward, hasCard: boolean) =>
+  (status2 === Standing.OPEN && !hasCard ? Standing.CLOSED : Math.min(status2, Standing.CLAIMED)) as Standing;
+
 /** Levels without a row have nothing to show. */
 export function bountyLevels(
   states: readonly BountyReward[],
   rows: Readonly<Record<number, RewardRow | undefined>>,
+  hasCard: boolean,
 ): Level[] {
-  return states.flatMap(({ rewardid: id, status1, status2 }) => {
+  return states.flatMap((state) => {
+    const { rewardid: id, status1 } = state;
     const row = rows[id];
     if (!row) return [];
     return {
       id,
       level: row.bounty_lv,
       free: sideOf(pairs(row.normal_gift, row.normal_num), status1 as Standing),
-      paid: sideOf(pairs(row.high_gift, row.high_num), Math.min(status2, Standing.CLAIMED) as Standing),
+      paid: sideOf(pairs(row.high_gift, row.high_num), paidState(state, hasCard)),
       isBig: row.if_highlight === 1,
     };
   });

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { focusOf, type Level, nextBig, type Standing, sideOf } from './levels.ts';
+import { bountyLevels } from '../bounty/bounty.ts';
+import { focusOf, type Level, nextBig, openLevels, type Standing, sideOf } from './levels.ts';
 
 const some = [{ prop_id: 1, prop_num: 1 }];
 
@@ -18,6 +19,12 @@ test.each([
   ['no level without a reward', '-- 2- -1', 3, 2],
 ])('the track opens at %s', (_, levels, reached, place) => {
   expect(focusOf(track(levels), reached)).toBe(place);
+});
+
+test('a paid reward of the bounty pass waits for who has the card', () => {
+  const states = [{ rewardid: 1, status1: 2, status2: 1 }];
+  const rows = { 1: { bounty_lv: 1, normal_gift: [2], normal_num: [1], high_gift: [1], high_num: [5] } };
+  expect([false, true].map((hasCard) => openLevels(bountyLevels(states, rows, hasCard)).length)).toEqual([0, 1]);
 });
 
 test.each([
