@@ -49,8 +49,10 @@ test('a stepper stays between its ends, however the number comes', () => {
   expect(told).toEqual([11, 21, 25, 24, 7, 1]);
   let refused = 0;
   steps.refused.on(() => refused++);
-  const values = ['12', '', '0', '26', '13'].map((written) => {
-    node.componentBelow(EditBox)!.ended.emit(written);
+  const field = node.componentBelow(EditBox)!;
+  const values = ['12', '', '0', '126', '13'].map((written) => {
+    field.text = written;
+    field.ended.emit(field.text);
     return steps.value;
   });
   expect([values, refused]).toEqual([[12, 12, 12, 12, 13], 1]);

@@ -82,7 +82,9 @@ export function stepper(
       button(node, way, sign, way * ((width - height) / 2 - (big ? wide + 6 : 0)), height);
     }
     const room = width - 2 * (height + 8) - (big ? 2 * (wide + 6) : 0);
-    make(input({ size: [room, height], kind: 'number', maxLength: `${most}`.length, align: 'center' }), 'number', node);
+    // With a digit more than fits, so that too much is refused and not cut to something else.
+    const maxLength = `${most}`.length + 1;
+    make(input({ size: [room, height], kind: 'number', maxLength, align: 'center' }), 'number', node);
     node.addComponent(Stepper, { least, most });
   });
 }
