@@ -1,4 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** Challenges the winner of a make-ten game to another one. */
@@ -8,6 +9,9 @@ export const requests = describe({
   /** The season of the make-ten game. */
   117097: null,
 });
+
+/** A challenge that is new. */
+export const leftOut = { 113026: { opt: 0 } } as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
