@@ -2,6 +2,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { HandResult, HandScores } from '../../table/handResults.ts';
+import { closeCard } from '../../table/players/openCard.ts';
 import { areFriends, winnerOf } from '../board/CardBoard.ts';
 import type { CardClient } from './CardClient.ts';
 
@@ -22,7 +23,7 @@ export function layDown(client: CardClient): void {
 
 /** 13009. */
 export function showScores(client: CardClient, scores: HandScores): void {
-  for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
+  closeCard();
   client.later(SCORES, () =>
     hub.uiManager.getUiFrm('uigamegoldscore', (form) => {
       form.show();

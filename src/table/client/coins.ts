@@ -1,6 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { GmeventName } from '../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../core/records/popupsShown.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -67,25 +67,6 @@ export function startGame(): void {
 export function onMatched(): void {
   if (globalData.matchID <= 0) hub.uiManager.getUiFrm('uigameConsumeTip', (form) => form.show());
   hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
-}
-
-/** 13054: somebody stays without coins. */
-export function leaveGame({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
-  const site = mjTools.getUidToSiteInGame(uid);
-  if (uid === globalData.myUid) {
-    data.is_GoldFly = true;
-    // Coins that are still offered come too late for this hand.
-    hub.activityManager.hideAllActUi();
-    // Nobody plays for him any more.
-    hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
-    hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
-  }
-  eventMananger.sendEvent(EventName.gold_defeat, site);
-  data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
-  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => {
-    form.hide_tips(site);
-    form.show(site, 1);
-  });
 }
 
 /** 13050: somebody has coins again. */

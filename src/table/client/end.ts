@@ -5,6 +5,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { huntOutcome } from '../coins/hunt.ts';
 import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
+import { closeCard } from '../players/openCard.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -92,7 +93,8 @@ export function showScores(client: mjClientBase, scores: HandScores): Promise<vo
 }
 
 async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void> {
-  for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple', 'uiGameUserCharm']) hub.uiManager.HideFrm(name);
+  closeCard();
+  hub.uiManager.HideFrm('uiGameUserCharm');
   for (const player of scores.players) {
     if (player.is_over === 1 && player.user_id === globalData.myUid) client.data.is_GoldFly = true;
     if (player.is_kick === 1 && scores.is_over !== 1) goneBroke(client, player.user_id);
@@ -154,8 +156,8 @@ export async function settle(client: mjClientBase, result: HandResult): Promise<
   globalData.deskStateType = DeskState.over;
   hideBeside();
   await Promise.allSettled([client.seen]);
-  // The next hand may have begun.
-  if (globalData.deskStateType < DeskState.over) return;
+  // The next hand may have begun, or somebody has left.
+  if (globalData.deskStateType !== DeskState.over) return;
   const { dahuData } = client.data;
   const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
   if (!form) return showResult(result);

@@ -38,21 +38,30 @@ export function hearDesk(reply: SeatStates): void {
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (reply.ret !== 1) return;
   for (const { user_id, state } of reply.players) {
-    const isOwn = user_id === globalData.myUid;
-    if (isOwn && state === DECIDING) await offerCoins();
-    if (state !== OUT) continue;
-    const site = mjTools.getUidToSiteInGame(user_id);
-    eventMananger.sendEvent(EventName.gold_defeat, site);
-    hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(site, 1));
-    if (!isOwn) continue;
-    client.data.is_GoldFly = true;
-    // Nobody plays for him any more.
-    hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
-    // After a reload it is gone.
-    if (globalData.deskStateType === DeskState.playing) hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
+    if (user_id === globalData.myUid && state === DECIDING) await offerCoins();
+    if (state === OUT) leaveGame(client, { op_user_id: user_id });
   }
   hearDesk(reply);
   learnRevivals(client, reply);
+}
+
+/** 13054: somebody stays without coins. */
+export function leaveGame({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
+  const site = mjTools.getUidToSiteInGame(uid);
+  if (uid === globalData.myUid) {
+    data.is_GoldFly = true;
+    // Coins that are still offered come too late for this hand.
+    hub.activityManager.hideAllActUi();
+    // Nobody plays for him any more.
+    hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
+    if (globalData.deskStateType === DeskState.playing) hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
+  }
+  eventMananger.sendEvent(EventName.gold_defeat, site);
+  data.is_GoldFlyArr = data.is_GoldFlyArr.filter((other) => other !== uid);
+  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => {
+    form.hide_tips(site);
+    form.show(site, 1);
+  });
 }
 
 /** Who has won and left the hand is told as out, too, but he isn't out of coins. */

@@ -7,6 +7,7 @@ import { type ChatPush, readQuickChat } from '../chat/quickChat.ts';
 import { showChat } from '../chat/showChat.ts';
 import type { Arrivals, mjClientBase } from '../client/mjClientBase.ts';
 import { type Steps, withMore } from '../client/steps.ts';
+import { closeCard } from '../players/openCard.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -114,8 +115,8 @@ export interface RoomResult {
 function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
   globalData.bfStatus = BfStatus.over;
   gameDesk.unschedule(offerNext);
-  for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple', 'uiBfdismiss', 'uibfgpsinfo'])
-    hub.uiManager.HideFrm(name);
+  closeCard();
+  for (const name of ['uiBfdismiss', 'uibfgpsinfo']) hub.uiManager.HideFrm(name);
   // The way to the result would lie on it.
   void hub.uiManager.get_loaded_ui('UiGameMain')?.set_menuVisible(false);
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {

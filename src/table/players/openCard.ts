@@ -16,3 +16,8 @@ export function openCard(uid: number, view: View): void {
   if (isFull) hub.uiManager.getUiFrm('UiGameUserInfo', (form) => form.show({ uid }));
   else hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid, idx: view }));
 }
+
+/** What the table tells now would lie behind it. */
+export function closeCard(): void {
+  for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
+}

@@ -30,6 +30,7 @@ import { huntMark } from '../coins/hunt.ts';
 import { RoundEnd } from '../coins/RoundEnd.ts';
 import type { HandResult } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
+import { closeCard } from '../players/openCard.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
@@ -105,7 +106,8 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.next.active = !this.round.show(result.is_last_ju === 1) && !isWatching();
     if (this.next.active) this.starter.setData(currentRoom(), true);
     // Who looked somebody up has the hand's result before him.
-    for (const name of ['uigameHitFly', 'UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
+    closeCard();
+    hub.uiManager.HideFrm('uigameHitFly');
     const own = players.find(({ user_id }) => user_id === globalData.myUid);
     showOutcome(this.root, own ? this.outcomeOf(own.real_score) : null);
     hub.baoPeiCardHelper.setShowBaoPeiCard(this.insure, own?.real_score);

@@ -9,6 +9,7 @@ import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { wonBy } from '../../../table/board/Board.ts';
 import { amount, signed } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
+import { closeCard } from '../../../table/players/openCard.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import { addPlayerRow } from '../../../table/screens/playerRow.ts';
 import { seatWord } from '../../../table/screens/seatWord.ts';
@@ -133,7 +134,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     this.scheduleOnce(() => {
       this.downLayer.active = true;
     }, LOOKED + ANSWERED);
-    for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
+    closeCard();
   }
 
   private playOn(): void {
