@@ -135,7 +135,7 @@ test('levels are bought up to the one that was agreed to, and unlock the goods t
   form.setData(20);
   await agree();
   expect([hub.qslManager.user.user_lv, holy_bean - me().holy_bean, form.minlevel]).toEqual([7, 240, 8]);
-  expect(lockedBefore - locked()).toBe(1);
+  expect([lockedBefore, locked()]).toEqual([4, 3]);
   asked.mockRestore();
   hub.uiManager.HideFrm('UiQslBuyLevel');
   hub.uiManager.HideFrm('UiQslMain');

@@ -7,6 +7,7 @@ import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import { log } from '../../../../engine/log.ts';
 import { hub } from '../../../../hub.ts';
 import { isLeft } from '../../../../services/shop/goodsWords.ts';
+import { isOwned } from '../../../../services/shop/offers.ts';
 import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
 import { openLevels, Standing } from '../track/levels.ts';
 import type { QslManager } from './QslManager.ts';
@@ -66,6 +67,6 @@ export class SeasonDots {
   private canBuy(entry: ShopEntry): boolean {
     const { cond_value = 0, real_price = 0 } = entry;
     const coins = hub.userBagManager.getValidItemCountById(globalData.QSLItemID);
-    return cond_value <= this.pass.user.user_lv && real_price <= coins && isLeft(entry);
+    return cond_value <= this.pass.user.user_lv && real_price <= coins && isLeft(entry) && !isOwned(entry);
   }
 }

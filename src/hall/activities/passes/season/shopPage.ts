@@ -63,7 +63,7 @@ export class ShopPage {
       else void this.buy(goods_id);
     };
     // What he can't buy for his level or his coins is not sold out.
-    const hasIt = isOwned(entry);
+    const hasIt = !isLocked && isOwned(entry);
     const look = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy };
     showPack(cell, { ...entry, can_buy: Number(!hasIt) }, look);
     const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
