@@ -90,13 +90,16 @@ export class OwnTurn {
     client.play(this.standIn());
   }
 
-  /** What is played in his place: nothing over a friend, and at the end what the task wants. */
+  /**
+   * What is played in his place: only the landlord is beaten, or beats, unless that ends the hand; at the end it is what
+   * the task wants.
+   */
   private standIn(): pokerPlay | null {
     const { game, board } = this.client;
-    const { own, task, last } = board;
+    const { own, task, last, landlord } = board;
     const hand = ownRecords(game, board);
     if (game.trustee) return game.trustee(hand, last);
-    const spares = !!last && areFriends(board, own, last.site);
+    const spares = !!last && (landlord < 0 || areFriends(board, own, last.site));
     const wanted = task ? (LAST_HAND_TASKS[task[0] - 1]?.codes ?? []) : [];
     return autoAnswer(game, hand, last, { spares, wanted });
   }

@@ -1,6 +1,12 @@
 import { expect, test } from 'vitest';
 import { areFriends, emptyCardBoard } from '../board/CardBoard.ts';
+import { playIn, turnTo } from '../board/changes.ts';
+import type { CardClient } from '../client/CardClient.ts';
+import { OwnTurn } from '../client/OwnTurn.ts';
 import { guandanMsg } from '../messages/guandanMsg.ts';
+import { guandan } from '../rules/CardGame.ts';
+import { cardValue, idsOf } from '../rules/cardIds.ts';
+import { cardsOf, pokerHandType, type pokerPlay } from '../rules/patterns.ts';
 import { guandanSteps } from './table.ts';
 
 test.each([112, 503] as const)('who deals plays with his partner: %i', (id) => {
@@ -8,4 +14,22 @@ test.each([112, 503] as const)('who deals plays with his partner: %i', (id) => {
   const told = guandanMsg.encode(id, { pSite: 1, zhuangSite: 1, deskState: 30, curruser: -1 });
   guandanSteps[id]!.change!(board, guandanMsg.DecodeMsg(id, told));
   expect([1, 2, 3].map((seat) => areFriends(board, 0, seat))).toEqual([false, true, false]);
+});
+
+test.each([
+  ['keeps his good cards', [17, 21], []],
+  ['is out, when that ends his hand', [17], [17]],
+])('who lets his turn run out %s', (_, hand, expected) => {
+  const board = emptyCardBoard(4, 0);
+  board.seats[0]!.cards = idsOf(hand);
+  playIn(guandan)(board, { pSite: 3, codeId: pokerHandType._1_0, paiArr: [{ paiVal: 13, paifrom: 0 }] as never });
+  turnTo(board, 0, 'follow');
+  board.index = 1;
+  const plays: unknown[] = [];
+  const play = (made: pokerPlay | null) => plays.push(made ? cardsOf(made).map(({ val }) => cardValue(val)) : []);
+  const client = { game: guandan, board, later: () => () => {}, secondsFor: () => 20, forgives: true, play };
+  const turn = new OwnTurn(client as unknown as CardClient);
+  turn.follow();
+  turn.act();
+  expect(plays).toEqual([expected]);
 });
