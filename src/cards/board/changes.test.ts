@@ -16,3 +16,11 @@ test('who comes back after a hand sees what the others were left with, and the w
   restore(doudizhu)(board, ddzMsg.DecodeMsg(503, ddzMsg.encode(503, { deskState: 60, curruser: -1, operArr }))!);
   expect(board.seats.map(({ cards }) => cards.map(cardValue))).toEqual([[], [], [13, 17]]);
 });
+
+test('a server may tell all last plays, the own first, and no multiple yet', () => {
+  const board = emptyCardBoard(3, 0);
+  const operArr = [0, 2].map((optsite) => ({ operCode: 211, optsite, paiArr: [{ paiVal: 9 + 4 * optsite }] }));
+  const whole = { deskState: 30, curropt: 2, operArr };
+  restore(doudizhu)(board, ddzMsg.DecodeMsg(503, ddzMsg.encode(503, whole))!);
+  expect([board.last?.site, board.multiple]).toEqual([2, 1]);
+});

@@ -73,8 +73,11 @@ export const hearCall = (board: CardBoard, { pSite, IsJiaoDz }: Message<312>): v
 export const hearGrab = (board: CardBoard, { pSite, IsQiangDz }: Message<314>): void =>
   say(board, pSite, IsQiangDz ? 'qiangdizhu' : 'buqiang');
 
+/** What hasn't grown yet some servers tell as 0. */
+const timesOf = (beishu: number): number => Math.max(1, beishu);
+
 export function fixLandlord(board: CardBoard, { dizuSite, beishu }: Message<328>): void {
-  Object.assign(board, { landlord: dizuSite, multiple: beishu, isCalling: false, turn: null });
+  Object.assign(board, { landlord: dizuSite, multiple: timesOf(beishu), isCalling: false, turn: null });
 }
 
 const landlordOf = (game: CardGame, banker: Seat) => (game.isBankerAlone ? banker : -1);
@@ -98,7 +101,7 @@ export const giveBottom =
 const CALLS = [311, 313];
 
 export function multiply(board: CardBoard, { beishu, opt }: Message<300>): void {
-  board.multiple = beishu;
+  board.multiple = timesOf(beishu);
   board.isCalling = CALLS.includes(opt);
 }
 
@@ -135,8 +138,10 @@ const SHOWN = 2;
 export function setTask(board: CardBoard, { DeskTsk, DeskTskBei, sendtype }: Message<325>): void {
   // A task that nobody can read is none.
   if (sendtype > SHOWN || (sendtype === SHOWN && !LAST_HAND_TASKS[DeskTsk - 1])) return;
-  board.task = sendtype ? [DeskTsk, DeskTskBei] : null;
   board.isTaskDone = sendtype === 1;
+  // One that was done for nothing isn't worth a word.
+  const isShown = sendtype === SHOWN || (board.isTaskDone && DeskTskBei > 0);
+  board.task = isShown ? [DeskTsk, DeskTskBei] : null;
 }
 
 export function peek(board: CardBoard, { dipaiArr }: Message<326>): void {
@@ -173,15 +178,18 @@ export const restore =
   (game: CardGame) =>
   (board: CardBoard, message: Message<503>): void => {
     const { deskState, zhuangSite, beishu, dipaiArr, playerArr, operArr, curruser, curropt, currwate_begin } = message;
+    const { spring } = board;
     clear(board);
     const isPlayed = deskState >= PLAYED;
     const bottom = dipaiArr.map(({ dipaival }) => dipaival).filter((value) => value > 0);
     Object.assign(board, {
       landlord: landlordOf(game, zhuangSite),
-      multiple: beishu,
+      multiple: timesOf(beishu),
       isCalling: !isPlayed,
       bottom: idsOf(bottom),
       isOver: deskState >= ENDED,
+      // The settlement still has to name it.
+      spring: deskState >= ENDED ? spring : 0,
       asked: currwate_begin,
     });
     for (const { pSite, handNum, showArr } of playerArr) {
@@ -200,9 +208,12 @@ export const restore =
         continue;
       }
       const { cards, count } = seat;
+      const { last } = board;
       play(board, { pSite, codeId, paiArr: paiArr.map((card) => ({ ...card, paifrom: card.hold })) });
       // They are gone already.
       Object.assign(seat, { cards, count });
+      // In whatever order they are told: nobody has to beat himself.
+      if (pSite === curruser) board.last = last;
     }
     if (board.isOver || !isPlayed || curruser < 0) return;
     turnTo(board, curruser, curropt === 2 ? 'follow' : 'lead', currwate_begin[curruser]);

@@ -18,7 +18,7 @@ const BONUSES = ['', '对子', '单王', '顺子', '三张', '同花', '对王',
 
 /** What they raise the stake by, in words; empty where they don't. */
 export const bonusText = ([kind, times]: CardBoard['bonus']): string =>
-  BONUSES[kind] ? `${BONUSES[kind]} x${times}` : '';
+  BONUSES[kind] && times > 1 ? `${BONUSES[kind]} x${times}` : '';
 
 const look = { fontSize: 24, weight: 900, color: GOLD[1], outline: '#3A1020', outlineWidth: 6 } as const;
 const layout = group(

@@ -4,6 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
+import type { CardBoard } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import type { CardTableView } from '../view/CardTableView.ts';
 import { CardCounter } from './CardCounter.ts';
@@ -14,17 +15,18 @@ test.each([
   ['one for a time, which costs nothing more', 1301, 105, false, true],
   ['none where he has none', 1301, 0, true, false],
   ['none in a tournament', -1, 104, true, false],
-])('a hand begins with %s', (_, room, owned, isAuto, isUsed) => {
+  ['none where the server counts already', 1301, 104, true, false, { left: {}, played: {} }],
+])('a hand begins with %s', (_, room, owned, isAuto, isUsed, counter: CardBoard['counter'] = null) => {
   globalData.goldSiteID = room;
   useStorage(new MemoryStore());
   storage.set('card_counter_auto', String(isAuto));
   hub.userBagManager = { getValidItemCountById: (id: number) => Number(id === owned) } as never;
   const used: number[] = [];
-  const client = { useItem: (item: number) => used.push(item) };
+  const client = { useItem: (item: number) => used.push(item), board: { counter } };
   const desk = { node: app.scene.canvas };
-  const counter = new CardCounter(desk as unknown as CardTableView, client as unknown as CardClient);
-  counter.offer();
-  counter.offer();
+  const box = new CardCounter(desk as unknown as CardTableView, client as unknown as CardClient);
+  box.offer();
+  box.offer();
   expect(used).toEqual(isUsed ? [2] : []);
   cleanScreen();
 });

@@ -92,7 +92,7 @@ export class CardCounter implements DeskPart {
   /** The time has come for a player who wants one in every hand. The choice is about those that are used up. */
   offer(): void {
     const isWanted = countOf(BY_TIME) > 0 || (this.auto.isChecked && countOf(BY_USE) > 0);
-    if (isAllowed() && !this.isAsked && isWanted) this.use();
+    if (isAllowed() && !this.isAsked && !this.client.board.counter && isWanted) this.use();
   }
 
   private use(): void {

@@ -13,8 +13,10 @@ import { PlayedCards } from './PlayedCards.ts';
 import { COUNTED, dealtAfter, getMPPos, OPENED, PLAYED, type Point } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
 
-/** Milliseconds that the others seem to have. */
-const OTHERS_TIME = 15_000;
+/** Seconds that the others seem to have; in a tournament one more to play. */
+const OTHERS_TIME = 15;
+const timeFor = ({ kind }: Turn): number =>
+  OTHERS_TIME + Number(globalData.matchID > 0 && ['lead', 'follow'].includes(kind));
 const WORD = [231, 110] as const;
 
 /** What one player has on the table: his last play or word, his time, and how much he still holds. */
@@ -93,7 +95,7 @@ export class SeatArea {
     this.showOpen(seat.isOpen && !isOver ? seat.cards : []);
     if (turn === this.turn) return;
     this.turn = turn;
-    this.clock.show(turn ? globalData.getServerTime() + OTHERS_TIME : 0);
+    this.clock.show(turn ? globalData.getServerTime() + 1000 * timeFor(turn) : 0);
   }
 
   tick(): void {
