@@ -3,6 +3,7 @@ import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { dovTools } from './DovTools.ts';
+import { parseRemoteJson } from './remoteJson.ts';
 import { scramble } from './scramble.ts';
 import { serverTime } from './serverTime.ts';
 import { session } from './session.ts';
@@ -176,6 +177,12 @@ test('parameters of the page address', () => {
   env.browser = true;
   expect(['env', 'name', 'bad', 'eq', 'ip'].map(dovTools.getQuery)).toEqual(['2', '张+a', '%E5%zz', 'a=b', '']);
   env.browser = false;
+});
+
+test('what a server writes as null counts as missing, but keeps its place in a list', () => {
+  const read = parseRemoteJson('{"list":null,"rows":[null,{"count":null,"id":0}]}');
+  expect(read).toStrictEqual({ rows: [null, { id: 0 }] });
+  expect(parseRemoteJson('null')).toBeNull();
 });
 
 test('merging adds up, keeps what does not fit and never reaches the prototype', () => {
