@@ -84,12 +84,10 @@ export class CardCounter implements DeskPart {
     this.isAsked = this.isFolded = this.showsPlayed = false;
   }
 
-  /** The hand was joined in its middle: the server knows whether one is in use. */
-  keep(): void {
-    this.isAsked = true;
-  }
-
-  /** The time has come for a player who wants one in every hand. The choice is about those that are used up. */
+  /**
+   * The time has come for a player who wants one in every hand. The choice is about those that are used up. Who joins a
+   * hand in its middle hears of the one that he uses already.
+   */
   offer(): void {
     const isWanted = countOf(BY_TIME) > 0 || (this.auto.isChecked && countOf(BY_USE) > 0);
     if (isAllowed() && !this.isAsked && !this.client.board.counter && isWanted) this.use();

@@ -89,11 +89,4 @@ export const doudizhuSteps: CardSteps = {
   326: { change: changes.peek },
   328: { change: changes.fixLandlord, play: announce, ack: 328, ackAfter: ANNOUNCED },
   330: { change: changes.count },
-  503: {
-    ...common[503],
-    play: (client, message) => {
-      common[503]!.play!(client, message);
-      counter(client)?.keep();
-    },
-  },
 };
