@@ -65,7 +65,8 @@ const layout = screen({
   'btn_yonghu@': linkTo('《用户协议》', { at: [-18, -222] }),
   'btn_yinsi@': linkTo('《隐私政策》', { at: [110, -222] }),
   'btn_mianze@': linkTo('《免责条款》', { at: [238, -222] }),
-  'ver@Label': text('', { ...small, at: [0, -298] }),
+  // Room for a publisher's two lines between the badge and the edge, below the cat.
+  'ver@Label': text('', { ...small, at: [0, -328], size: [1010, 56], fit: 'shrink' }),
   'vivoTips@': text('请使用渠道账号登录', { ...small, at: [0, -258] }),
   '_16old@': ageMark({ edge: { left: 24, bottom: 24 } }),
 });
