@@ -134,7 +134,7 @@ export class UiActPullNew extends activityOf(page) {
     if (!fieldsOf(place, slot).add.active) return;
     const way = { type: share_type.type_7 };
     if (canShare(way)) shareFor(this, way, () => {});
-    else hub.UiToast.showToast('请在手机上邀请好友');
+    else hub.UiToast.showToast('请在手机App里邀请好友');
   }
 
   private async showDetail(): Promise<void> {
