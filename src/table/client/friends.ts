@@ -53,7 +53,10 @@ export async function openFriendsTable(): Promise<void> {
   hub.uiManager.getUiFrm('uibfRoomInfo', (form) => {
     form.show();
     form.setBfRuleinfo(room);
-    if (isWaiting) form.clear();
+    if (!isWaiting) return;
+    form.clear();
+    // Over a lost line he keeps his seat.
+    form.setgpsActive(room.flg_gps === 1 && globalData.mySite >= 0);
   });
   if (!isWaiting) return;
   hub.uiManager.HideFrm('UiGameUser');

@@ -48,6 +48,21 @@ test.each([
   await client.leaveTable();
 });
 
+test('who waits for friends keeps the way to their positions over a lost line', async () => {
+  hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
+  await client.seen('UiBfCreate');
+  const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;
+  form.bfLocation.isChecked = true;
+  await answered(client, form.onBtnCreateRoom());
+  const isOffered = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_gps.active;
+  await client.until('the way there', isOffered);
+  client.line.cut();
+  await client.time.pass(8000);
+  expect(isOffered()).toBe(true);
+  await answered(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
+  await client.leaveTable();
+});
+
 test('who loses his line is seen to be gone; who is back after a hand can go on; another round begins on an empty table', async () => {
   // Without them nobody could sit down.
   for (const id of [116004, 116013]) loseAnswer(id);
