@@ -122,7 +122,7 @@ export class uiBfdismiss extends formOf(layout) {
     // Who only looks on isn't asked.
     this.answers.active = !refuser && room_user.some(({ uid, state }) => uid === globalData.myUid && !state);
     if (refuser) void this.endWith(refuser.uid);
-    else if (room_user.every(({ state }) => state === AGREED)) this.scheduleOnce(() => this.hide(), 1);
+    else if (room_user.every(({ uid, state }) => !uid || state === AGREED)) this.scheduleOnce(() => this.hide(), 1);
   }
 
   private async endWith(uid: number): Promise<void> {

@@ -154,6 +154,8 @@ export class uiGameIndesk extends formOf(layout) {
       this.hide();
       return;
     }
+    // Some news is of the room alone.
+    if (!room_user.length) return;
     const seats = room_user.slice(0, max_site);
     globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / POINT }));
     const own = seats.find(({ uid }) => uid === globalData.myUid);
