@@ -97,12 +97,19 @@ export class chinaxqTips extends formOf(layout) {
     this.answer = answer;
   }
 
-  /** The opponent's wish, with the position in view: who does not answer in time refuses it. */
+  /**
+   * The opponent's wish, with the position in view: who does not answer in time refuses it. With 0 seconds he has all the
+   * time of the game.
+   */
   ask(question: string, seconds: number, answer: (choice: number) => void): void {
     this.showQuestion('', ['同意', '拒绝'], (isOk) => answer(isOk ? AGREED : REFUSED));
     this.dialog.setPosition(...BESIDE);
     sizeOf(this.dialog).setSize(NARROW.width, 230);
     this.opt.setScale(NARROW.buttons);
+    if (seconds <= 0) {
+      this.desc.text = question;
+      return;
+    }
     const end = clock.now() + 1000 * seconds;
     const tick = () => {
       const left = Math.max(0, Math.ceil((end - clock.now()) / 1000));
