@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { changes, emptyChess, restored } from './ChessBoard.ts';
+import { resultTexts, winnerOf } from './chessSteps.ts';
 import { runningClocks, stoppedClocks } from './clocks.ts';
 import { moveFrom, placed } from './notation.ts';
 import { piecesOf, positionOf } from './position.ts';
@@ -42,4 +43,21 @@ test('a clock that the server sets right runs on', () => {
   const board = { ...emptyChess(), clocks: runningClocks(stoppedClocks([50, 60]), 1) };
   changes[139](board, { pSite: 1, leftTime: 30, timeStamp: 0 });
   expect(board.clocks).toMatchObject({ seconds: [50, 30], running: 1 });
+});
+
+test('while the opponent is asked for something the clocks stand, also those that are told meanwhile', () => {
+  const board = { ...emptyChess(), isPauseTime: true };
+  const timeArr = [{ countdown: 50 }, { countdown: 60 }];
+  changes[136](board, { chessType: 1, pSite: 1, timeArr } as never);
+  expect(board.clocks).toMatchObject({ seconds: [50, 60], running: -1 });
+});
+
+test.each([
+  ['a draw, though somebody is named', 6, 0, -1, ['红方 和棋', '黑方 和棋']],
+  ['an end without a reason', 0, 0, 0, ['红方', '黑方']],
+  ['a resignation', 2, 0, 0, ['红方', '黑方 认输']],
+  ['a checkmate', 4, 1, 1, ['红方', '黑方 绝杀']],
+])('the settlement tells of %s', (_, GameOverType, winSite, winner, texts) => {
+  expect(winnerOf({ GameOverType, winSite })).toBe(winner);
+  expect(resultTexts(GameOverType, winner).map(({ strContent }) => strContent)).toEqual(texts);
 });

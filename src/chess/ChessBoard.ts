@@ -97,7 +97,8 @@ export const changes = {
     const seconds = chessType ? timeArr.map((player) => player.countdown) : [0, 0];
     if (!chessType) seconds[pSite] = countdown;
     board.canOperSite = pSite;
-    board.clocks = runningClocks({ ...stoppedClocks(seconds), mode: chessType ? 1 : 0 }, pSite);
+    const clocks = { ...stoppedClocks(seconds), mode: chessType ? 1 : 0 };
+    board.clocks = board.isPauseTime ? clocks : runningClocks(clocks, pSite);
   },
 
   139: (board: ChessBoard, { pSite, leftTime }: Message<139>) => {

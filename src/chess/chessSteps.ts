@@ -87,18 +87,25 @@ async function hearAnswer(client: chinaxqClient, message: Message<133>): Promise
 // ---- the end, and coming back
 
 const ENDS: Record<number, string | undefined> = { 2: '认输', 3: '超时', 4: '绝杀', 5: '困毙' };
+const DRAWS = [1, 6, 7, 8];
+
+/** Whoever is named there, nobody wins a draw. */
+export const winnerOf = ({ GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>): Seat =>
+  DRAWS.includes(GameOverType) ? -1 : winSite;
 
 /** By seat, for the settlement: the colour, and how the game ended with whoever brought that about. */
-function resultTexts(type: number, winner: Seat) {
+export function resultTexts(type: number, winner: Seat) {
   const isByLoser = type === 2 || type === 3;
+  const how = winner < 0 ? '和棋' : ENDS[type];
   return ['红方', '黑方'].map((color, pSite) => {
-    const isTold = winner < 0 || (pSite === winner) !== isByLoser;
-    return { pSite, strContent: isTold ? `${color} ${ENDS[type] ?? '和棋'}` : color };
+    const isTold = how && (winner < 0 || (pSite === winner) !== isByLoser);
+    return { pSite, strContent: isTold ? `${color} ${how}` : color };
   });
 }
 
 async function end(client: chinaxqClient, message: Message<502>): Promise<void> {
-  const { overtype, GameOverType, winSite, playerArr } = message;
+  const { overtype, GameOverType, playerArr } = message;
+  const winSite = winnerOf(message);
   const { data } = client;
   tips()?.hide();
   globalData.deskStateType = DeskState.over;
