@@ -71,7 +71,7 @@ export class uiActMonthCard extends giftOf(page) {
     const now = serverTime.now() / 1000;
     const isOwned = ({ buy, expire_time }: Card) => buy === 1 && expire_time > now;
     this.isOpen ||= double_cards.some(isOwned);
-    this.content.opacity = this.isOpen ? 255 : 0;
+    this.content.active = this.isOpen;
     this.btn_continu.active = !this.isOpen;
     if (!this.isOpen) this.scheduleOnce(() => this.bringOut(), 1);
     repeat(this.content, offer, double_cards.slice(0, 2), (node, entry) => this.showCard(node, entry, isOwned(entry)));
@@ -103,6 +103,8 @@ export class uiActMonthCard extends giftOf(page) {
     if (this.isOpen) return;
     this.isOpen = true;
     this.btn_continu.active = false;
+    this.content.active = true;
+    this.content.opacity = 0;
     tween(this.content).to(0.18, { opacity: 255 }).start();
   }
 }
