@@ -1,4 +1,5 @@
 import { clock, type Stop } from '../src/engine/clock.ts';
+import { log } from '../src/engine/log.ts';
 import type { Desk } from './Desk.ts';
 
 interface Step {
@@ -21,17 +22,31 @@ export class Everybody {
   await(id: number, seconds: number, go: () => void): void {
     this.stop();
     const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isComputer(seat)));
+    const lines = new Map([...seats].map((seat) => [seat, this.lineOf(seat)]));
     const proceed = () => {
       this.stop();
       go();
+    };
+    const giveUp = () => {
+      // Who was cut off meanwhile, or has gone, sees nothing; all others wait in vain for somebody's client.
+      const silent = [...seats].filter((seat) => lines.get(seat) && lines.get(seat) === this.lineOf(seat));
+      if (id && seconds && silent.length)
+        log.warn(`game ${this.desk.plan.gameId}: seats ${silent} didn't say ${id} within ${seconds} s`);
+      proceed();
     };
     const patience = seats.size ? seconds : Math.min(seconds, ALONE);
     this.step = {
       id,
       seats,
       go: proceed,
-      stop: seconds === Number.POSITIVE_INFINITY ? () => {} : clock.after(1000 * patience, proceed),
+      stop: seconds === Number.POSITIVE_INFINITY ? () => {} : clock.after(1000 * patience, giveUp),
     };
+  }
+
+  /** Of who is at this desk. */
+  private lineOf(seat: number): object | undefined {
+    const player = this.desk.hall.players.find(this.desk.players[seat]!);
+    return player?.place.desk_id === this.desk.id ? this.desk.hall.lineOf(player.user_id) : undefined;
   }
 
   awaits(id: number): boolean {

@@ -132,6 +132,11 @@ export class HallServer {
     return this.connections.has(userId);
   }
 
+  /** Through which the player can be reached now; another one after each login. */
+  lineOf(userId: number): Connection | undefined {
+    return this.connections.get(userId);
+  }
+
   /**
    * Message `id` without a request; a table message goes to the player's own desk unless one is given. Rewards and
    * payments wait for who isn't there, or doesn't get them.
