@@ -60,6 +60,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   private rule: RuleRow | null = null;
   private fastEnterRoom: RoomRow | null = null;
   private grant: Grant | null = null;
+  /** Whether there is one is on its way. */
+  private granting: Promise<void> = Promise.resolve();
   private isStale = false;
   onHideCallBack: (() => void) | null = null;
 
@@ -86,13 +88,13 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.left.active = String(parameters.left_active) === 'true';
     this.roomScrollView.node.x = this.left.active ? 110 : 0;
     this.popui.active = false;
+    this.askOffers();
     this.tabs = tabsOf(parameters, hub.deskManager.last_roomid);
     this.games.show(this.looks);
     const first = this.tabs[firstTab(this.tabs, parameters)];
     if (first) this.games.choose(first.rule.ruleid);
     else this.choose(0);
     this.slideIn();
-    this.askOffers();
   }
 
   /** Opened on a dead line it has heard of nothing. */
@@ -102,7 +104,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   private askOffers(): void {
-    void this.markGrant(-1);
+    this.granting = this.markGrant(-1);
     void hub.activityManager.checkSpecialRedPoint();
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_35).catch(() => {});
   }
@@ -146,6 +148,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
       void hub.util_ui.setStatic(this.pop, { url: newimg! });
       return;
     }
+    await this.granting;
+    if (!still() || !this.node.active) return;
     // The rules follow when the offer is closed.
     const isOffered =
       this.grant?.rules.includes(ruleid) && (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_43));

@@ -13,6 +13,7 @@ import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { type RoomRow, ruleRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
 import { cardPlaces, heightOf, ROOMS } from './cardPlaces.ts';
 import { SHAPES } from './roomCard.ts';
 
@@ -124,6 +125,13 @@ test('a game is presented once: by an offer, by its rules, and by these again be
   press();
   await client.until('the table', () => !hub.scenceManager.isInHall());
   await client.leaveTable();
+});
+
+test('a lobby may open with an offer', async () => {
+  void showForm('UiGoldMain', { rule_ids: [GRANTED] });
+  await client.seen('uiActSecondCoin');
+  hub.uiManager.HideFrm('uiActSecondCoin' as never);
+  lobby().hide();
 });
 
 test('who leaves the lobby after a table finds a hall that had yet to load', async () => {
