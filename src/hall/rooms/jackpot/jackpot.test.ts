@@ -1,10 +1,12 @@
 import { beforeEach, expect, test } from 'vitest';
+import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
 import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import type { Winner } from '../../../services/rooms/prizePools.ts';
+import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { createInterface } from '../../../ui/interface.ts';
@@ -58,6 +60,19 @@ test('the pools of a room leave out its smallest prize, and lead to who has won'
   expect(seen(hub.uiManager.get_loaded_ui('uijackpotnotes')!)).toEqual(
     expect.arrayContaining(['鸿福大奖', '月牙儿', '50000']),
   );
+});
+
+test('a winner got what is played for in his room', async () => {
+  D.roomRule = { 1101: { ruletype: 1 } as RoomRow };
+  D.Client_Config = { 11: { globalInt32: 3 } } as never;
+  const notes = (await hub.uiManager.getUiFrmPromise('uijackpotnotes'))!;
+  notes.show();
+  const sum = async (room: number) => {
+    notes.updateData(winners!, room);
+    await time.pass(200);
+    return seen(notes).find((words) => /^[\d.]+万?$/.test(words));
+  };
+  expect([await sum(1002), await sum(1101)]).toEqual(['50000', '15万']);
 });
 
 test('the rules are loaded once, and winners again only for another room', async () => {

@@ -66,7 +66,7 @@ export class uijackpot extends formOf(layout) {
     if (!found || !still()) return;
     hub.uiManager.getUiFrm('uijackpotnotes', (notes) => {
       notes.show();
-      notes.updateData(found.log_list);
+      notes.updateData(found.log_list, room);
     });
   }
 }

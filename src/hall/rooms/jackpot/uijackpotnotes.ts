@@ -3,7 +3,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { showWinner, winnerList } from './winnerCell.ts';
+import { winnerList, winnerOf } from './winnerCell.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -22,7 +22,7 @@ const layout = dialog(
 /** Who has got the jackpot of a room. */
 @window('ui_jackpot://uijackpotnotes', layout)
 export class uijackpotnotes extends formOf(layout) {
-  updateData(log_list: readonly Winner[] = []): void {
-    this.scrollView.setAdapterV2([...log_list], showWinner);
+  updateData(log_list: readonly Winner[], room: number): void {
+    this.scrollView.setAdapterV2([...log_list], winnerOf(room));
   }
 }

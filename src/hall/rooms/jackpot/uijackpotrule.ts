@@ -12,7 +12,7 @@ import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { RuleColumn, ruleScroll } from '../../../ui/rules/RuleColumn.ts';
-import { PRIZE_COLORS, showWinner, winnerList } from './winnerCell.ts';
+import { PRIZE_COLORS, winnerList, winnerOf } from './winnerCell.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -102,6 +102,6 @@ export class uijackpotrule extends formOf(layout) {
 
   private async showWinners(): Promise<void> {
     const found = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, this.room);
-    if (found && this.isValid) this.scrollNote.setAdapterV2([...found.log_list], showWinner);
+    if (found && this.isValid) this.scrollNote.setAdapterV2([...found.log_list], winnerOf(this.room));
   }
 }

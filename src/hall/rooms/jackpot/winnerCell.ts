@@ -40,13 +40,15 @@ const cell = rowCard(
 export const winnerList = (place: Place & { size: readonly [number, number] }) =>
   list({ ...place, item: cell, gap: 8, empty: '还没有人中奖，下一个就是你' });
 
-export function showWinner(node: Node, _at: number, { time, uid, gold, reward_type }: Winner): void {
+/** Somebody who won from the pool of this room. */
+export const winnerOf = (room: number) => (node: Node, _at: number, winner: Winner) => {
+  const { time, uid, gold, reward_type } = winner;
   const parts = fieldsOf(node, cell);
-  const isSecond = globalData.isSuibeiRule(globalData.goldSiteID);
+  const isSecond = globalData.isSuibeiRule(room);
   parts.time.text = formatDate('MM/dd hh:mm', time * 1000);
   parts.money.text = format(gold, 0, isSecond ? 2 : 1);
   parts.moneyIcon.picture = pictureAt(isSecond ? 'art://item-crystal' : 'art://item-coin');
   parts.jackType.text = getBigRewardText(reward_type);
   parts.jackBG.picture = badgePlate(PRIZE_COLORS[reward_type - 1] ?? 'jade', 40, false);
   void showPlayer(uid, { head: parts.icon, name: parts.playerName, vip: parts.sp_vip });
-}
+};
