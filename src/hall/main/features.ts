@@ -137,6 +137,7 @@ function tapAssistant(): void {
 
 function openSummon(): void {
   const summon = globalData.dressSummon_IsOpen() as { style: number; page_id: number } | null;
+  if (!summon) hub.UiToast.showToast('召唤活动已结束');
   if (summon?.style === 1) void showForm('uipanicsummon', summon);
   if (summon?.style !== 2) return;
   const rewards = rowsOf(D.awardList).filter((row: any) => row.page_id === summon.page_id);
