@@ -26,6 +26,9 @@ export const EventName = {
   on_deal_hallmsg: 'on_deal_hallmsg', // message id, message
   on_deal_gamemsg: 'on_deal_gamemsg', // operation id, message
   on_net_delay_change: 'on_net_delay_change',
+  on_msg_toserver: 'on_msg_toserver', // message
+  on_msg_toclient: 'on_msg_toclient', // message
+  on_client_dealmsg: 'on_client_dealmsg', // message
   on_server_dealmsg: 'on_server_dealmsg', // message
   on_net_message_pelm: 'on_net_message_pelm', // data of the second socket
   on_custom_report: 'on_custom_report', // report kind

@@ -1,3 +1,4 @@
+import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
@@ -6,11 +7,13 @@ import { huntOutcome } from '../coins/hunt.ts';
 import type { HandResult, HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import { closeCard } from '../players/openCard.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
+import { clientMessager } from './messager.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { offerCoins } from './seatStates.ts';
@@ -177,6 +180,8 @@ async function showResult(result: HandResult): Promise<void> {
 }
 
 function showSettlement(result: HandResult): void {
+  // For a server side in this process, where a table has one.
+  clientMessager.send_msg(DESK_SITE.site_none, 0, Opt_Enum_MJ.OPT_RESULT, null);
   hub.uiManager.getUiFrm('uiGamediss', (form) => form.preShow(() => {}, result));
   showJackpot((form) => void form.updateprogress(true));
 }

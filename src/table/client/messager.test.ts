@@ -1,0 +1,35 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { log } from '../../engine/log.ts';
+import { clientMessager } from './messager.ts';
+
+afterEach(() => {
+  clientMessager.unload();
+  vi.restoreAllMocks();
+});
+
+test('one message goes each way at a time; those for other seats and what is no JSON are left out', () => {
+  vi.spyOn(log, 'write').mockReturnValue();
+  const [sent, heard]: unknown[][] = [[], []];
+  const stops = [
+    eventMananger.AddListener(EventName.on_msg_toserver, (site, text) => sent!.push([site, JSON.parse(text).operID])),
+    eventMananger.AddListener(EventName.on_client_dealmsg, (message) => heard!.push(message)),
+  ];
+  clientMessager.init();
+  for (const operID of [1, 2]) clientMessager.send_msg(DESK_SITE.site_2, 0, operID, null);
+  for (const [site, text] of [
+    [DESK_SITE.site_2, '"not mine"'],
+    [DESK_SITE.site_0, 'no JSON'],
+    [DESK_SITE.site_0, '"mine"'],
+    [DESK_SITE.site_all, '"for all"'],
+  ] as const) {
+    eventMananger.sendEvent(EventName.on_msg_toclient, site, text);
+  }
+  clientMessager.pre_update();
+  expect([sent, heard]).toEqual([[[DESK_SITE.site_none, 1]], ['mine']]);
+  clientMessager.pre_update();
+  expect([sent!.length, heard]).toEqual([2, ['mine', 'for all']]);
+  for (const stop of stops) stop();
+});

@@ -1,0 +1,89 @@
+import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { log } from '../../engine/log.ts';
+
+export interface MsgData {
+  toSite: number;
+  operIndex: number;
+  operID: number;
+  operData: unknown;
+  /** Who has sent it; this side doesn't say. */
+  pSite: number;
+}
+
+/**
+ * One side of a table whose other side runs in this process: messages go over the event bus, as text, one each way for
+ * each `pre_update`.
+ */
+export class msgerBase {
+  readonly send_buffer: MsgData[] = [];
+  readonly rec_buffer: unknown[] = [];
+  /** The seat for which this side plays. */
+  player_site: number = DESK_SITE.site_0;
+
+  init(): void {
+    this.override_init();
+  }
+
+  unload(): void {
+    this.override_unload();
+  }
+
+  send_msg(toSite: number, operIndex: number, operID: number, operData: unknown): MsgData {
+    const message = { toSite, operIndex, operID, operData, pSite: DESK_SITE.site_none };
+    this.send_buffer.push(message);
+    return message;
+  }
+
+  /** Takes what is meant for this seat, or for all. */
+  rec_msg = (site: number, text: string): void => {
+    if (site !== this.player_site && site !== DESK_SITE.site_all) return;
+    try {
+      this.rec_buffer.push(JSON.parse(text));
+    } catch {
+      log.warn('a message between the sides of a table is no JSON');
+    }
+  };
+
+  pre_update(): void {
+    this.pre_send();
+    this.pre_rec();
+  }
+
+  pre_send(): void {
+    const next = this.send_buffer.shift();
+    if (next) this.override_send(next.toSite, JSON.stringify(next));
+  }
+
+  pre_rec(): void {
+    if (this.rec_buffer.length) this.override_rec(this.rec_buffer.shift());
+  }
+
+  protected override_init(): void {}
+  protected override_unload(): void {}
+  protected override_send(_toSite: number, _text: string): void {}
+  protected override_rec(_message: unknown): void {}
+}
+
+class ClientMessager extends msgerBase {
+  protected override override_init(): void {
+    this.player_site = DESK_SITE.site_0;
+    eventMananger.AddListener(EventName.on_msg_toclient, this.rec_msg);
+  }
+
+  protected override override_unload(): void {
+    eventMananger.RemoveListener(EventName.on_msg_toclient, this.rec_msg);
+  }
+
+  protected override override_send(_toSite: number, text: string): void {
+    eventMananger.sendEvent(EventName.on_msg_toserver, DESK_SITE.site_none, text);
+  }
+
+  protected override override_rec(message: unknown): void {
+    log.debug(`player [${this.player_site}] rec msg =`, message);
+    eventMananger.sendEvent(EventName.on_client_dealmsg, message);
+  }
+}
+
+export const clientMessager = new ClientMessager();
