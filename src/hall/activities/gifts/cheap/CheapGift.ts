@@ -9,7 +9,7 @@ import { giftOf } from '../base/GiftForm.ts';
 import type { GroundColor } from '../base/ground.ts';
 import { timesOfAll } from '../base/limitText.ts';
 import { packCard, showPack } from '../base/packCard.ts';
-import { bonusText, type CheapGoods, isLeft } from './cheapWords.ts';
+import { bonusText, type CheapGoods, isLeft, isOffered } from './cheapWords.ts';
 
 /** The packs of a page, beside each other. */
 export const cheapCards = (at: readonly [x: number, y: number]) =>
@@ -41,7 +41,7 @@ export abstract class CheapGift extends giftOf(sample) {
       return;
     }
     this.card ??= packCard(this.color, undefined, this.hasLimits ? undefined : 18);
-    const shown = goods_list_new.slice(0, 3);
+    const shown = goods_list_new.slice(0, 3).filter(isOffered);
     this.none.active = !shown.length;
     repeat(this.itemLayout, this.card, shown, (node, row) => {
       const goods = D.shopGoods[row.goods_id];

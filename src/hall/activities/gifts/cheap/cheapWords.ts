@@ -10,8 +10,13 @@ export interface CheapGoods {
   remain_buy_count?: number;
 }
 
-export const isLeft = ({ can_buy, total_buy_count, remain_buy_count = 0 }: CheapGoods): boolean =>
-  can_buy > 0 && (!(total_buy_count > 0) || remain_buy_count > 0);
+const isSoldOut = ({ total_buy_count, remain_buy_count = 0 }: CheapGoods) =>
+  total_buy_count > 0 && remain_buy_count <= 0;
+
+export const isLeft = (row: CheapGoods): boolean => row.can_buy > 0 && !isSoldOut(row);
+
+/** What is sold out still shows; what isn't sold to this player doesn't. */
+export const isOffered = (row: CheapGoods): boolean => row.can_buy > 0 || isSoldOut(row);
 
 /** What a single item brings on top. */
 export function bonusText({ goods_type, goods_favour = 0, goods_reward }: GoodsRow): string {
