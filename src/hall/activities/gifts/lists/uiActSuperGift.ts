@@ -1,8 +1,10 @@
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
+import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Layout } from '../../../../engine/widgets/Layout.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
-import { contentOf } from '../../../../services/shop/contentOf.ts';
+import { hub } from '../../../../hub.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -36,11 +38,15 @@ const page = giftPage(
 
 const onTop = flag('加赠', 'jade', { at: [-17, 42], scale: 0.95 });
 
-/** From that one on they come on top. */
-function markFrom(first: number, cells: readonly Node[]): void {
-  for (const [at, cell] of cells.entries()) {
+/** What the goods bring, and marked beside it what comes on top. */
+async function showAll(room: Node, goodsId: number, extra: readonly Prop[]): Promise<void> {
+  const still = claim(room);
+  const content = await hub.shopService.getRewardByGoodsId(goodsId);
+  if (!still() || !room.isValid) return;
+  showProps(room, [...content, ...extra]);
+  for (const [at, cell] of room.children.entries()) {
     const mark = cell.child('onTop') ?? make(onTop, 'onTop', cell);
-    mark.active = at >= first;
+    mark.active = at >= content.length;
   }
 }
 
@@ -76,10 +82,7 @@ export class uiActSuperGift extends giftOf(page) {
       const note = can_buy && total ? `限购次数:${left}/${total}` : '';
       const button = showPack(node, goods_id, { note, done: can_buy ? '' : '已售罄' });
       const extra = propid[at] ? [{ prop_id: propid[at], prop_num: propnum[at] ?? 0 }] : [];
-      const content = contentOf(goods_id) ?? [];
-      const { rewards } = fieldsOf(node, card);
-      showProps(rewards, [...content, ...extra]);
-      markFrom(content.length, rewards.children);
+      void showAll(fieldsOf(node, card).rewards, goods_id, extra);
       this.sell(button, goods_id, { price: entry.real_price });
       button.node.active &&= !!can_buy;
     });
