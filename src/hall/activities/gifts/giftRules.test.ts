@@ -9,7 +9,7 @@ import { isLeft } from './cheap/cheapWords.ts';
 import { bonusText, type ComeBack, comeBackText, hopeText, percentOf, raisedText } from './comeback/words.ts';
 import { dayToTake, type FirstDays, openings } from './first/firstDays.ts';
 import { standingOf } from './lists/levelGoods.ts';
-import { endOfRefill, isShort, type LimitlessData, shortSpan, spanText } from './refills/limitless.ts';
+import { isShort, type LimitlessData, refillLeft, shortSpan, spanText } from './refills/limitless.ts';
 
 beforeEach(() => {
   hub.userManager = new UserManager();
@@ -98,9 +98,9 @@ const bought = (buy_time: number, use_count: number): LimitlessData => ({
 });
 
 test('a refill helps until its time or its uses are over, and is offered to who is short', () => {
-  expect(endOfRefill(bought(50, 1), 1, 100)).toBe(150);
-  expect([endOfRefill(bought(50, 2), 1, 100), endOfRefill(bought(0, 0), 1, 100)]).toEqual([0, 0]);
-  expect(endOfRefill(bought(50, 1), 2, 100)).toBe(0);
+  expect(refillLeft(bought(50, 1), 1, 100)).toEqual({ end: 150, count: 1 });
+  const over = [refillLeft(bought(50, 2), 1, 100), refillLeft(bought(0, 0), 1, 100)];
+  expect([...over, refillLeft(bought(50, 1), 2, 100)]).toEqual(Array(3).fill({ end: 0, count: 0 }));
   expect([3000, 3001].map((balance) => isShort(bought(0, 0), 1, false, balance))).toEqual([true, false]);
 });
 

@@ -20,7 +20,7 @@ export interface Refill {
 export interface LimitlessData {
   enjoy_arr: Refill[];
   /** What the player has bought. */
-  enjoy_data: { shop_id: number; buy_time: number; use_count: number }[];
+  enjoy_data: { shop_id: number; buy_time: number; use_count?: number }[];
   /** Given to him just now. */
   add_prop: Prop[];
 }
@@ -31,13 +31,13 @@ export function ownRefill({ enjoy_arr, enjoy_data }: LimitlessData, level: numbe
   return enjoy_data.find(({ shop_id }) => levelOf(shop_id) === level);
 }
 
-/** Until when it helps; 0 without one, or when it is used up. */
-export function endOfRefill(data: LimitlessData, level: number, now: number): number {
+/** Until when it helps, and how often; both 0 without one, or when it is used up. */
+export function refillLeft(data: LimitlessData, level: number, now: number): { end: number; count: number } {
   const record = ownRefill(data, level);
   const refill = data.enjoy_arr.find((one) => one.level === level);
-  if (!record || !refill || record.use_count >= refill.supply_num) return 0;
-  const end = record.buy_time + refill.time;
-  return end > now ? end : 0;
+  const end = record && refill ? record.buy_time + refill.time : 0;
+  const count = record && refill ? refill.supply_num - (record.use_count ?? 0) : 0;
+  return end > now && count > 0 ? { end, count } : { end: 0, count: 0 };
 }
 
 /** Whether the balance is so low that the refill for that level is offered. */

@@ -3,6 +3,7 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
+import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
@@ -19,7 +20,7 @@ import { showHelp } from '../../../widgets/showHelp.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
-import { endOfRefill, isShort, type LimitlessData, ownRefill, type Refill, spanText } from './limitless.ts';
+import { isShort, type LimitlessData, ownRefill, type Refill, refillLeft, spanText } from './limitless.ts';
 
 const RULE = 8012;
 
@@ -77,8 +78,8 @@ export class uiActLimitlessGift extends giftOf(page) {
     const current = D.roomRule[globalData.goldSiteID]?.roomlve;
     const level = Number(this.trigger ?? current ?? enjoy_arr[0]?.level);
     const refill = enjoy_arr.find((one) => one.level === level);
-    const end = endOfRefill(data, level, serverTime.now() / 1000);
-    if (add_prop.length) this.tellGranted(data, end);
+    const { end, count } = refillLeft(data, level, serverTime.now() / 1000);
+    if (add_prop.length) this.tellGranted(add_prop, end, count);
     // Who taps its button wants to see it in any case.
     const isOffered = !this.trigger || (!ownRefill(data, level) && this.isShort(data, level));
     if (add_prop.length || !refill || !isOffered) {
@@ -115,8 +116,8 @@ export class uiActLimitlessGift extends giftOf(page) {
     if (end) countDownTo(this, this.level_time, end, { write, done: () => void this.refresh() });
   }
 
-  private tellGranted({ add_prop }: LimitlessData, end_time: number): void {
-    const reward = add_prop.filter(({ prop_num }) => Number(prop_num) > 0);
-    if (reward.length) void showForm('uiActLimitlessGift_Get', { reward, end_time, count: 0 });
+  private tellGranted(props: readonly Prop[], end_time: number, count: number): void {
+    const reward = props.filter(({ prop_num }) => Number(prop_num) > 0);
+    if (reward.length) void showForm('uiActLimitlessGift_Get', { reward, end_time, count });
   }
 }
