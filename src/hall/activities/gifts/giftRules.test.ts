@@ -33,7 +33,10 @@ test('what the VIP level adds, or the next one would', () => {
   expect(bonusText(0, 1, '金币')).toBe('再充6元加送5%金币');
   hub.userManager.getLocalUserData(globalData.myUid).vip_level = 1;
   expect(bonusText(0, 1, '金币')).toBe('');
-  expect([percentOf({ vip_tolevel: 2, vip_times: 10 }), percentOf({ vip_times: 10 })]).toEqual([110, 100]);
+  const percents = [{ vip_tolevel: 0, vip_times: 10 }, { vip_times: 10 }, { vip_tolevel: -1, vip_times: 10 }].map(
+    percentOf,
+  );
+  expect(percents).toEqual([110, 110, 100]);
   expect(raisedText(3000, 2, 10)).toBe('3300');
 });
 

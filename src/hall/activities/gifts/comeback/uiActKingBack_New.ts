@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -46,8 +47,8 @@ const page = giftPage(
 interface Shop {
   shop_id: number;
   /** Stands on the row. */
-  shop_num: number | string;
-  shop_des: string;
+  shop_num?: number | string;
+  shop_des?: string;
 }
 
 /** Several ways to come back, one below the other. */
@@ -59,9 +60,9 @@ export class uiActKingBack_New extends giftOf(page) {
       this.leave();
       return;
     }
-    const unit = D.shopGoods[known[0]!.shop_id]!.goods_reward === 16 ? '穗贝' : '金币';
+    const unit = D.shopGoods[known[0]!.shop_id]!.goods_reward === globalData.secondGoldID ? '穗贝' : '金币';
     this.bonus.text = bonusText(vip_add, VipPower.COMEBACK, unit);
-    repeat(this.rows.content!, row, known, (node, { shop_id, shop_num, shop_des }) => {
+    repeat(this.rows.content!, row, known, (node, { shop_id, shop_num = '', shop_des = '' }) => {
       const parts = fieldsOf(node, row);
       const goods = D.shopGoods[shop_id]!;
       parts.giftgold.text = raisedText(goods.goods_nums, goods.goods_reward, vip_add) + unit;

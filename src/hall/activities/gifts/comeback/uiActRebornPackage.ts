@@ -44,7 +44,7 @@ const page = giftPage(
 );
 
 interface Reborn {
-  giftText: string;
+  giftText?: string;
   expire_at: number;
   vip_add?: number;
   goodsAid?: number;
@@ -70,7 +70,7 @@ export class uiActRebornPackage extends tableOfferOf(page) {
   }
 
   protected override draw(data: Reborn): void {
-    const { giftText, expire_at, vip_add = 0, uistyle } = data;
+    const { giftText = '', expire_at, vip_add = 0, uistyle } = data;
     for (const one of [this.root!, this.background]) one.opacity = 255;
     this.txt_des.text = giftText;
     this.spinezhong.active = uistyle !== 2;

@@ -26,14 +26,16 @@ interface VipData {
   vip_times?: number;
 }
 
+/** The lowest level is 0, which may be left out. */
+export const levelOf = ({ vip_tolevel, vip_times }: VipData) => vip_tolevel ?? (vip_times ? 0 : -1);
+
 /** How many percent of the usual the player gets. */
-export const percentOf = ({ vip_tolevel = -1, vip_times = 0 }: VipData): number =>
-  100 + (vip_tolevel >= 0 ? vip_times : 0);
+export const percentOf = (data: VipData): number => 100 + (levelOf(data) >= 0 ? (data.vip_times ?? 0) : 0);
 
 export function riseText(data: VipData): string {
-  const { vip_tolevel = -1 } = data;
-  if (vip_tolevel < 0) return '';
-  const rise = vip_tolevel > me().vip_level ? `，购买后将升至贵族${vipNumber(vip_tolevel)}` : '';
+  const level = levelOf(data);
+  if (level < 0) return '';
+  const rise = level > me().vip_level ? `，购买后将升至贵族${vipNumber(level)}` : '';
   return `贵族加成x${percentOf(data)}%${rise}`;
 }
 

@@ -73,7 +73,7 @@ const labelled = giftPage(
 interface Mark {
   /** Which piece of the content, from 1. */
   label_num: number;
-  label_text: string;
+  label_text?: string;
 }
 
 interface LabelledPack {
@@ -102,7 +102,7 @@ export class uiActFirstPay extends giftOf(labelled) {
     this.itemLayout.setScale(Math.min(1, ROOM / content.length));
     repeat(this.itemLayout, piece, content, (node, prop, at) => {
       const parts = fieldsOf(node, piece);
-      const mark = label.find(({ label_num }) => label_num === at + 1)?.label_text.replace('\\n', '') ?? '';
+      const mark = label.find(({ label_num }) => label_num === at + 1)?.label_text?.replace('\\n', '') ?? '';
       showProps(parts.item, [prop]);
       parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
       parts.tips.active = !!mark;

@@ -48,7 +48,7 @@ const page = giftPage(
 
 interface Supply {
   goods_id: number;
-  sort: number;
+  sort?: number;
   total_buy_count: number;
   remain_buy_count?: number;
 }
@@ -61,7 +61,7 @@ export class uiActQuickToRoom extends giftOf(page) {
   protected override draw({ train_info: [game] = [] }: { train_info?: { goods_list: Supply[] }[] }): void {
     const goods = [...(game?.goods_list ?? [])]
       .filter(({ goods_id }) => D.shopGoods[goods_id])
-      .sort((one, other) => one.sort - other.sort);
+      .sort(({ sort: one = 0 }, { sort: other = 0 }) => one - other);
     const show = (node: Node, entry: Supply) => this.showSlot(node, entry);
     repeat(this.upper, slot, goods.slice(0, 2), show);
     repeat(this.itemLayout, slot, goods.slice(2, 5), show);

@@ -18,7 +18,7 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
-import { bonusText, riseText, unitOf } from '../comeback/words.ts';
+import { bonusText, levelOf, riseText, unitOf } from '../comeback/words.ts';
 import { discountOf, goodsSum, multipliedSum, type PayBack, usesText, wayOf } from './offers.ts';
 
 /** Row of `Client_Config`: activities of an anniversary, and their picture. */
@@ -164,8 +164,5 @@ const tortoise = giftPage(
 export class uiActPayBackDouble_New extends PayBackOffer {
   protected override sumOf = goodsSum;
   protected override vipText = riseText;
-
-  protected override vipLevel({ vip_tolevel = -1 }: PayBack): number {
-    return vip_tolevel;
-  }
+  protected override vipLevel = levelOf;
 }

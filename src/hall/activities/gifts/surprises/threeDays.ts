@@ -1,7 +1,7 @@
 export interface ThreeDaysData {
   user_info?: {
-    /** From 1. */
-    day_num: number;
+    /** From 1; 0, or nothing, before the first day. */
+    day_num?: number;
     day_one_receive_status: number;
     day_two_receive_status: number;
     day_three_receive_status: number;
@@ -27,8 +27,8 @@ const STATES: Record<number, DayState> = { 1: 'open', 2: 'taken' };
 
 /** The three days and the grand prize; nothing before the first day. */
 export function giftDays({ user_info: info, prize_confs }: ThreeDaysData): GiftDay[] {
-  if (!info || info.day_num <= 0) return [];
-  const now = info.day_num - 1;
+  const now = (info?.day_num ?? 0) - 1;
+  if (!info || now < 0) return [];
   const statuses = [
     info.day_one_receive_status,
     info.day_two_receive_status,

@@ -87,7 +87,7 @@ const page = giftPage(
 /** Coins at a discount, for which the player may roll again. */
 @giftWindow('hall_gifts_treasury://uiActTreasuryCome', page)
 export class uiActTreasuryCome extends giftOf(page) {
-  protected override readonly blank = { buy_times: 0 };
+  protected override readonly blank = { buy_times: 0, limit_buy_times: 0 };
   private readonly topUp = new AwaitedTopUp('treasury');
   /** A new offer is on its way. */
   private isRolling = false;
