@@ -41,7 +41,7 @@ export const emptyChess = (): ChessBoard => ({
 });
 
 /** A move as it travels: from, to, kind, colour, and perhaps the place, kind and colour of what was taken. */
-export function readMove(numbers: readonly number[]) {
+function readMove(numbers: readonly number[]) {
   const [fromX, fromY, toX, toY, Val, Color, ...taken] = numbers as [number, number, number, number, number, number];
   const [X_AXIS, Y_AXIS, takenVal, takenColor] = taken as number[];
   return {

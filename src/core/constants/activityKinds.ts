@@ -16,7 +16,7 @@ export const ActMainTagType = {
 export type ActMainTagType = (typeof ActMainTagType)[keyof typeof ActMainTagType];
 
 /** Where an activity window stands, which decides what closing it hides. */
-export const ActUiShowType = {
+const ActUiShowType = {
   fullScene: 0, // alone
   inActMain: 1, // inside the activity centre
 } as const;

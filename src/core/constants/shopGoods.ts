@@ -35,7 +35,7 @@ export const ShopCurrency = {
 export type ShopCurrency = (typeof ShopCurrency)[keyof typeof ShopCurrency];
 
 /** Answer of a can-buy test. */
-export const BuyGoodsTestType = {
+const BuyGoodsTestType = {
   OK: 1,
   Xianbean_Reject: 2, // too few diamonds
   Other_Reject: 3,

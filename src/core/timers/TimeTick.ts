@@ -4,7 +4,7 @@ import { log } from '../../engine/log.ts';
 const TICK = 50;
 
 /** One registered timer. Each run is measured from the one before, so countdowns show runs, not the clock. */
-export class Timeitem {
+class Timeitem {
   private callback: ((run: number) => void) | null;
   private readonly rateTime: number;
   private readonly repeatTime: number;

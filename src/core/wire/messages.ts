@@ -10,7 +10,7 @@ export abstract class MessageC2S {
 }
 
 /** A reply made on this side. Replies from the wire are plain records without `__retErr`. */
-export class MessageS2C {
+class MessageS2C {
   __retErr = 0;
 }
 

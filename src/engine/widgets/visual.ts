@@ -2,7 +2,7 @@ import { Component } from '../Component.ts';
 import { Change, changes } from '../changes.ts';
 
 /** A component whose whole picture is one flat record. */
-export abstract class Visual<Look extends object> extends Component {
+abstract class Visual<Look extends object> extends Component {
   /** Read by painters and tests; written through the fields of the same names. */
   declare readonly look: Readonly<Look>;
 

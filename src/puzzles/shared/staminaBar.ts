@@ -31,7 +31,7 @@ declare module '../../ui/kit/layout.ts' {
 
 /** Diamonds and stamina, with the time until more comes. */
 @named('StaminaBar')
-export class StaminaBar extends Component {
+class StaminaBar extends Component {
   override onLoad(): void {
     EventHelper.listen(this);
     UIEventListener.Get(this.node.child('diamond')!).Click(() => void addDiamonds());

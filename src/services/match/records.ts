@@ -38,7 +38,7 @@ export const isFree = (record: MatchRecord) => getJoinDeductInfo(record)?.type =
 export const getSignUp = (record: MatchRecord) => readJsonText<SignUp>(record.match_entry_conf.sign_up);
 
 /** As JSON. */
-export const getRewardIDs = (record: Offered) => record.match_entry_conf.reward_id;
+const getRewardIDs = (record: Offered) => record.match_entry_conf.reward_id;
 
 /** From the first place on. */
 export const prizeBands = (record: Offered): PrizeBand[] => readJsonText<PrizeBand[]>(getRewardIDs(record)) ?? [];

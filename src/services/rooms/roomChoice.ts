@@ -13,7 +13,7 @@ export type NextRoom = [code: 0 | 2 | 3 | -1, room: number];
 export const isCanJoinByRoomId = (room: number): boolean => fits(room, ({ mincoins }) => mincoins);
 
 /** After a hand less is enough to stay. */
-export const isCanAgainJoinByRoomId = (room: number): boolean =>
+const isCanAgainJoinByRoomId = (room: number): boolean =>
   fits(room, ({ leavecoins, mincoins }) => leavecoins || mincoins);
 
 function fits(room: number, least: (row: RoomRow) => number): boolean {
@@ -69,9 +69,9 @@ function chooseInRule(ruleId: number, choose: (rooms: number[]) => number | unde
   return rooms ? (choose(rooms) ?? rooms[0]) : -1;
 }
 
-export const FastGameisCanAgainJoinByRoomId = isCanJoinByRoomId;
+const FastGameisCanAgainJoinByRoomId = isCanJoinByRoomId;
 
-export function FastGameAgainCheckNextSessions(room = currentRoom()): NextRoom {
+function FastGameAgainCheckNextSessions(room = currentRoom()): NextRoom {
   if (FastGameisCanAgainJoinByRoomId(room)) return [0, room];
   const rooms = playableRules().find(({ roomid }) => roomid.includes(room))?.roomid ?? [];
   return move(room, rooms, rooms.findLast(mayBeChosen));

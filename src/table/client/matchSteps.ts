@@ -76,7 +76,7 @@ async function learnScores(): Promise<void> {
 }
 
 /** The sums at the players' places, and, where the best go on, how they stand. */
-export function showMatchScores(scores: Score[]): void {
+function showMatchScores(scores: Score[]): void {
   const turn = getTurnInfo();
   const isEven = scores.every(({ fen }) => fen === scores[0]!.fen);
   const ranks = !isEven && turn && isDJTurnType(turn.type) ? ranksOf(scores) : [];

@@ -14,7 +14,7 @@ const deskOf = (uid: number) => hub.userManager.getLocalUserData(uid).eff_paizhu
 const levelOf = (uid: number) => D.itemDress[deskOf(uid)]?.dresslv ?? 0;
 
 /** Whose desk all play on: that of the highest level, if it is more than the first and above the own one. */
-export function ownerOfDesk(uids: readonly number[], me: number): number | null {
+function ownerOfDesk(uids: readonly number[], me: number): number | null {
   const best = [...uids].sort((a, b) => levelOf(b) - levelOf(a))[0];
   return best !== undefined && levelOf(best) > Math.max(1, levelOf(me)) ? best : null;
 }

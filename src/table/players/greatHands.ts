@@ -16,7 +16,7 @@ interface GreatResult {
 }
 
 /** Null where there are none; fails for what can't be read. */
-export function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[] | null {
+function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[] | null {
   if (!extradata) return null;
   const from = bufferOf(extradata);
   return Array.from({ length: from.readInt8() }, () => ({ uid: from.readInt32(), ...readHand(from) }));

@@ -66,11 +66,7 @@ const cell = group(
 const EXCLUSIVE = '专属表情';
 
 /** Why a thing can't be thrown yet, in words; null when it can. */
-export function lockOf(
-  dressId: number,
-  player: { vip_level: number; account_level: number },
-  owns: boolean,
-): string | null {
+function lockOf(dressId: number, player: { vip_level: number; account_level: number }, owns: boolean): string | null {
   const { attack_type: type = 0, attack_data: needed = 0 } = D.attackConfig[dressId] ?? {};
   if (type === 1 && player.vip_level < needed) return `贵族${vipNumber(needed)}`;
   if (type === 2 && !owns) return EXCLUSIVE;

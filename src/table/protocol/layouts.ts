@@ -92,7 +92,7 @@ export function readBody<L extends Layout>(layout: L, from: ByteBuffer): Body<L>
   return body as Body<L>;
 }
 
-export function writeBody<L extends Layout>(layout: L, draft: Draft<L>, to: ByteBuffer): void {
+function writeBody<L extends Layout>(layout: L, draft: Draft<L>, to: ByteBuffer): void {
   const given = draft as Record<string, any>;
   const names = Object.keys(layout);
   names.forEach((name, at) => {

@@ -34,7 +34,7 @@ export const danLine = (place: Place) =>
   });
 
 /** How a change is told beside the bar. Whoever has lost and keeps his points is told that this is so. */
-export function changeWords({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChange, hasLost = false): string {
+function changeWords({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChange, hasLost = false): string {
   if (cur_dan_id > old_dan_id) return '↑';
   if (cur_dan_id < old_dan_id) return '↓';
   const gain = cur_score - old_score;

@@ -1,7 +1,7 @@
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 
 /** Cards that double every hand for some days. */
-export const MONTH_CARD_TYPE = {
+const MONTH_CARD_TYPE = {
   NONE: 0,
   COMMON_CARD: 110,
   SUPER_CARD: 111,

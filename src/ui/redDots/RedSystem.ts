@@ -14,7 +14,7 @@ export interface RedView {
 const ROOT = '#root';
 
 /** One counter. What changes it also changes its parents, so that a parent shows what is new below it. */
-export class RedNode {
+class RedNode {
   news = 0;
   readonly parent = new Map<string, RedNode>();
   readonly children = new Map<string, RedNode>();

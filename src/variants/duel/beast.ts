@@ -21,7 +21,7 @@ import { duelArrivals, duelSteps } from './steps.ts';
 /** By the beast that lives there. */
 const DESKS = ['staticDesk_xuanwu', 'staticDesk_baihu', 'staticDesk_zhuque', 'staticDesk_qinglong'];
 
-export class beastData extends duelData {
+class beastData extends duelData {
   override readonly room = roomOfBeast();
   override readonly recommends = true;
 

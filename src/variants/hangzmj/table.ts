@@ -18,7 +18,7 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 
 /** `binder` has discarded a wild tile: until he discards a plain one the others play what they draw. */
-export class hangzmjData extends perHand({ binder: -1 as Seat, ...handRecord }, mjDataBase) {
+class hangzmjData extends perHand({ binder: -1 as Seat, ...handRecord }, mjDataBase) {
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
 

@@ -5,7 +5,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import { WIN_CLIPS } from './winNames.ts';
 
 /** Says what a hand has won with, in one phrase. */
-export class tianjmjHuSound extends MjSoundBase {
+class tianjmjHuSound extends MjSoundBase {
   override readonly words = Object.fromEntries(Object.entries(WIN_CLIPS).map(([text, number]) => [number, text]));
 
   override playHutypeSound(site: Seat, text: string): void {

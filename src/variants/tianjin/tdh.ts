@@ -17,7 +17,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const WINDOW = 'UiGameTianjtdhjiapiao';
 
 /** Beside what players raise against the banker, everybody has a stake of his own. */
-export class tianjtdhData extends perHand({ stakes: [] as number[] }, mjDataBase) {
+class tianjtdhData extends perHand({ stakes: [] as number[] }, mjDataBase) {
   override seatMarks(seat: Seat): SeatMarks {
     const marks = super.seatMarks(seat);
     const stake = this.stakes[seat];

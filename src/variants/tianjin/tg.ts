@@ -18,7 +18,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const FRIENDS = ['胡分', '杠分', '铲分', '独暴分', '上台分'];
 const OTHERS = ['坐庄', '杠', '上台', '独暴', '铲'];
 
-export class tianjtgData extends mjDataBase {
+class tianjtgData extends mjDataBase {
   override readonly recommends = true;
   override readonly partNames = globalData.isAmongFriends() ? FRIENDS : OTHERS;
 

@@ -18,7 +18,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 /** What the win that is offered next would bring. */
 const WORTH = 13065;
 
-export class tianjfkData extends perHand({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
+class tianjfkData extends perHand({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
   override readonly recommends = true;
 
   override seatMarks(seat: Seat): SeatMarks {

@@ -63,7 +63,7 @@ const groupOf = ({ value, flag }: MarketTile) =>
   flag === MARKED ? 0 : value < 8 ? 4 : value < 19 ? 1 : value < 30 ? 2 : value < 41 ? 3 : 5;
 const comesBefore = (a: MarketTile, b: MarketTile) => groupOf(a) - groupOf(b) || a.value - b.value || b.flag - a.flag;
 /** Where a new tile goes; behind those like it. */
-export function placeFor(hand: readonly MarketTile[], tile: MarketTile): number {
+function placeFor(hand: readonly MarketTile[], tile: MarketTile): number {
   const at = hand.findIndex((other) => comesBefore(tile, other) < 0);
   return at < 0 ? hand.length : at;
 }

@@ -40,7 +40,7 @@ export const isOfPlatform = ({ task_type }: GradedTask): boolean =>
   task_type >= TaskType.done_favorite && task_type <= TaskType.done_serviceGetReward;
 
 /** Names of rooms by their level. */
-export const room_levels = ['', '普通场', '精英场', '土豪场', '大师场', '至尊场'];
+const room_levels = ['', '普通场', '精英场', '土豪场', '大师场', '至尊场'];
 
 /** What the task is at, taken as a whole. */
 export function standingOf({ status }: GradedTask): number {

@@ -9,7 +9,7 @@ import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 
 /** What players do for the first time. */
-export const REPORT_TYPE = { Creat_Role: 'Creat_Role' } as const;
+const REPORT_TYPE = { Creat_Role: 'Creat_Role' } as const;
 
 /** Tells the operator of it; nobody waits for that. */
 export class ReportHelper {

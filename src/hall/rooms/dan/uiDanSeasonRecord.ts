@@ -55,7 +55,7 @@ const layout = dialog(
 );
 
 /** The newest first; only those of which the table knows. */
-export const knownSeasons = (seasons: readonly PastSeason[]): PastSeason[] =>
+const knownSeasons = (seasons: readonly PastSeason[]): PastSeason[] =>
   seasons.filter(({ season_id }) => D.VQseasonConfig[season_id]).sort((a, b) => b.season_id - a.season_id);
 
 /** How the player ended in the seasons before this one. */

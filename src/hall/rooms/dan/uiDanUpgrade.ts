@@ -53,7 +53,7 @@ const layout = dialog(
 );
 
 /** The rewards of a game's dans, the highest first, and which of them comes next. */
-export function rewardRows(rewards: readonly DanReward[], dan: number, reached: number) {
+function rewardRows(rewards: readonly DanReward[], dan: number, reached: number) {
   const rows = [...rewards].sort((a, b) => b.Id - a.Id);
   const next = rows.findLast(({ danId }) => danId > reached && danId > dan);
   return rows.map((row) => ({ ...row, isNext: row === next }));

@@ -9,7 +9,7 @@ import { element, lookOf, type With } from './basic.ts';
 
 /** Masks banned words: what players call themselves comes from them. */
 @named('Nick')
-export class Nick extends Label {
+class Nick extends Label {
   protected override runs(face: Face): Run[] {
     return [{ text: wordFilter.doString(`${this.look.text ?? ''}`), face, color: null }];
   }

@@ -19,7 +19,7 @@ export function buttonPlate(color: PlateColor, height: number, radius = radiusOf
 }
 
 /** The same on a picture that has a button on it. */
-export function paintPlate(canvas: Canvas, w: number, h: number, r: number, color: PlateColor): void {
+function paintPlate(canvas: Canvas, w: number, h: number, r: number, color: PlateColor): void {
   const { face, lip: lipColor, rim } = PLATES[color];
   const lip = lipOf(h);
   box(canvas, 2, 7, w - 4, h - 2, r, PLUM, { alpha: 0.42, blur: 3 });

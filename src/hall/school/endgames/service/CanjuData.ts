@@ -6,7 +6,7 @@ declare module '../../../../hub.ts' {
   }
 }
 
-export const canjuConfig = { hasDifficulty: 1, difficulty: 2, maxLevel: 999 } as const;
+const canjuConfig = { hasDifficulty: 1, difficulty: 2, maxLevel: 999 } as const;
 
 interface LevelRecord {
   levelid: number;
