@@ -87,6 +87,7 @@ export class uiNewDan extends formOf(layout) {
       .call(() => {
         hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
         showDan(this.dan, view);
+        bar.progress = 0;
         this.decoration.active = !!reward;
         if (reward) showRewards(this.rewards, propsOf(reward), 84);
       })
