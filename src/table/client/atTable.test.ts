@@ -220,6 +220,30 @@ test('the coins that change hands are seen before the settlement, though the ser
   expect(problems).toEqual([]);
 });
 
+test.each([200, 1500])('the last coins are seen also where the hall tells them %i ms after the hands', async (late) => {
+  await sitDown(1011);
+  await client.until('the own turn', isOwnTurn);
+  deskOf(hall, player())!.stop();
+  await time.pass(2000);
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [] });
+  await time.pass(late);
+  expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
+  const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
+  hall.push(globalData.myUid, 13009, { is_over: 1, extradata: '', players });
+  await client.seen('uigamegoldscore');
+});
+
+test('that nobody has won is read before the settlement, though the server waits for nothing', async () => {
+  await sitDown(1021);
+  await client.until('the own turn', isOwnTurn);
+  deskOf(hall, player())!.stop();
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 502, { overtype: 1, currJu: 1, maxJu: 1 });
+  hall.push(globalData.myUid, 13008, { players: [] });
+  await time.pass(2000);
+  expect(hub.uiManager.getUIVisible('uiGamediss')).toBe(false);
+  await client.seen('uiGamediss');
+});
+
 test("a phone's way back opens the table's menu and closes it, and doesn't leave the game", async () => {
   await sitDown(1011);
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;

@@ -36,8 +36,13 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
   // What they list lacks this hand now.
   for (const name of ['uiGameGoldRecord', 'uibfgamerecord']) hub.uiManager.HideFrm(name);
-  const scores = client.data.currSuanfen13009;
-  await client.gameDesk.play_Leftpai(message, () => void (scores && showScores(client, scores)));
+  const showLast = () => {
+    if (client.board !== board) return;
+    const { data } = client;
+    data.areHandsOpen = true;
+    if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
+  };
+  await client.gameDesk.play_Leftpai(message, showLast);
   // Who only looks on has no table to leave. On a slow device the next hand may have begun.
   if (!isWatching() && client.board === board) globalData.deskStateType = DeskState.over;
 }
@@ -79,9 +84,9 @@ export function learnWinners(data: mjDataBase): void {
   }
 }
 
-/** 502: a drawn hand says so. */
-export function endHand(_client: mjClientBase, { overtype }: Message<502>): void {
-  if (overtype === DRAWN) void callDrawn();
+/** 502: a drawn hand says so, before its settlement covers it. */
+export function endHand(client: Pick<mjClientBase, 'seen'>, { overtype }: Message<502>): void {
+  if (overtype === DRAWN) client.seen = Promise.all([client.seen, callDrawn()]).then(() => {});
 }
 
 export async function callDrawn(): Promise<void> {

@@ -73,7 +73,7 @@ export const mahjongArrivals: Arrivals = {
   // The last scores of a hand wait for the hands to be laid down.
   [Opt_Enum_MJ.Gold_Score]: ({ data }, scores) => {
     if (scores.is_over === 1) data.currSuanfen13009 = scores;
-    return scores.is_over === 1;
+    return scores.is_over === 1 && !data.areHandsOpen;
   },
   [Opt_Enum_MJ.Gold_Changes]: comeBack,
   [Opt_Enum_MJ.Gold_Defeat]: leaveGame,

@@ -132,6 +132,8 @@ export class mjDataBase
       huSites: [] as Seat[],
       /** It is decided, or all hands lie open: nobody waits for a tile any more. */
       isOver: false,
+      /** All hands lie open: coins that the hall tells only now need not wait for that. */
+      areHandsOpen: false,
       /** The hands of all winners were laid open by themselves, before the others. */
       hasShownWins: false,
       /** The table plays for the player. */
