@@ -1,4 +1,5 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { PlayType } from '../../core/constants/PlayType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
@@ -32,6 +33,9 @@ function isHost({ uid }: DeskPlayer): boolean {
 }
 
 const MEDALS = ['gold', 'silver', 'bronze'];
+
+/** With the divine beasts a treasure grows, and nobody's purse. */
+const hasPurse = (): boolean => globalData.entergame?.play_type !== PlayType.DIVINE_BEASTS;
 
 /** The panel of one place at the table. */
 export class SeatPanel {
@@ -68,16 +72,18 @@ export class SeatPanel {
   show(player: DeskPlayer | undefined): void {
     this.node.active = !!player?.uid;
     if (!player?.uid) return;
-    const { lb_name, lb_coins, coin } = this.parts;
+    const { lb_name, purse, lb_coins, coin } = this.parts;
     const { name, title } = hub.userManager.getLocalUserData(player.uid);
     if (player.uid !== this.uid) {
       passTitle(this.node, title);
       this.forgetHead();
       this.showMarks({}, -1);
+      this.set('offline', false);
     }
     this.uid = player.uid;
     lb_name.text = player.nick || name || '';
     endRoll(this.node, lb_coins);
+    purse.active = hasPurse();
     this.coins = player.score;
     lb_coins.text = amount(player.score);
     coin.node.active = true;
@@ -98,7 +104,7 @@ export class SeatPanel {
   }
 
   showCoins(score: number): void {
-    rollCoins(this.node, this.parts.lb_coins, this.coins, score);
+    if (hasPurse()) rollCoins(this.node, this.parts.lb_coins, this.coins, score);
     this.coins = score;
   }
 

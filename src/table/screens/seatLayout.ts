@@ -57,7 +57,7 @@ export function seatLayout({ shape, at }: Pick<SeatPlace, 'shape' | 'at'>) {
       'frame@Skeleton': headFrame({ at: head, size: [HEAD, HEAD] }),
       'lb_name@Label': nick(width, { at: name, fontSize: 20, weight: 700, color: INK.cream }),
       // Together in the middle, also where there is no coin.
-      purse: live(
+      'purse@': live(
         { at: coins, layout: { spacingX: 4, align: 'middle' } },
         {
           'coin@Sprite': image('art://item-coin', { size: [24, 24] }),

@@ -48,7 +48,7 @@ test('coins that somebody buys in the middle of a hand are seen beside him', asy
   const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
   hall.push(globalData.myUid, 13050, { type: 3, players: [{ user_id, gold: 7700 }] });
   await time.pass(1500);
-  expect(panel(1).find('purse/lb_coins@Label')!.need(Label).text).toBe('7700');
+  expect(panel(1).find('purse@/lb_coins@Label')!.need(Label).text).toBe('7700');
   expect(problems).toEqual([]);
 });
 
@@ -212,13 +212,14 @@ test('a portrait that the player takes over at the table is seen in his panel', 
 test('who sits down does not wear the marks of who sat there before', () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const before = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
-  const isHost = () => !!seat.node.find('badges@/主场');
+  const marks = () => [!!seat.node.find('badges@/主场'), seat.node.child('offline@')!.active];
   seat.show(before);
   seat.showMarks({ badges: [{ words: '主场' }] }, before.site);
+  seat.set('offline', true);
   seat.show(before);
-  expect(isHost()).toBe(true);
+  expect(marks()).toEqual([true, true]);
   seat.show({ ...before, uid: before.uid + 1 });
-  expect(isHost()).toBe(false);
+  expect(marks()).toEqual([false, false]);
   seat.node.destroy();
 });
 
@@ -232,7 +233,7 @@ test('the points of a tournament stay at the players as a hand begins, and where
   seats.show();
   eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, [{ uid: own.uid, cur_score: 7 }]);
   await time.pass(1500);
-  const shown = panel(0).find('purse/lb_coins@Label')!.need(Label).text;
+  const shown = panel(0).find('purse@/lb_coins@Label')!.need(Label).text;
   globalData.matchID = matchID;
   own.score = score;
   seats.show();
