@@ -102,7 +102,7 @@ export const operLayout = screen({
 
 /** Offers the player what he may do beside discarding; how many ways there are to do it, he chooses next. */
 export class OperPanel extends formOf(operLayout) {
-  protected readonly options: OperOptions = { buttons: [PASS, HU, GANG, PENG, CHI], asksBeforePassing: true };
+  protected readonly options: OperOptions = { buttons: openEnded(GANG), asksBeforePassing: true };
   protected offered: Option[] = [];
   private win: Node | null = null;
   /** What stands above each button. */
