@@ -274,7 +274,10 @@ export class uiGamediss extends formOf(settlementLayout) {
 
   @listen_method(EventName.on_golg_ready)
   onReady(): void {
-    if (this.node.active) this.round.askForReady();
+    if (!this.node.active) return;
+    // The way on leads to this desk, also where hands usually stand alone.
+    this.next.active = false;
+    this.round.askForReady();
   }
 
   @listen_method([EventName.gold_re_start_match, EventName.gold_match_game, EventName.on_game_desk_init])
