@@ -50,12 +50,16 @@ function tiles(told: readonly { paiVal: number; paiFlag: number }[], before: rea
   });
 }
 
+/** Some servers fill a hand up with empty places. */
+export const held = <Told extends { paiVal: number }>(told: readonly Told[]): Told[] =>
+  told.filter(({ paiVal }) => paiVal > 0);
+
 const endsIn = (seconds: number) => globalData.getServerTime() + 1000 * seconds;
 
 /** The hand, with what it counts. */
 function setHand(board: MarketBoard, { pSite, cardInfo, score, huName, canHu, score_1 }: Message<315>): void {
   if (pSite !== globalData.mySite) return;
-  board.market.hand = tiles(cardInfo, board.market.hand);
+  board.market.hand = tiles(held(cardInfo), board.market.hand);
   board.worth = { score, huName, canHu, score_1 };
 }
 
@@ -63,6 +67,8 @@ function setHand(board: MarketBoard, { pSite, cardInfo, score, huName, canHu, sc
 export const changes = {
   300(board: MarketBoard, { round, time, maxRound }: Message<300>): void {
     Object.assign(board, { round, rounds: maxRound, endsAt: endsIn(time), ready: [], result: null });
+    // Not every server says again that nobody is ready yet. Who is out stays so.
+    board.market.isReady = !!board.out[globalData.mySite];
   },
   302(board: MarketBoard, result: Message<302>): void {
     board.result = result;
@@ -109,6 +115,6 @@ export const changes = {
       score_1,
     } = message;
     Object.assign(board, { round, rounds, endsAt: endsIn(time), worth: { score, huName, canHu, score_1 } });
-    Object.assign(board.market, { hand: tiles(handInfos), groups: tiles(aGangInfos) });
+    Object.assign(board.market, { hand: tiles(held(handInfos)), groups: tiles(aGangInfos) });
   },
 };

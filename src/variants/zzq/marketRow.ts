@@ -7,7 +7,7 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { type MarketTile, roomOf } from './Market.ts';
-import type { Message } from './MarketBoard.ts';
+import { held, type Message } from './MarketBoard.ts';
 import { showTile } from './showTile.ts';
 
 const TILE = 36;
@@ -34,7 +34,7 @@ const COVERED: MarketTile = { value: 0, flag: 0 };
 /** A kong takes the room of three tiles, and only one of them is seen. */
 export const laidOut = ({ handInfos, aGangInfos }: Told): MarketTile[] => [
   ...aGangInfos.flatMap((tile) => [COVERED, tileOf(tile), COVERED]),
-  ...handInfos.map(tileOf),
+  ...held(handInfos).map(tileOf),
 ];
 
 /** The tiles of a hand in a row that arranges itself, and what is missing to a full one. */

@@ -3,6 +3,7 @@ import { dovTools } from '../../../core/tools/DovTools.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
+import { hub } from '../../../hub.ts';
 import type { HandScores } from '../../../table/handResults.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import { type PlayerRow, showSum } from '../../../table/screens/playerRow.ts';
@@ -46,11 +47,13 @@ export class zzqGameResult extends formOf(layout) {
   }
 
   private fill(row: PlayerRow, player: HandScores['players'][number]): void {
-    const { real_score, cur_score = 0 } = player;
+    const { real_score, user_id } = player;
     const { lb_coins, lb_score } = row;
-    lb_coins.text = dovTools.format(cur_score);
+    // Where the round doesn't tell it the purse does, which has changed already.
+    const before = player.cur_score ?? hub.userManager.getLocalUserData(user_id).gold_bean - real_score;
+    lb_coins.text = dovTools.format(before);
     this.scheduleOnce(() => showSum(lb_score, real_score), SUMS);
-    if (real_score) this.scheduleOnce(() => roll(lb_coins, cur_score, cur_score + real_score), COINS);
+    if (real_score) this.scheduleOnce(() => roll(lb_coins, before, before + real_score), COINS);
     const { board } = globalData.gameData as unknown as zzqData;
     if (isBroke(board, player)) this.scheduleOnce(() => markBroke(row), OUT);
   }
