@@ -113,7 +113,9 @@ export class TileDesk extends PairsDesk {
 
   // ---- the play
 
+  /** With a new lead all that lies on the table goes. */
   protected override tellTurn(pSite: number, opt: number): void {
+    if (opt === 1) this.tricks!.shown.fill(null);
     this.sendAll(114, this.turnOf(pSite, opt));
   }
 

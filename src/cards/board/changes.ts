@@ -74,7 +74,7 @@ export const hearGrab = (board: CardBoard, { pSite, IsQiangDz }: Message<314>): 
   say(board, pSite, IsQiangDz ? 'qiangdizhu' : 'buqiang');
 
 /** What hasn't grown yet some servers tell as 0. */
-const timesOf = (beishu: number): number => Math.max(1, beishu);
+export const timesOf = (beishu: number): number => Math.max(1, beishu);
 
 export function fixLandlord(board: CardBoard, { dizuSite, beishu }: Message<328>): void {
   Object.assign(board, { landlord: dizuSite, multiple: timesOf(beishu), isCalling: false, turn: null });
@@ -173,14 +173,14 @@ export function endHand(board: CardBoard, { playerArr }: Message<501>): void {
 
 const [PLAYED, ENDED] = [30, 60];
 
-/** 503: the whole table. */
+/** 503: the whole table; it is played from the state `played` on. */
 export const restore =
-  (game: CardGame) =>
+  (game: CardGame, played = PLAYED) =>
   (board: CardBoard, message: Message<503>): void => {
     const { deskState, zhuangSite, beishu, dipaiArr, playerArr, operArr, curruser, curropt, currwate_begin } = message;
     const { spring } = board;
     clear(board);
-    const isPlayed = deskState >= PLAYED;
+    const isPlayed = deskState >= played;
     const bottom = dipaiArr.map(({ dipaival }) => dipaival).filter((value) => value > 0);
     Object.assign(board, {
       landlord: landlordOf(game, zhuangSite),
@@ -215,8 +215,8 @@ export const restore =
       // In whatever order they are told: nobody has to beat himself.
       if (pSite === curruser) board.last = last;
     }
-    if (board.isOver || !isPlayed || curruser < 0) return;
-    turnTo(board, curruser, curropt === 2 ? 'follow' : 'lead', currwate_begin[curruser]);
+    const kind = KINDS[curropt];
+    if (kind && isPlayed && !board.isOver && curruser >= 0) turnTo(board, curruser, kind, currwate_begin[curruser]);
   };
 
 const SAID = [null, 'bujiao', 'jiaodizhu', 'buqiang', 'qiangdizhu'] as const;

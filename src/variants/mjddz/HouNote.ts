@@ -10,7 +10,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import { tileGame } from './tileGame.ts';
 
 const layout = night(
-  { at: [0, 188], size: [420, 48], hidden: true },
+  { at: [0, 171], size: [420, 48], hidden: true },
   { 'txt@RichText': rich('', { fontSize: 24, color: INK.cream }) },
 );
 

@@ -36,7 +36,7 @@ const idsIn = (tiles: readonly { paiVal: number }[]): CardId[] =>
   idsOf(tiles.map(({ paiVal }) => paiVal).filter((value) => value > 0));
 
 export function multiply(board: TileBoard, { intbeishu, fengding }: Message<300>): void {
-  Object.assign(board, { multiple: intbeishu, cap: fengding, isCalling: false });
+  Object.assign(board, { multiple: changes.timesOf(intbeishu), cap: fengding, isCalling: false });
 }
 
 /** 305: everybody gives three tiles away. Who comes back has heard already who has chosen. */
@@ -76,12 +76,23 @@ export const askForHou = (board: TileBoard): void => changes.turnTo(board, board
 
 /** 304: alone against three, and nobody else is asked any more. */
 export function callHou(board: TileBoard, { site }: Message<304>): void {
-  changes.say(board, site, 'jiaodizhu');
   if (board.turn?.kind === 'call') board.turn = null;
   board.landlord = site;
 }
 
 export const refuseHou = (board: TileBoard, { site }: Message<323>): void => changes.say(board, site, 'bujiao');
+
+const LEADS = 1;
+
+/** 114: when somebody leads, nothing of the round before lies there any more. Who won't play alone says so a while. */
+export function giveTurn(board: TileBoard, message: Message<114>): void {
+  if (message.opt === LEADS) {
+    for (const seat of board.seats)
+      Object.assign(seat, { played: null, word: seat.word === 'buchu' ? null : seat.word });
+  }
+  changes.giveTurn(board, message);
+  board.mayOpen = message.isMing === 1;
+}
 
 export function setPlace(board: TileBoard, { pSite, rank }: Message<312>): void {
   if (board.seats[pSite]) board.seats[pSite].place = rank;

@@ -21,6 +21,7 @@ import {
   endExchange,
   endHand,
   exchange,
+  giveTurn,
   hearChoice,
   layOpen,
   type Message,
@@ -38,6 +39,8 @@ import { isFlower, tileGame } from './tileGame.ts';
 
 export const DEALING = 3.3;
 const HOU = 303;
+/** The whole table is played from here on; before, it is dealt. */
+const PLAYED = 11;
 /** How a hand ends that nobody has won. */
 const DRAWN = 1;
 
@@ -66,6 +69,14 @@ function showExchange(client: CardClient): void {
   });
 }
 
+/** Who plays alone leads at once: his word has no place of its own. */
+function showHou({ gameDesk }: CardClient, { site, con }: Message<304>): void {
+  const area = gameDesk.areaOf(site);
+  if (con !== 0 || !area) return;
+  playEffect('effect_dizhu');
+  gameDesk.shows.word('tiles/call-hou', area.middleOfPlay, 1, [231, 110]);
+}
+
 function showWild(client: CardClient): void {
   const { seats, own } = client.board;
   tableOf(client).standUp((seats[own]?.cards ?? []).filter((id) => isFlower(cardValue(id))));
@@ -74,6 +85,8 @@ function showWild(client: CardClient): void {
 /** What Dou-Di-Zhu on tiles does otherwise. */
 export const tileSteps: CardSteps = {
   ...common,
+  // Who leads first is told before the exchange; his turn comes later.
+  30: undefined,
   // The server goes on listening between two hands.
   70: undefined,
   100: { play: (client, message: Message<100>) => hearReady({ data: dataOf(client) }, message) },
@@ -87,7 +100,7 @@ export const tileSteps: CardSteps = {
     },
   },
   503: {
-    change: withOwnPart(common[503]!.change!),
+    change: withOwnPart(changes.restore(tileGame, PLAYED)),
     play: (client, message) => {
       common[503]!.play!(client, message);
       showJackpot((form) => form.initLayer());
@@ -101,12 +114,7 @@ export const tileSteps: CardSteps = {
     },
   },
   110: { ...common[110], play: (client, { touzArr }: Message<110>) => tableOf(client).deal(touzArr) },
-  114: {
-    change: (board, message: Message<114>) => {
-      changes.giveTurn(board, message);
-      (board as TileBoard).mayOpen = message.isMing === 1;
-    },
-  },
+  114: { change: giveTurn },
   258: common[211],
   300: { change: multiply },
   302: {
@@ -116,10 +124,7 @@ export const tileSteps: CardSteps = {
     },
   },
   303: { change: askForHou },
-  304: {
-    change: callHou,
-    play: (_client, { con }: Message<304>) => con === 0 && playEffect('effect_dizhu'),
-  },
+  304: { change: callHou, play: showHou },
   305: { change: askToGive },
   306: { change: exchange, play: showExchange, ack: 306, ackAfter: 1.5 },
   309: { play: showWild, ack: 309, ackAfter: 1 },

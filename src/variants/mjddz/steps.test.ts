@@ -1,0 +1,30 @@
+import { expect, test } from 'vitest';
+import { emptyCardBoard } from '../../cards/board/CardBoard.ts';
+import { pokerHandType } from '../../cards/rules/patterns.ts';
+import { messages } from './messages.ts';
+import { tileSteps } from './steps.ts';
+import { emptyPart, type TileBoard } from './TileBoard.ts';
+
+const seated = (): TileBoard => ({ ...emptyCardBoard(4, 0), ...emptyPart() });
+
+function hear(board: TileBoard, id: number, draft: object): void {
+  const message = messages.DecodeMsg(id as 114, messages.encode(id as 114, draft));
+  tileSteps[id]?.change?.(board, message);
+}
+
+const single = (optsite: number) => ({ operCode: pokerHandType._1_0, optsite, paiArr: [{ paiVal: 5 }] });
+
+test('with a new lead the last round goes from the table; who will not play alone says so until his turn', () => {
+  const board = seated();
+  hear(board, 503, { deskState: 20, curruser: 3, curropt: 2, operArr: [single(2), single(1)] });
+  expect(board.turn).toMatchObject({ seat: 3, kind: 'follow' });
+  hear(board, 323, { site: 0 });
+  hear(board, 114, { pSite: 2, opt: 1 });
+  expect(board.seats.map(({ played, word }) => word ?? played)).toEqual(['bujiao', null, null, null]);
+});
+
+test('who will lead is told before the exchange, and has no turn yet', () => {
+  const board = seated();
+  hear(board, 30, { pSite: 0 });
+  expect(board.turn).toBeNull();
+});
