@@ -260,7 +260,7 @@ test('a great hand is celebrated before the settlement, and a jackpot is turned 
 });
 
 test('a jackpot won at the desk before covers no hand, but comes with its settlement', async () => {
-  await play(1011);
+  await play(1014);
   const jackpot = { reward_type: 1, reward_pool_gold: [1, 2, 3, 4], prop_num: 1, question_type: 0, question_value: 0 };
   hall.push(globalData.myUid, 8028, jackpot);
   await time.pass(4000);

@@ -90,7 +90,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     const asked = ++this.asked;
     if (animates) {
       this.raise(true);
-      if (this.kept) this.setData(this.kept);
+      if (this.kept) this.play(this.kept);
     }
     const pools = await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_7, [room]);
     if (asked !== this.asked || !this.isValid) return;
@@ -129,8 +129,12 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   setData(jackpot: Jackpot): void {
     // Who has changed his desk may win it at the old one: it would cover the hand that he plays by now.
     const isBusy = globalData.deskStateType === DeskState.waiting || globalData.deskStateType === DeskState.playing;
-    this.kept = isBusy ? jackpot : null;
-    if (isBusy) return;
+    if (isBusy) this.kept = jackpot;
+    else this.play(jackpot);
+  }
+
+  private play(jackpot: Jackpot): void {
+    this.kept = null;
     this.endGame();
     this.won = jackpot;
     this.left = getMjValueByType(jackpot);
