@@ -34,9 +34,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   showBeside();
   // Something may be asked before the deal.
-  for (const name of ['UiGameMatching', 'uiGameGoldReady', 'uiGamegoldflytip', 'uigameHitFly']) {
-    hub.uiManager.HideFrm(name);
-  }
+  for (const name of ['UiGameMatching', 'uiGamegoldflytip', 'uigameHitFly']) hub.uiManager.HideFrm(name);
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
@@ -136,6 +134,8 @@ export async function deal(client: mjClientBase, message: Message<110>): Promise
   data.currZhuangSite = message.zhuangSite;
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
   data.fapai_ing = true;
+  // Who hasn't chosen by now is no longer asked.
+  for (const name of ['UiGameLazhuang', 'uigamezhuangselect']) hub.uiManager.HideFrm(name);
   await client.gameDesk.play_FapaiAni(message.paiArr).finally(() => {
     data.fapai_ing = false;
   });
