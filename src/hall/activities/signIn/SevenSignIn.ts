@@ -62,6 +62,8 @@ export interface Skin {
   art: string;
   /** Said below a day. */
   notes: Partial<Record<Standing, string>>;
+  /** A missed day that can be made up needs no red dot. */
+  isQuiet?: boolean;
   /** Answers a tap on a day that was claimed. */
   claimed?: string;
   /** Days bear bare numbers. */
@@ -110,7 +112,8 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
   }
 
   protected override hasMore(data: SevenDaysData): boolean {
-    return [...this.daysOf(data), ...stepRecords(data, D.rewardConfig)].some(canHave);
+    const records = [...this.daysOf(data), ...stepRecords(data, D.rewardConfig)];
+    return records.some((record) => (this.skin.isQuiet ? standingOf(record) === 'open' : canHave(record)));
   }
 
   /** A missed day is lost where the share that it takes can't be made. */

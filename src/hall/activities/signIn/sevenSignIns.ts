@@ -16,6 +16,7 @@ const SKINS: Record<string, Skin> = {
     art: 'rabbit-happy',
     notes: { makeUp: '看广告补签' },
     phoneShare: share_type.type_12,
+    isQuiet: true,
   },
   UiActSevenSignInGQ: {
     title: '欢乐签到',

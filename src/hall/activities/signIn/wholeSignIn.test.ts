@@ -39,6 +39,22 @@ test('the dot stays for today while a missed day is made up, and for what many d
   expect([form.currDetailData.accumulate_sign_in_day, dots]).toEqual([2, [1, 1]]);
 });
 
+test.each([
+  [1073, 'UiActSevenSignIn', 0],
+  [NEW_YEAR, 'UiActSevenSignInYD', 1],
+])('%i: a day that can be made up is worth a dot only where it shall be: %s', async (actId, window, dots) => {
+  const player = client.hall.players.find(globalData.myUid)!;
+  player.more.sevenDays = { [actId]: { first: today() - 1, days: [2], steps: [], doubled: [] } };
+  const { activityManager, redPointHelper } = hub;
+  redPointHelper.setActCount(actId, 1);
+  await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId));
+  void openActivity({ ...activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId)!, detail_data: null });
+  await client.seen(window);
+  await client.time.pass(1000);
+  expect(redPointHelper.actCount(actId)).toBe(dots);
+  hub.uiManager.HideFrm(window);
+});
+
 test('a sign-in that the line has swallowed is not sent again: on a later day it would be made up, and paid for', async () => {
   const { activityManager, uiManager } = hub;
   void openActivity(activityManager.getBtnData(SCENE_TYPE.TYPE_5, MONTH)!);

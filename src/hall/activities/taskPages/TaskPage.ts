@@ -15,7 +15,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { Grade, type GradedTask, inOrder, openGrade } from './gradedTasks.ts';
+import { Grade, type GradedTask, inOrder, openGrade, textOf, titledTextOf } from './gradedTasks.ts';
 import { TokenShop, tokenShop } from './TokenShop.ts';
 import { showTask, taskRow } from './taskRow.ts';
 
@@ -60,6 +60,7 @@ const WITH_SHOP = 5;
 
 /** The tasks of an activity, with a way to each and its reward. */
 class TaskPage extends activityOf(page) {
+  protected readonly words: (task: GradedTask) => string = textOf;
   private shop!: TokenShop;
 
   override init(node: Node): void {
@@ -80,6 +81,7 @@ class TaskPage extends activityOf(page) {
     this.head.y = (height - HEAD) / 2 - (banner ? STRIP : 0);
     if (banner) void hub.util_ui.setStatic(this.bg_act, { url: banner });
     const ways = {
+      words: this.words,
       claim: (task: GradedTask) => void this.take(task),
       goTo: (link: number) => this.goTo(() => navTo(link)),
       toPlatform: () => this.goTo(() => showForm('uiacttask', { act_id: this.parms.act_id })),
@@ -120,4 +122,6 @@ const hostedAt = 'ui_act://uiActEveryDayTask_UserBack';
 export class uiActEveryDayTask_UserBack extends TaskPage {}
 
 @window('ui_act://prefab/uiacttasknew', page, 'UiActTaskNew')
-export class UiActTaskNew extends TaskPage {}
+export class UiActTaskNew extends TaskPage {
+  protected override readonly words = titledTextOf;
+}

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
-import { countsOf, type GradedTask, inOrder, openGrade, rewardIdOf, textOf } from './gradedTasks.ts';
+import { countsOf, type GradedTask, inOrder, openGrade, rewardIdOf, textOf, titledTextOf } from './gradedTasks.ts';
 
 const task = (task_id: number, status: number[], more: Partial<GradedTask> = {}): GradedTask => ({
   task_id,
@@ -37,4 +37,12 @@ test.each([
   D.gameInfo = { 5: { name: '血战' } } as never;
   D.roomRule = { 7: { roomlve: 1 }, 8: { roomlve: 9 } } as never;
   expect(textOf(task(1, [0], { param_a: [1], ...more }))).toBe(text);
+});
+
+test.each([
+  [{ task_type: 1, task_des: '完成对局' }, '完成对局'],
+  [{ task_type: 93, task_des: '连连胡' }, '连连胡：任意玩法任意场次胡五条4/1次'],
+  [{ task_type: 93 }, '任意玩法任意场次胡五条4/1次'],
+])('%j with its title', (more, text) => {
+  expect(titledTextOf(task(1, [0], { param_a: [1], param_d: 14, ...more }))).toBe(text);
 });

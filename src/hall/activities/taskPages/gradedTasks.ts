@@ -91,6 +91,12 @@ export function textOf(task: GradedTask): string {
   return `${game}${level}胡${what}${progress}/${target}次`;
 }
 
+/** Where the tasks have titles of their own. */
+export function titledTextOf(task: GradedTask): string {
+  const text = textOf(task);
+  return tellsCount(task) && task.task_des ? `${task.task_des}：${text}` : text;
+}
+
 function handName(game: number, kind: number): string {
   const row = rowsOf(D.gameHuType).find(({ gameId, huType }) => huType === kind && (!game || gameId === game));
   return row?.huDesc ?? String(kind);

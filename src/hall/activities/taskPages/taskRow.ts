@@ -52,16 +52,17 @@ interface TaskWays {
   goTo(link: number): void;
   /** To what the mini-game platform has players do; only some windows know that way. */
   toPlatform?(): void;
+  words?(task: GradedTask): string;
 }
 
-export function showTask(node: Node, task: GradedTask, { claim, goTo, toPlatform }: TaskWays): void {
+export function showTask(node: Node, task: GradedTask, { claim, goTo, toPlatform, words = textOf }: TaskWays): void {
   const parts = fieldsOf(node, taskRow);
   const standing = standingOf(task);
   const { progress, target } = countsOf(task);
   const { jump = 0 } = task;
   const isRunning = standing === Grade.RUNNING;
   const way = (isOfPlatform(task) && toPlatform) || (jump > 0 ? () => goTo(jump) : undefined);
-  parts.name.text = textOf(task);
+  parts.name.text = words(task);
   parts.bar.progress = target ? Math.min(1, progress / target) : 0;
   parts.progress.text = tellsCount(task) ? '' : `${Math.min(progress, target)}/${target}`;
   parts.btn_get.active = standing === Grade.OPEN;

@@ -22,7 +22,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { type ActivityParms, activityOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { Grade, inOrder, textOf } from '../../taskPages/gradedTasks.ts';
+import { Grade, inOrder, titledTextOf } from '../../taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { type CollectionData, type CollectionTask, gradesIn, hasNews, type TaskGroup } from './collection.ts';
 
@@ -112,10 +112,14 @@ class CollectionPage extends activityOf(page) {
   }
 
   private drawGroup(one: TaskGroup): void {
-    const ways = { claim: (task: CollectionTask) => this.take(task), goTo: (link: number) => this.goTo(link) };
+    const ways = {
+      words: titledTextOf,
+      claim: (task: CollectionTask) => this.take(task),
+      goTo: (link: number) => this.goTo(link),
+    };
     this.tasks.setAdapterV2(inOrder(one.task_list) as CollectionTask[], (node, _, task) => {
       showTask(node, task, ways);
-      showTitle(node, task);
+      showDate(node, task);
     });
     const { all_task_status: status = Grade.RUNNING, all_task_point: points = 0, all_task_time, final_reward } = one;
     const gift = D.rewardConfig[final_reward];
@@ -143,12 +147,10 @@ class CollectionPage extends activityOf(page) {
   }
 }
 
-/** Wins to collect say first what they are called; what is done says since when. */
-function showTitle(node: Node, task: CollectionTask): void {
-  const { name, btn_alreadyget } = fieldsOf(node, taskRow);
-  const what = textOf(task);
-  if (what !== task.task_des) name.text = `${task.task_des}：${what}`;
+/** What is done says since when. */
+function showDate(node: Node, task: CollectionTask): void {
   if (!task.task_time) return;
+  const { btn_alreadyget } = fieldsOf(node, taskRow);
   const date = btn_alreadyget.child('text')!;
   date.component('Label')!.assign({ text: formatDate('yyyy.MM.dd', 1000 * task.task_time) });
   sizeOf(btn_alreadyget).width = sizeOf(date).width + 24;
