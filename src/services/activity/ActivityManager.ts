@@ -52,6 +52,8 @@ export class ActivityManager extends ManagerHelper {
   /** Counts the refreshes of a scene's buttons, so that an answer never replaces a newer one. */
   private asked = 0;
   private readonly answered = new Map<number, number>();
+  /** By scene: what was last said of the situation. Who only wants its buttons refreshed doesn't know it. */
+  private readonly situations = new Map<number, Parms>();
 
   // ---- what a scene has
 
@@ -66,7 +68,11 @@ export class ActivityManager extends ManagerHelper {
   }
 
   /** Refreshes the scene's buttons. Null when the server doesn't list any activities. */
-  async checkStaticActive(scene: number = SCENE_TYPE.TYPE_5, parms?: Parms): Promise<ActivityEntry[] | null> {
+  async checkStaticActive(
+    scene: number = SCENE_TYPE.TYPE_5,
+    parms: Parms = this.situations.get(scene) ?? {},
+  ): Promise<ActivityEntry[] | null> {
+    this.situations.set(scene, parms);
     const turn = ++this.asked;
     const reply = await this.getActiveTriggerList(scene, parms);
     const list = reply?.act_list ?? null;
@@ -180,6 +186,7 @@ export class ActivityManager extends ManagerHelper {
     this.clearActDataMap();
     this.clearTaskShowList();
     this.cacheSceneActMap.clear();
+    this.situations.clear();
     this.act_center_list = null;
     this.lastCheckActShowTime = 0;
   }

@@ -9,6 +9,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
@@ -111,10 +112,16 @@ test('the server hears of the table at which the player sits', async () => {
   await hub.activityManager.checkGoldResultActList('300');
   Object.assign(globalData, { goldSiteID: 0 });
   await hub.activityManager.checkActiveShow(1, { room_id: '1101', prop_num: 7 });
+  // A payment has the buttons refreshed, which are still those of the hand.
+  await hub.activityManager.checkStaticActive(11, { golds_value: '-200' });
+  await sleep(2);
+  await hub.activityManager.checkStaticActive(11);
   const room = { current_play_id: '401', current_room_level: '2', room_id: '1002', enter_limit: '50000' };
   expect(asked).toMatchObject([
     { ...room, hall: '1', golds_value: '300', game_state: '2', current_gold_num: String(coins()) },
     { hall: '0', room_id: '1101', prop_num: '7', current_gold2_num: '0' },
+    { golds_value: '-200' },
+    { golds_value: '-200' },
   ]);
   expect(await hub.activityManager.checkGoldResultActList('300')).toBeNull();
 });
