@@ -52,7 +52,7 @@ export class ActivityManager extends ManagerHelper {
   /** Counts the refreshes of a scene's buttons, so that an answer never replaces a newer one. */
   private asked = 0;
   private readonly answered = new Map<number, number>();
-  /** By scene: what was last said of the situation. Who only wants its buttons refreshed doesn't know it. */
+  /** By scene: what was last said of the situation. Who only wants its buttons refreshed knows less. */
   private readonly situations = new Map<number, Parms>();
 
   // ---- what a scene has
@@ -68,10 +68,8 @@ export class ActivityManager extends ManagerHelper {
   }
 
   /** Refreshes the scene's buttons. Null when the server doesn't list any activities. */
-  async checkStaticActive(
-    scene: number = SCENE_TYPE.TYPE_5,
-    parms: Parms = this.situations.get(scene) ?? {},
-  ): Promise<ActivityEntry[] | null> {
+  async checkStaticActive(scene: number = SCENE_TYPE.TYPE_5, more: Parms = {}): Promise<ActivityEntry[] | null> {
+    const parms = { ...this.situations.get(scene), ...more };
     this.situations.set(scene, parms);
     const turn = ++this.asked;
     const reply = await this.getActiveTriggerList(scene, parms);

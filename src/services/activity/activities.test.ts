@@ -115,13 +115,13 @@ test('the server hears of the table at which the player sits', async () => {
   // A payment has the buttons refreshed, which are still those of the hand.
   await hub.activityManager.checkStaticActive(11, { golds_value: '-200' });
   await sleep(2);
-  await hub.activityManager.checkStaticActive(11);
+  await hub.activityManager.checkStaticActive(11, { room_id: '1002' });
   const room = { current_play_id: '401', current_room_level: '2', room_id: '1002', enter_limit: '50000' };
   expect(asked).toMatchObject([
     { ...room, hall: '1', golds_value: '300', game_state: '2', current_gold_num: String(coins()) },
     { hall: '0', room_id: '1101', prop_num: '7', current_gold2_num: '0' },
     { golds_value: '-200' },
-    { golds_value: '-200' },
+    { golds_value: '-200', room_id: '1002' },
   ]);
   expect(await hub.activityManager.checkGoldResultActList('300')).toBeNull();
 });
