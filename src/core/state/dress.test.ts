@@ -1,9 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { figureAt } from '../../engine/animation/figures.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
-import { clock, settle } from '../../engine/clock.ts';
+import { clock } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
-import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { D } from '../config/D.ts';
 import type { DressCallRow } from './dress.ts';
@@ -19,17 +18,15 @@ beforeEach(() => {
     assetHelper: { load_res: (address: string) => new Promise((done) => (loads[address] = done)) },
   });
   D.itemDress = {
-    1: { dressPrefab: 'gold', dresslv: 3 },
-    2: { dressPrefab: 'jade', dresslv: 2 },
+    1: { dressPrefab: 'gold' },
+    2: { dressPrefab: 'jade' },
     3: {},
-    4: { dressPrefab: 'ui_hall://static/chatFrame/moon' },
   };
   skeleton = new Node('', { root: true }).addComponent(Skeleton);
   globalData.bfID = 0;
 });
 
-const figure = (name: string, animations: string[] = []) =>
-  Object.create(figureAt(name), { animations: { value: animations } });
+const figure = (name: string) => Object.create(figureAt(name));
 
 test.each([
   [1, 0, 'gold'],
@@ -53,37 +50,10 @@ test('a late picture neither replaces a newer one nor reaches a destroyed node',
   loads['ui_hall://static/headframe/gold']!(figure('gold'));
   expect([await late, skeleton.figure]).toEqual([null, jade]);
 
-  const sprite = skeleton.node.addComponent(Sprite);
-  const lost = globalData.setUserChatframe(4, sprite);
+  const lost = globalData.setUserHeadframe(1, skeleton);
   skeleton.node.destroy();
-  loads['ui_hall://static/chatFrame/moon/spriteFrame']!({});
-  expect([await lost, sprite.picture]).toEqual([null, null]);
-});
-
-test.each([
-  ['a level beyond them: the first', 1, ['low', 'high'], 'low'],
-  ["the level's own", 2, ['low', 'high'], 'high'],
-])('a title plays, of its animations, %s', async (_, dress, animations, played) => {
-  const loading = globalData.setUserDesignation(dress, skeleton);
-  loads[`ui_hall://static/designation/${dress === 1 ? 'gold' : 'jade'}`]!(figure(`title ${dress}`, animations));
-  await loading;
-  expect(skeleton.animation).toBe(played);
-});
-
-test('without a title its node is hidden, whatever still loads', async () => {
-  void globalData.setUserDesignation(1, skeleton);
-  expect(skeleton.node.active).toBe(true);
-  await globalData.setUserDesignation(0, skeleton);
-  loads['ui_hall://static/designation/gold']!(figure('gold'));
-  await settle();
-  expect([skeleton.node.active, skeleton.figure]).toEqual([false, null]);
-});
-
-test('a chat frame that can not be had leaves no picture', async () => {
-  const sprite = skeleton.node.addComponent(Sprite, { picture: { address: 'a', width: 1, height: 1, source: '' } });
-  const loading = globalData.setUserChatframe(99, sprite);
-  loads['ui_hall://static/chatFrame/chatframe_2120001/spriteFrame']!(null);
-  expect([await loading, sprite.picture]).toEqual([null, null]);
+  loads['ui_hall://static/headframe/gold']!(figure('gold'));
+  expect(await lost).toBeNull();
 });
 
 test('the last open period of the summon counts, drawn from or only sold', () => {

@@ -2,8 +2,6 @@ import type { Figure } from '../../engine/animation/figures.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { claim } from '../../engine/claim.ts';
 import { env } from '../../engine/env.ts';
-import type { Picture } from '../../engine/Picture.ts';
-import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { AppConfig } from '../config/AppConfig.ts';
 import { D, rowsOf } from '../config/D.ts';
@@ -60,31 +58,6 @@ export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Pr
   skeleton.figure = figure;
   skeleton.animation = 'animation';
   return figure;
-}
-
-/** The title beside a player's name; without one its node is hidden. */
-export async function setUserDesignation(dressId: DressId, skeleton: Skeleton | null): Promise<Figure | null> {
-  if (!skeleton) return null;
-  const isWanted = claim(skeleton);
-  const row = rowOf(dressId);
-  skeleton.node.active = !!row;
-  if (!row) return null;
-  const name = row.dressPrefab || 'Ch_chuxuezhadao';
-  const figure = await hub.assetHelper.load_res(`ui_hall://static/designation/${name}`, 'skeleton');
-  if (!figure || !isWanted()) return null;
-  const { animations } = figure;
-  skeleton.figure = figure;
-  skeleton.animation = animations[(row.dresslv || 1) - 1] ?? animations[0] ?? 'animation';
-  return figure;
-}
-
-export async function setUserChatframe(dressId: DressId, sprite: Sprite): Promise<Picture | null> {
-  const isWanted = claim(sprite);
-  const address = rowOf(dressId)?.dressPrefab || 'ui_hall://static/chatFrame/chatframe_2120001';
-  const picture = await hub.assetHelper.load_res(`${address}/spriteFrame`, 'picture');
-  if (!isWanted()) return null;
-  sprite.picture = picture;
-  return picture;
 }
 
 /** The period that runs now, the last one where several do; its `style` says what can be done. */
