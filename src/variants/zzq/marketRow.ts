@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { showPlace } from '../../hall/widgets/placeMark.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { addPlayerRow, type PlayerRow } from '../../table/screens/playerRow.ts';
@@ -19,6 +20,8 @@ export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   const row = addPlayerRow(parent, site, hand ? `${hand.huName}:${hand.score}倍` : '');
   row.order.node.active = rank > 0;
   showPlace(row.order.node, rank);
+  // The number lies on the frame of the head.
+  row.order.node.child('place')!.need(Label).assign({ color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
   if (!hand) return row;
   row.tiles.y = 14;
   row.kinds.y = -32;

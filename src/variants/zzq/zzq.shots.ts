@@ -84,7 +84,7 @@ const scores = (more: object = {}) =>
     cur_score: score,
     init_score: score,
     real_score: [40, 160, -80, -120][site]!,
-    rank: [2, 1, 3, 3][site],
+    rank: [2, 1, 3, 4][site],
     is_kick: site === 3 ? 1 : 0,
     is_double: 0,
     ...more,
