@@ -99,7 +99,7 @@ export const mainLayout = screen({
       'lbtips@Label': text('托管中，正在为您自动出牌', { at: [-106, 0], fontSize: 24, weight: 700, color: INK.cream }),
       'btn_cancle@': btn('取消托管', { at: [208, 0], size: [190, 62] }),
       ...standInParts,
-      'img_tips@Label': text('比赛中不能取消托管', { at: [208, 0], fontSize: 20, color: INK.sum, hidden: true }),
+      'img_tips@Label': text('现在不能取消托管', { at: [208, 0], fontSize: 20, color: INK.sum, hidden: true }),
     },
   ),
   // Over the word that the table plays for him, a player still sees that he has won.
