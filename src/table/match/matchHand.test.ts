@@ -34,6 +34,12 @@ test('a table of a tournament waits for nobody, also after a lost line, and tell
   // Who comes back asks for them.
   expect(await answered(client, hub.matchManager.getMatchUserFen(globalData.matchID, globalData.myUid))).toBe(1003);
 
+  // Who has nothing left may be told without a score.
+  const poor = players.find((uid) => uid !== globalData.myUid)!;
+  client.hall.push(globalData.myUid, 27030, { players: [{ user_id: poor, score_change: -100 }] });
+  await client.time.pass(100);
+  expect(globalData.getPlayerByUID(poor)!.score).toBe(0);
+
   // Where a desk goes with its last hand, the next one comes from the tournament.
   globalData.deskStateType = DeskState.over;
   client.hall.push(globalData.myUid, 13096, { desk_id: globalData.deskID });
