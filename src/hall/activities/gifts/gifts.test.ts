@@ -176,7 +176,7 @@ test('the page of cheap packs stays when all are sold, and the activity centre w
   await client.time.pass(3000);
   const centre = hub.uiManager.get_loaded_ui('UiActMain')!;
   const words = centre.act_content.componentsBelow(Label).map(({ text }) => text);
-  expect([words.filter((text) => text === '已售罄').length, centre.isRunning]).toEqual([3, true]);
+  expect([words.filter((text) => /^已(售罄|领取)$/.test(text)).length, centre.isRunning]).toEqual([3, true]);
   centre.hide();
 });
 

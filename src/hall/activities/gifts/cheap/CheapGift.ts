@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
+import { goneWords } from '../../../../services/shop/goodsWords.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
 import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -45,7 +46,7 @@ export abstract class CheapGift extends giftOf(sample) {
     this.none.active = !shown.length;
     repeat(this.itemLayout, this.card, shown, (node, row) => {
       const goods = D.shopGoods[row.goods_id];
-      const done = isLeft(row) ? '' : '已售罄';
+      const done = isLeft(row) || !goods ? '' : goneWords(goods);
       const { total_buy_count: total, remain_buy_count: left = 0 } = row;
       const note = this.hasLimits ? timesOfAll(left, total, goods?.limit_type) : '';
       const button = showPack(node, row.goods_id, { bonus: goods && bonusText(goods), note, done });

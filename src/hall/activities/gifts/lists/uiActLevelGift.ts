@@ -3,6 +3,7 @@ import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { me } from '../../../../services/player/me.ts';
+import { goneWords } from '../../../../services/shop/goodsWords.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -37,7 +38,8 @@ export class uiActLevelGift extends giftOf(page) {
     repeat(this.list.content!, row, list, (node, entry) => {
       const { goods_id, level: wanted, total_buy_count: total, current_buy_count: bought = 0 } = entry;
       const standing = standingOf(entry, level);
-      const done = { locked: `${wanted}级领取`, sold: '已领完', open: '' }[standing];
+      const goods = D.shopGoods[goods_id];
+      const done = { locked: `${wanted}级领取`, sold: goods ? goneWords(goods) : '', open: '' }[standing];
       const note = standing === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
       const button = showPack(node, goods_id, { bonus: `${wanted}级`, note, done });
       this.sell(button, goods_id, { price: entry.real_price, sharePoint: SharePointType.type_19 });

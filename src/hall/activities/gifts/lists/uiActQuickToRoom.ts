@@ -5,7 +5,8 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { COINS } from '../../../../services/player/items.ts';
-import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { goneWords } from '../../../../services/shop/goodsWords.ts';
+import { image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
@@ -77,6 +78,7 @@ export class uiActQuickToRoom extends giftOf(page) {
     parts.countbg.node.y = goods.goods_info ? 0 : 14;
     parts.discountNode.setData(goods);
     parts.sold.active = !isLeft;
+    setText(parts.sold, goneWords(goods));
     if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
     void hub.shopService.getRewardByGoodsId(goods_id).then((props) => {
       const coins = props

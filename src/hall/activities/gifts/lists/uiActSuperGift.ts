@@ -1,3 +1,4 @@
+import { D } from '../../../../core/config/D.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { claim } from '../../../../engine/claim.ts';
@@ -5,6 +6,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { Layout } from '../../../../engine/widgets/Layout.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
+import { goneWords } from '../../../../services/shop/goodsWords.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -80,7 +82,8 @@ export class uiActSuperGift extends giftOf(page) {
     repeat(this.gift_content, card, goods_list, (node, entry, at) => {
       const { goods_id, can_buy, total_buy_count: total, remain_buy_count: left = 0 } = entry;
       const note = can_buy && total ? `限购次数:${left}/${total}` : '';
-      const button = showPack(node, goods_id, { note, done: can_buy ? '' : '已售罄' });
+      const goods = D.shopGoods[goods_id];
+      const button = showPack(node, goods_id, { note, done: can_buy || !goods ? '' : goneWords(goods) });
       const extra = propid[at] ? [{ prop_id: propid[at], prop_num: propnum[at] ?? 0 }] : [];
       void showAll(fieldsOf(node, card).rewards, goods_id, extra);
       this.sell(button, goods_id, { price: entry.real_price });
