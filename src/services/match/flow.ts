@@ -54,7 +54,11 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   raise(EventName.gold_re_start_match);
   raise(EventName.MATCH_CLEARDATA);
   raise(EventName.MATCH_LUNCI_START);
-  // Whoever has his table already doesn't wait for it.
+  awaitDesk();
+}
+
+/** Whoever has his table already doesn't wait for it. */
+export function awaitDesk(): void {
   if (!globalData.deskID) show('MatchGameRoundInfoDialog', { type: 5 });
 }
 

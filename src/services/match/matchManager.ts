@@ -6,7 +6,7 @@ import { clock, type Stop } from '../../engine/clock.ts';
 import { forceAutoPlay } from './autoPlay.ts';
 import { listenForKeys } from './developerKeys.ts';
 import * as enrolment from './enrolment.ts';
-import { hear, openInvitation } from './flow.ts';
+import { awaitDesk, hear, openInvitation } from './flow.ts';
 import { onDeskStart, onHandStart } from './infoBar.ts';
 import * as instance from './instance.ts';
 import { onCloseRoom, onReward, toHall } from './leaving.ts';
@@ -43,6 +43,8 @@ const listeners: [event: string, listener: Listener][] = [
   [EventName.on_account_change, forgetMatches],
   [EventName.MATCH_DESK_START, onDeskStart],
   [EventName.on_match_game_start, onHandStart],
+  [EventName.MATCH_GAME_START, awaitDesk],
+  [EventName.MATCH_JU_START, awaitDesk],
   [EventName.MATCH_WAIT_SHOW, onWait],
   [EventName.MATCH_SHOWVICTORY, () => hide('MatchStartAndEndDialog')],
   [EventName.MATCH_SHOW_REWARD, onReward],

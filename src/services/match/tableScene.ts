@@ -94,9 +94,7 @@ async function backMatch(record: MatchRecord, place: { match_id: number; desk_id
   if (instance) globalData.cur_lunci = instance.match.cur_turn;
   if (isShown(getGameID(record))) {
     await sleep(500);
-    if (globalData.matchID === place.match_id && place.desk_id > 0) {
-      eventMananger.sendEvent(EventName.on_game_re_coonected);
-    }
+    if (globalData.matchID === place.match_id) eventMananger.sendEvent(EventName.on_game_re_coonected);
   } else {
     await showTable(record);
   }

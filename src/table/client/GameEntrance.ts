@@ -130,7 +130,12 @@ export class GameEntrance extends Component {
 
   /** The line was lost and is back, while the table still stands. */
   private on_game_re_coonected(): void {
-    if (hub.scenceManager.getCurScence() !== GameScence[globalData.entergame?.game_id ?? 0]) return;
+    const { entergame, gameClient, matchID } = globalData;
+    if (hub.scenceManager.getCurScence() !== GameScence[entergame?.game_id ?? 0]) return;
+    if (matchID > 0) {
+      gameClient?.clearCacheoper();
+      return void restoreMatch(entergame!);
+    }
     askForTable();
     if (!globalData.isAmongFriends()) return;
     takeRoomDetails();

@@ -32,7 +32,9 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   // A hand that goes on doesn't wait for the answer that tells of its desk.
   client.isBehind = true;
   hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.show(game_id));
-  for (const name of ['MatchStartAndEndDialog', 'MatchGameWaitingDialog']) hub.uiManager.HideFrm(name);
+  for (const name of ['MatchStartAndEndDialog', 'MatchGameWaitingDialog', 'MatchGameRoundInfoDialog']) {
+    hub.uiManager.HideFrm(name);
+  }
   const place = await hub.matchService.reconnectGetMatchState();
   if (place?.desk_id) {
     Object.assign(globalData, { deskID: place.desk_id, gameID: place.game_id });

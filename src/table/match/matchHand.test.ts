@@ -48,6 +48,22 @@ test('a table of a tournament waits for nobody, also after a lost line, and tell
   globalData.deskStateType = DeskState.playing;
 });
 
+test('who was away while his next table began sees its hand, not the wait for it', async () => {
+  const desk = findDesk(client.hall, globalData.deskID)!;
+  desk.end(desk.players.map((uid) => (uid === globalData.myUid ? 900 : -300)));
+  const wait = () => hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog')!;
+  await client.until('the wait', () => wait().node.active && wait().node6.active, 90);
+  const nextDesk = () => client.hall.players.find(globalData.myUid)!.place.desk_id;
+  // The others don't wait for him.
+  for (let ms = 0; ms < 30_000; ms += nextDesk() ? 10 : 0) {
+    client.line.cut();
+    await client.time.pass(10);
+  }
+  await client.until('the way back', () => globalData.deskID === nextDesk());
+  await client.time.pass(3000);
+  expect(wait().node.active).toBe(false);
+});
+
 test('who comes back to a hand over a slow line sees the whole table first, and nothing on an empty one', async () => {
   const wall = () => (globalData.gameData as mjDataBase | null)?.board?.wall ?? 0;
   await client.until('a hand in full swing', () => wall() > 0 && wall() < 50, 90);
