@@ -17,9 +17,10 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  // Beside the panel lie the player's melds, below it his badges.
-  beside: atSeat(0, {
-    'items@': live({ at: [-35, 40], size: [200, 0], anchor: [0, 0], layout: { kind: 'column', spacingY: 0 } }, {}),
+  // Beside the panel lie the player's melds, below it his badges. At the left the column leaves room for those of the
+  // player there, at the right for his tiles.
+  above: atSeat(0, {
+    'items@': live({ at: [62, 40], size: [200, 0], anchor: [1, 0], layout: { kind: 'column', spacingY: 0 } }, {}),
   }),
 });
 
@@ -54,7 +55,7 @@ export class uiGameBgbjgUser extends UiGameUser {
         icon: image(itemPicture(id), { size: ICON }),
         words: rich(words, { fontSize: 18, weight: 700, outline: '#12071F', outlineWidth: 5 }),
       };
-      make(live({ size: [0, 18], anchor: [0, 0.5], layout: { spacingX: 4 } }, row), String(id), this.items);
+      make(live({ size: [0, 18], anchor: [1, 0.5], layout: { spacingX: 4 } }, row), String(id), this.items);
     }
   }
 }
