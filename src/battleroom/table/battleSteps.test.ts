@@ -2,9 +2,11 @@ import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { COPIED, emptyBoard, wonBy } from '../../table/board/Board.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { battleSteps } from './battleSteps.ts';
+import { win } from './moves.ts';
 import { offer } from './offers.ts';
 
 test("the player sits there with his name and face of the hall, the others with the battle rooms'", () => {
@@ -23,6 +25,28 @@ test('a question that comes while something is still shown has so much less time
   const data = { currThinkTime: 15 };
   battleSteps[id]!.play!({ data, offer: { ask: () => {} } }, question);
   expect(data.currThinkTime).toBe(12);
+});
+
+test('who wins on the same discard is called out together; the tile is there once', async () => {
+  const called: number[] = [];
+  const tile = { value: 12, flag: 0 };
+  const board = emptyBoard(3);
+  board.seats[0]!.discards.push(tile);
+  board.latest = { seat: 0, tiles: [tile] };
+  const gameDesk = { play_HuAni: ({ pSite }: { pSite: number }) => (called.push(pSite), new Promise(() => {})) };
+  const table = { gameDesk, board, data: { huSites: [], hand: {}, playsOn: true }, offer: { close: () => {} } };
+  const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }, { id: 9 }] });
+  const huData = [8, 9].map((pid) => ({ pid, huCard: cardOf(12) }));
+  const [, [id, message], ...rest] = win(model, { provider: 7, huData }) as [unknown, [number, object]];
+  expect(rest).toEqual([]);
+  battleSteps[id]!.change!(board, message);
+  void battleSteps[id]!.play!(table, message);
+  expect(called).toEqual([1, 2]);
+  expect(board.seats.map((seat) => [...seat.discards, ...wonBy(seat)].map(({ flag }) => flag))).toEqual([
+    [],
+    [0],
+    [COPIED],
+  ]);
 });
 
 test('in the crazy hours each winner is called out once, and his hand is laid down', async () => {

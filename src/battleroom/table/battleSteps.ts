@@ -9,7 +9,7 @@ import { me } from '../../services/player/me.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { showBeside } from '../../table/client/start.ts';
-import { type Steps, withMore } from '../../table/client/steps.ts';
+import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { showWin } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -112,6 +112,17 @@ async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[
   if (wins.length) await gameDesk.wait(0.3);
 }
 
+const WIN = flowSteps[Opt_Enum_MJ.OPT_HU]!;
+
+/** Several win on one discard: one after the other would hold up the hand, and look as if each had a tile of his own. */
+const winOnOne: Step<mjClientBase, { wins: readonly object[] }> = {
+  ...WIN,
+  change: (board, { wins }) => {
+    for (const win of wins) WIN.change!(board, win);
+  },
+  play: (client, { wins }) => Promise.all(wins.map((win) => WIN.play!(client, win))),
+};
+
 /** Everything that was paid before the player came back. */
 function restoreFlow(data: battleData, payments: readonly { scores: readonly number[]; text: string }[]): void {
   data.Score_details = [];
@@ -164,6 +175,7 @@ export const battleSteps: Steps<any> = {
   [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], hold: 0 },
   // The hall knows nothing of these hands.
   [Opt_Enum_MJ.Reconnect_DeskInfo]: {},
+  [OWN.won]: winOnOne,
   [OWN.called]: { play: callOut, hold: ({ seconds }: Called) => seconds },
   [OWN.history]: { play: ({ data }, { payments }) => restoreFlow(data, payments), hold: 0 },
 };

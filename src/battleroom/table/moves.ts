@@ -5,7 +5,7 @@ import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, cardsOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, OP, RED } from '../net/moves.ts';
 import { offer, offerAgain } from './offers.ts';
-import { called, moved, type Told, tile } from './told.ts';
+import { called, moved, OWN, type Told, tile } from './told.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
 
@@ -89,5 +89,6 @@ export function win(model: BattleModel, { provider, huData }: any): Told[] {
     }
     return moved(OPT_HU, site, [tile(huCard, provider ? model.seatOf(provider) : site)]);
   });
-  return huData.length > 1 ? [...called(model, [provider], '一炮多响', 0), ...wins] : wins;
+  if (wins.length < 2) return wins;
+  return [...called(model, [provider], '一炮多响', 0), [OWN.won, { wins: wins.map(([, message]: Told) => message) }]];
 }

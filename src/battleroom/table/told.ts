@@ -7,7 +7,7 @@ import { getArrThree } from '../rules/recommend.ts';
 export type Told = [id: number, message: object];
 
 /** What only this table is told, where the server's own number means something else here. */
-export const OWN = { called: 660, history: 661 } as const;
+export const OWN = { called: 660, history: 661, won: 662 } as const;
 
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
