@@ -99,6 +99,9 @@ export const leftOut = {
   13008: { players: [{ ...HAND, init_score: 0 }], is_last_ju: 0, new_grade_info: [GRADE] },
   13009: { is_over: 0, extradata: '', players: [HAND] },
   13050: { players: [{ gold: 0 }] },
+  13098: { players: [{ now_buff: 0 }] },
+  46086: { players: [{ num: 0 }] },
+  8028: { reward_pool_gold: [], prop_num: 0 },
 } as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {
