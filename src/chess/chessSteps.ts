@@ -127,6 +127,7 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
     showPoints(client, { scoreArr, showtime: POINTS });
     return;
   }
+  data.areHandsOpen = true;
   if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
 }
 
