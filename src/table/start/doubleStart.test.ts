@@ -14,6 +14,7 @@ import { storage } from '../../engine/storage.ts';
 import { type Rect, sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { stayOffer } from './roomMove.ts';
 import { toNextsessions } from './toNextsessions.ts';
 
 const time = useClock(new VirtualClock());
@@ -111,6 +112,22 @@ test('whom no offer keeps at the table is told what he lacks', async () => {
   await time.pass(900);
   stop();
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(true);
+});
+
+test('coins that keep a player at the table have a price, whether or not a VIP level adds to them', async () => {
+  D.shopGoods = { 7: { goods_id: 7, currency: 1, goods_price: 6, goods_nums: 60_000, goods_reward: 2 } } as any;
+  const wordsFor = async (bonus: object) => {
+    const act_data = JSON.stringify({ goods_list: [{ goods_id: 7, ...bonus }] });
+    const offered = vi
+      .spyOn(hub.activityManager, 'checkNextSessionsActList_airddropGift')
+      .mockResolvedValue({ ret: 1, act_id: 1, act_type: 147, act_data });
+    const offer = await stayOffer();
+    offered.mockRestore();
+    return offer?.words;
+  };
+  expect(await wordsFor({})).toBe('6钻购买6万金币');
+  expect(await wordsFor({ vip_times: 50 })).toBe('6钻购买9万金币');
+  expect(await wordsFor({ vip_times: 50, vip_tolevel: -1 })).toBe('6钻购买6万金币');
 });
 
 test('who has changed his desk in the middle of a hand may still go to the hall', async () => {

@@ -34,8 +34,8 @@ export interface StayOffer {
 
 interface OfferedGoods {
   goods_id: number;
-  vip_tolevel: number;
-  vip_times: number;
+  vip_tolevel?: number;
+  vip_times?: number;
 }
 
 /** An activity that refills the purse, if one runs. */
@@ -58,7 +58,7 @@ export async function stayOffer(room = currentRoom()): Promise<StayOffer | null>
 
 const DIAMONDS = 1;
 
-function priceOf({ goods_id, vip_tolevel, vip_times }: OfferedGoods): string {
+function priceOf({ goods_id, vip_tolevel = 0, vip_times = 0 }: OfferedGoods): string {
   const goods = D.shopGoods[goods_id];
   if (!goods) return '';
   if (goods.currency !== DIAMONDS) return goods.goods_info ?? '';
