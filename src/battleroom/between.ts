@@ -134,7 +134,10 @@ export class Between implements CoinSeeker {
     this.uncover();
   }
 
-  private sitDown(): void {
+  /** The server may have found players in another room than the one that was asked for. */
+  private sitDown({ room_info }: { room_info: { gameType: number } | null }): void {
+    const room = (room_info?.gameType ?? 0) % 100;
+    if (room) this.setRoom(room);
     this.settle();
     this.isNew = false;
     this.happen('seated');
@@ -187,10 +190,11 @@ export class Between implements CoinSeeker {
       // The hall's login has taken its screen away.
       if (this.stage === 'waiting') this.openMatching();
     },
-    S2c_All_join: () => this.sitDown(),
-    S2c_Skill_release: ({ room_info }) => {
-      if (room_info) this.setRoom(room_info.gameType % 100);
-      this.sitDown();
+    S2c_All_join: (message) => this.sitDown(message),
+    S2c_Skill_release: (message) => this.sitDown(message),
+    // With three dragons, by a card or by an advertisement; the server has the last word.
+    S2c_Game_start: ({ isBegin, buffs }) => {
+      if (isBegin) this.isGood = buffs[0] === 1 || buffs[0] === 2;
     },
     S2c_Player_leave: ({ id }) => this.model.isOwn(id) && this.happen('left'),
     S2c_OneClick_team_err: ({ e_info }) => {

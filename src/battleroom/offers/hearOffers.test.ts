@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { hub } from '../../hub.ts';
+import { GameModel } from '../model/GameModel.ts';
 import { hearOffers } from './hearOffers.ts';
 
 test.each([
@@ -13,3 +14,13 @@ test.each([
   hearOffers('C2s_Rsp_Event_condition', { result }, { room: 1, goOn: () => {} });
   expect(uiManager.getUiFrm).toHaveBeenCalledTimes(times);
 });
+
+test.each(['', '{}', undefined])(
+  'where there is nothing for newcomers, told as %j, the usual offer is asked for',
+  (status) => {
+    const ask = vi.spyOn(GameModel.battleData, 'sendEventCondition').mockReturnValue();
+    const result = JSON.stringify({ name: 'comeout_back_newplayer', status });
+    hearOffers('C2s_Rsp_Event_condition', { result }, { room: 1, goOn: () => {} });
+    expect(ask.mock.lastCall).toEqual(['comeout_back']);
+  },
+);

@@ -29,7 +29,7 @@ const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker)
 
 function offerGift(status: string, name: string): void {
   const usual = USUAL[name];
-  const isThere = !!JSON.parse(status)?.conf?.recharge;
+  const isThere = !!JSON.parse(status || 'null')?.conf?.recharge;
   if (isThere) hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
   else if (usual) battleData.sendEventCondition(usual);
 }

@@ -33,10 +33,11 @@ export const offerWords: Record<string, (model: BattleModel, message: any) => To
   },
 };
 
-/** `code` 0 is a card that the server didn't take. */
+/** `code` 0 is a card that the server didn't take: only its owner has to choose anew. */
 function laid(model: BattleModel, id: number, field: 'redouble' | 'upperlimit', pid: number, code: number): Told[] {
   const seat = model.seatOf(pid);
   if (code) model.players[seat]![field] = code;
+  else if (seat >= 0 && seat !== model.own) return [];
   return [[id, { seat, code }]];
 }
 

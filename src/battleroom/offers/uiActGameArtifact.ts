@@ -112,7 +112,8 @@ export class uiActGameArtifact extends offerOf(layout) {
   }
 
   override reload(status: string): void {
-    this.status = JSON.parse(status);
+    // Who has seen no advertisement today may have no list of them.
+    this.status = { ...NONE, ...JSON.parse(status) };
     this.kinds.chooseSilently(KINDS.indexOf(GameModel.role.itemType));
     this.draw();
   }

@@ -80,8 +80,8 @@ interface Offer {
     win_multiple?: readonly number[];
     recharge: readonly number[];
   };
-  /** What the player has lost or won. */
-  all_return: number;
+  /** What the player has lost or won; nothing goes without saying. */
+  all_return?: number;
 }
 
 const TITLES: Record<string, string | undefined> = {
@@ -106,7 +106,7 @@ export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
   }
 
   override reload({ name, status }: { name: string; status: string }): void {
-    const { conf, all_return: sum }: Offer = JSON.parse(status);
+    const { conf, all_return: sum = 0 }: Offer = JSON.parse(status);
     const kind = name.replace('_newplayer', '');
     const isWon = kind === 'winner_takes_all';
     this.isComeback = kind === 'comeout_back';

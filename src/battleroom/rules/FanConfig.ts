@@ -151,6 +151,19 @@ const WAYS = {
   Re_Pao: way(46, '杠上炮', 2, '胡别人杠后打出的牌。', { exclusion: [45] }),
 };
 
+/** What only some servers count: it has a name here, and nobody reckons it. */
+const TOLD = [
+  way(9, '缺一门', 1, '只有两门花色。'),
+  way(49, '幸运星', 2, '胡到幸运牌。'),
+  way(51, '软胡', 1, '用红中代替别的牌。'),
+  way(52, '硬胡', 2, '没有用红中代替别的牌。'),
+  way(53, '六红中', 4, '手里有六张红中。'),
+  way(65, '四方来财', 4, '手里有四张红中。'),
+  way(66, '六六大顺', 16, '手里有六张红中。'),
+  way(67, '八仙过海', 64, '手里有八张红中。'),
+  way(70, '明牌', 2, '亮出手牌后胡牌。'),
+];
+
 const numbersOf = <Name extends string>(fans: Record<Name, Fan>) =>
   Object.fromEntries(Object.entries<Fan>(fans).map(([name, { id }]) => [name, id])) as Record<Name, number>;
 
@@ -160,7 +173,7 @@ export const HU_TYPE_X8G = numbersOf(WAYS);
 
 /** From the dearest to the cheapest: of several the first is what is made most of. */
 export const FanConfig = {
-  fanInfo: [...Object.values(FANS), ...Object.values(WAYS)].sort((a, b) => b.multiple - a.multiple),
+  fanInfo: [...Object.values(FANS), ...Object.values(WAYS), ...TOLD].sort((a, b) => b.multiple - a.multiple),
 };
 
 const byId = new Map(FanConfig.fanInfo.map((fan) => [fan.id, fan]));

@@ -42,3 +42,22 @@ test('tiles to exchange go across, against the clock, with it, or across', () =>
   });
   expect(receivers).toEqual([2, 1, 3, 2]);
 });
+
+const seated = () => {
+  const players = [7, 8, 9, 10].map((id) => ({ id, redouble: 0 }));
+  return Object.assign(new BattleModel(), { own: 0, players, offer: { optArr: [] } });
+};
+
+test.each<[string, object]>([
+  ['S2c_Gamer_releaseCard', { isErr: true }],
+  ['S2c_p_redouble', { result: false }],
+])('only who is meant hears that the server refuses something: %s', (name, refusal) => {
+  const heard = [7, 8].map((pid) => hear(seated(), name, { pid, ...refusal }).length > 0);
+  expect(heard).toEqual([true, false]);
+});
+
+test('a dragon in a kong lies behind the tiles that it stands beside, however they are told', () => {
+  const cards = [5, 12, 12, 12].map((face, copy) => cardOf(face, copy));
+  const [[, { paiArr }]] = act(seated(), { pid: 8, ...gang(KONG.concealed, cards) }) as any;
+  expect(paiArr.map(({ paiVal }: any) => paiVal)).toEqual([12, 12, 12, 5]);
+});

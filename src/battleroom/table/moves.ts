@@ -11,6 +11,9 @@ const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
 
 const isRed = (card: number) => faceOf(card) === RED;
 
+/** The tiles of a group as they lie there: dragons that stand for others come last. */
+export const inOrder = (cards: readonly number[]): number[] => cards.toSorted((a, b) => a - b);
+
 /** A kong with a dragon in it lies open. */
 export const isCovered = (type: number, cards: readonly number[]) => type === KONG.concealed && !cards.some(isRed);
 
@@ -61,7 +64,7 @@ function makeKong({ lastcard, actioncard }: any, site: Seat, claimed: object): P
     return { code, cards: [card], tiles: [pung, pung, pung, card].map((one) => tile(one, site)) };
   }
   // Four of a kind may go without saying.
-  const own: number[] = cards.length ? [...cards] : [0, 1, 2, 3].map((copy) => cardOf(faceOf(card), copy));
+  const own: number[] = cards.length ? inOrder(cards) : [0, 1, 2, 3].map((copy) => cardOf(faceOf(card), copy));
   if (type === KONG.claimed) own.splice(own.indexOf(lastcard), 1);
   // Of a covered one the last tile is seen.
   const flagOf = (at: number) => (isCovered(type, cards) && at < 3 ? COVERED : 0);
@@ -71,8 +74,8 @@ function makeKong({ lastcard, actioncard }: any, site: Seat, claimed: object): P
 
 /** Somebody discards, or makes a group. */
 export function act(model: BattleModel, told: any): Told[] {
-  if (told.isErr) return offerAgain(model);
   const site = model.seatOf(told.pid);
+  if (told.isErr) return site < 0 || site === model.own ? offerAgain(model) : [];
   const play = PLAYS[told.op]?.(told, site, tile(told.lastcard, model.seatOf(told.provider)));
   if (!play) return [];
   if (site === model.own) model.drop(play.cards);

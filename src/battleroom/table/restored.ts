@@ -5,7 +5,7 @@ import { battleLine } from '../net/BattleLine.ts';
 import { faceOf } from '../net/cards.ts';
 import { KONG_CODES } from '../net/moves.ts';
 import { THINKING } from './battleData.ts';
-import { drawTogether, isCovered } from './moves.ts';
+import { drawTogether, inOrder, isCovered } from './moves.ts';
 import { offer } from './offers.ts';
 import { history } from './payments.ts';
 import { hasGivenUp, phase, SEATS, seated, suits, type Told, tile, trustees } from './told.ts';
@@ -84,7 +84,7 @@ export function restore(model: BattleModel, told: any): Told[] {
     ...players.filter(({ giveup }: any) => giveup).map(({ chair }: any): Told => [194, { seat: chair - 1 }]),
     ...(isAsked ? phase(model, state, told.time) : []),
     ...(state === 'DiscardType' && own.lack ? [hasGivenUp(model)] : []),
-    ...(told.deal_hzmjs.length ? [drawTogether(model, told.deal_hzmjs)] : []),
+    ...(told.isCrazyTime && told.deal_hzmjs.length ? [drawTogether(model, told.deal_hzmjs)] : []),
     ...(tip.length ? offer(model, tip, turn === model.own, battleLine.secondsUntil(told.time)) : []),
   ];
 }
@@ -101,7 +101,7 @@ function laid(model: BattleModel, seat: number, tiles: any, given: number) {
   const group = (operCode: number, { cards, provider }: any, flag = 0) => ({
     operCode,
     painum: cards.length,
-    paiArr: cards.map((card: number, at: number) =>
+    paiArr: inOrder(cards).map((card, at) =>
       tile(card, provider && !at ? model.seatOf(provider) : seat, at < 3 ? flag : 0),
     ),
   });
