@@ -48,7 +48,8 @@ test('kongs that cost a dragon are offered apart, those of the same tiles once, 
   ];
   // Of four that are alike one may be named.
   const brief = { ...gang(KONG.claimed, 24), cards: [] };
-  const tips = [{ op: OP.kong, args: { gangs: [...gangs, brief] } }];
+  // A server may also tell each by itself.
+  const tips = [[...gangs], [brief]].map((some) => ({ op: OP.kong, args: { gangs: some } }));
   expect(offered(tips, true)).toBe('200 200 251 204 203');
   const model = Object.assign(new BattleModel(), { tips });
   expect(answer(model, 251, [12, 12, 12, 5])).toEqual({ op: OP.kong, actioncard: { gang: gangs[0] } });

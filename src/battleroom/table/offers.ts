@@ -90,13 +90,14 @@ export function offerAgain({ offer }: BattleModel): Told[] {
 /** What the player has chosen, in the server's words. */
 export function answer({ hand, tips }: BattleModel, code: number, values: readonly number[]): object | null {
   const op = OP_OF[code]!;
-  const args = tips.find((tip) => tip.op === op)?.args;
   if (op === OP.discard) {
     const [face] = values as [number];
     return { op, actioncard: { card: hand.find((card) => faceOf(card) === face) ?? cardOf(face) } };
   }
-  if (op === OP.pung) return { op, actioncard: { peng: args.peng } };
+  const told = tips.filter((tip) => tip.op === op).map(({ args }) => args);
+  if (op === OP.pung) return { op, actioncard: { peng: told[0].peng } };
   if (op !== OP.kong) return { op, actioncard: {} };
-  const gang = args?.gangs.find((one: Gang) => keyOf(facesOf(one)) === keyOf(values));
+  // They may come together, or each by itself.
+  const gang = told.flatMap(({ gangs }) => gangs).find((one: Gang) => keyOf(facesOf(one)) === keyOf(values));
   return gang ? { op, actioncard: { gang } } : null;
 }
