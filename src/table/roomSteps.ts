@@ -1,15 +1,23 @@
 import { globalData } from '../core/state/GlobalData.ts';
+import { scoresInTurn } from './client/mahjongSteps.ts';
 import { matchArrivals, matchSteps } from './client/matchSteps.ts';
 import { type Arrivals, isWatching, type mjClientBase } from './client/mjClientBase.ts';
 import type { Steps } from './client/steps.ts';
 import { isInStory, storySteps } from './client/storySteps.ts';
 import { watchSteps } from './client/watchSteps.ts';
 import { friendsArrivals, friendsSteps } from './friends/friendsSteps.ts';
+import { Opt_Enum_MJ } from './protocol/codes.ts';
+
+const { Gold_Score } = Opt_Enum_MJ;
 
 /** Friends, tournaments and assistants are played at the same tables: what a game's steps and arrivals become here. */
 export function roomSteps(steps: Steps<any>, arrivals: Arrivals): [steps: Steps<mjClientBase>, arrivals: Arrivals] {
   if (isWatching()) return [watchSteps(steps), arrivals];
-  if (globalData.matchID > 0) return [matchSteps(steps), { ...arrivals, ...matchArrivals }];
+  if (globalData.matchID > 0) {
+    // Where each payment is seen when it is made, it is so here, too.
+    const isInTurn = arrivals[Gold_Score] === scoresInTurn[Gold_Score];
+    return [matchSteps(steps), { ...arrivals, ...matchArrivals, ...(isInTurn && scoresInTurn) }];
+  }
   if (globalData.bfID > 0) {
     return [friendsSteps(steps), { ...arrivals, ...friendsArrivals }];
   }

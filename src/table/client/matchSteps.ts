@@ -55,7 +55,8 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       });
       void learnScores();
     }),
-    // In its turn: a win is seen before its points.
+    // In their turn: a win, and what is drawn after it, are seen before the points.
+    27030: { play: hearPoints, hold: 0 },
     48210: { play: (_client, push) => hearScores(push, 'change_score'), hold: 0 },
   };
 }
@@ -112,17 +113,20 @@ export const matchArrivals: Arrivals = {
     data.currSuanfen13009 = scores;
     return true;
   },
-  27030: (_client, { players }: { players: { user_id: number; score_now: number; score_change: number }[] }) =>
-    tellMatchScores(
-      players.map(({ user_id: uid, score_now, score_change }) => ({
-        uid,
-        fen: score_now / PARTS,
-        change: score_change / PARTS,
-      })),
-    ),
   27135: hearThrow,
   48206: (_client, push) => hearScores(push, 'cur_score'),
 };
+
+type Points = { players: { user_id: number; score_now: number; score_change: number }[] };
+
+const hearPoints = (_client: mjClientBase, { players }: Points): void =>
+  tellMatchScores(
+    players.map(({ user_id: uid, score_now, score_change }) => ({
+      uid,
+      fen: score_now / PARTS,
+      change: score_change / PARTS,
+    })),
+  );
 
 /** Without a list it says what went wrong. */
 function hearScores(

@@ -10,7 +10,9 @@ import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { createMatches } from '../../services/match/matches.ts';
 import { createInterface } from '../../ui/interface.ts';
+import { mahjongArrivals, mahjongSteps, scoresInTurn } from '../client/mahjongSteps.ts';
 import { matchSteps } from '../client/matchSteps.ts';
+import { roomSteps } from '../roomSteps.ts';
 import './forms.ts';
 import { turnsAround } from './MatchGameWaitingDialog.ts';
 
@@ -116,4 +118,13 @@ test('asked for a further hand at the same table, the client begins it anew', ()
     ['gold_re_start_match', undefined],
     ['on_match_game_start', { curJuShu: undefined }],
   ]);
+});
+
+test('in a tournament, too, payments and points wait until what was won for has been seen', () => {
+  const { matchID } = globalData;
+  globalData.matchID = 5;
+  const [steps, arrivals] = roomSteps(mahjongSteps, { ...mahjongArrivals, ...scoresInTurn });
+  globalData.matchID = matchID;
+  const isWaiting = (id: number) => !!steps[id] && arrivals[id]?.({ data: {} } as never, { players: [] }) !== true;
+  expect([13009, 27030, 48210].map(isWaiting)).toEqual([true, true, true]);
 });
