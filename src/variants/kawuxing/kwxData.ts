@@ -164,7 +164,7 @@ export class kwxData extends perHand(
     const offered = options.filter((option) => valuesOf(option)[0] === tile.value);
     const canGo = offered.some(({ operCode }) => operCode === OPT_CHU_PAI);
     const aside = offered.find(({ operCode }) => ASIDE.includes(operCode));
-    if (aside && (!canGo || laysAside())) return aside;
+    if (aside && (!canGo || (aside.operCode === BU_PAI && laysAside()))) return aside;
     if (!canGo && this.isAwaited(tile.value)) hub.UiToast.showToast('不可打出亮倒炮牌');
     return super.choose(tile, options);
   }
@@ -185,8 +185,8 @@ export class kwxData extends perHand(
   override autoAnswer(options: readonly Option[]): Option | undefined {
     const isPlain = options.every(({ operCode }) => DULL.includes(operCode));
     const aside = isPlain && laysAside() ? options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI) : undefined;
-    // Without it a tile is discarded that may go either way.
-    const others = options.toSorted((a, b) => Number(ASIDE.includes(a.operCode)) - Number(ASIDE.includes(b.operCode)));
-    return aside ?? super.autoAnswer(others);
+    // What may go either way also goes as he has ticked; a flag is discarded then.
+    const placeOf = ({ operCode }: Option) => (operCode === BU_PAI && laysAside() ? -1 : ASIDE.indexOf(operCode) + 1);
+    return aside ?? super.autoAnswer(options.toSorted((a, b) => placeOf(a) - placeOf(b)));
   }
 }
