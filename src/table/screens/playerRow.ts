@@ -109,7 +109,7 @@ export function showTiles(
   const add = (tile: Tile) => {
     const node = make(flatTile(TILE), 'tile', row);
     const mark = data.markOf(tile) ?? (wild.includes(tile.value) ? data.wildMark : null);
-    showFlatTile(node, covers && tile.flag === COVERED ? 0 : tile.value, mark);
+    showFlatTile(node, covers && tile.flag === COVERED ? 0 : data.faceOf(tile), mark);
   };
   const gap = () => make(flatTile(GAP, { opacity: 0 }), 'gap', row);
   for (const { tiles } of seat.melds) {

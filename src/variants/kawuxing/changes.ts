@@ -19,8 +19,8 @@ interface Showing extends Shown {
 export const DRAWN = 12;
 /** Flag of the last tile of a kong that was made with what another kong has brought. */
 export const ON_KONG = 100;
-/** From 64 on flags say what a tile is; what is below, how it lies. */
-export const howItLies = (flag: number): number => flag % 64;
+/** From 32 on flags say what a tile is: 32 that a bounty stands on it, 64 a red five. What is below, says how it lies. */
+export const howItLies = (flag: number): number => flag & 31;
 
 /** Lays a hand open. Triplets that stay covered keep their values where those are known. */
 export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {

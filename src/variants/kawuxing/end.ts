@@ -5,6 +5,7 @@ import { type Steps, withMore } from '../../table/client/steps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { isWild } from '../../table/tiles/looks.ts';
 import type { plain } from './messages.ts';
 import type { Client } from './steps.ts';
 
@@ -46,7 +47,13 @@ async function drawHorses({ data }: Client, message: Message<309>): Promise<void
   const reveal = async (isHit: (hit: number) => boolean, owner?: Seat) => {
     form?.show();
     if (form) form.owner = owner;
-    await form?.reveal(drawn.map(({ paiVal, iszhongma }) => ({ value: paiVal, isHit: isHit(iszhongma) })));
+    await form?.reveal(
+      drawn.map(({ paiVal: value, paiflg: flag, iszhongma }) => ({
+        value: data.faceOf({ value, flag }),
+        isHit: isHit(iszhongma),
+        mark: isWild({ value, flag }, []) ? data.wildMark : undefined,
+      })),
+    );
   };
   await reveal((hit) => hit > 0, maima_site);
   const isWhole = !hasNumber && drawn.length === ALL && hufen === ALL && drawn.every(({ iszhongma }) => iszhongma <= 0);

@@ -3,7 +3,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import type { Tile } from '../../table/board/Board.ts';
+import { emptyBoard, type Tile } from '../../table/board/Board.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
@@ -11,6 +11,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { bountyData } from './bounty/bountyData.ts';
 import { RED } from './bounty/redFives.ts';
+import { layOpen } from './changes.ts';
 import { cover } from './cover.ts';
 import { crazyData } from './crazy.ts';
 import { kwxData, LAYS_ASIDE } from './kwxData.ts';
@@ -66,6 +67,45 @@ test.each([
     paiArr: [{ paiVal: 5, paiflg: 0 }],
   }));
   expect(new kwxData().autoAnswer(options)?.operCode).toBe(code);
+});
+
+test('with more to decide a tile that may go either way goes as ticked, too; a flag is discarded', () => {
+  useStorage(new MemoryStore());
+  storage.set(LAYS_ASIDE, '1');
+  const chosen = (aside: number) => {
+    const options = [200, aside, 250].map((operCode) => ({
+      operCode,
+      flgAuto: operCode === 250 ? 0 : 1,
+      paiNum: 1,
+      paiArr: [{ paiVal: 5, paiflg: 0 }],
+    }));
+    const own = new bountyData();
+    return [own.autoAnswer(options), own.choose({ value: 5, flag: 0 }, options) as Option].map((one) => one?.operCode);
+  };
+  expect([chosen(265), chosen(266)]).toEqual([
+    [265, 265],
+    [200, 200],
+  ]);
+});
+
+test('tiles of a shown hand lie open though a bounty stands on them, and a meld of such wears what they count together', () => {
+  const own = new bountyData();
+  own.xuanshangl_pai = [{ paiVal: 36, paiflg: 0 }];
+  const seat = { ...emptyBoard(1).seats[0]!, hand: [36, 36, 12].map(() => ({ value: 0, flag: 0 })) as Tile[] };
+  own.board.seats = [seat];
+  layOpen(own.board, {
+    pSite: 0,
+    liangDaopaiArr: [
+      { paiVal: 36, paiflg: 32 },
+      { paiVal: 36, paiflg: 96 },
+      { paiVal: 12, paiflg: 10 },
+    ],
+  });
+  expect(seat.hand.map(({ lies }) => lies)).toEqual(['up', 'up', 'down']);
+  expect(seat.hand.map((tile) => own.markOf(tile))).toEqual(['x2', 'x10', null]);
+  const tiles = [0, 0, RED].map((flag) => ({ value: 36, flag }));
+  seat.melds = [{ code: 202, tiles }];
+  expect(tiles.map((tile) => own.markOf(tile))).toEqual(['bounty', 'x40', 'bounty']);
 });
 
 test.each([

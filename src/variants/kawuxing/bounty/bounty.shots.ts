@@ -2,6 +2,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { tileValues } from '../../../table/board/notation.ts';
 import type { HandResult } from '../../../table/handResults.ts';
+import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import { showKwx, shown } from '../exampleKwx.ts';
 import { timesOfBonds, timesOfFlags } from './bonds.ts';
 import type { bountyData, SeatFlags } from './bountyData.ts';
@@ -34,6 +35,7 @@ async function table(): Promise<void> {
   const [own, right] = board.seats;
   own!.hand = tileValues('3345567条 77条').map((value) => ({ value, flag: 0 }));
   own!.hand[3]!.flag = RED;
+  own!.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles: tileValues('333筒').map((value) => ({ value, flag: 0 })) }];
   own!.rows.flowers!.push(...[55, 55, 56, 57].map((value) => ({ value, flag: 0 })));
   right!.rows.flowers = [56].map((value) => ({ value, flag: 0 }));
   await showKwx<bountyData>(

@@ -12,6 +12,11 @@ import { getShowPaiVal, isRedFive, RED_TIMES } from './redFives.ts';
 export type Told = MessageOf<typeof bounty, 317>['rewardPaiDataArr'][number];
 export type SeatFlags = MessageOf<typeof bounty, 318>['zhanqiArr'][number];
 
+/** What marks can say, from the most on. */
+const TIMES = Object.keys(MARKS)
+  .flatMap((name) => Number(/^x(\d+)$/.exec(name)?.[1] ?? []))
+  .sort((a, b) => b - a);
+
 const told = ({ value, flag }: Tile): Told => ({ paiVal: value, paiflg: flag });
 
 /** Of the table with bounties, red fives and flags. */
@@ -70,10 +75,21 @@ export class bountyData extends perHand(
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
     const mark = super.markOf(tile, isOwn);
-    const times = mark ? 0 : this.getPaiguangTxt([told(tile)]);
-    if (times < 2) return mark;
-    const name = `x${times}`;
-    return name in MARKS ? (name as MarkName) : isRedFive(tile.value, tile.flag) ? 'x40' : 'x16';
+    const times = mark ? 0 : this.timesOn(tile);
+    if (times < 2) return times ? 'bounty' : mark;
+    return `x${TIMES.find((most) => most <= times)!}` as MarkName;
+  }
+
+  /**
+   * The number on a tile; 0 for none. While a hand is played, a meld of which each tile counts wears on one what all count
+   * together: the others only shine.
+   */
+  private timesOn(tile: Tile): number {
+    const timesOf = (one: Tile) => this.getPaiguangTxt([told(one)]);
+    const melds = this.isOver ? [] : this.board.seats.flatMap((seat) => seat.melds);
+    const tiles = melds.find((meld) => meld.tiles.includes(tile))?.tiles ?? [];
+    if (!tiles.length || !tiles.every(timesOf)) return timesOf(tile);
+    return tile === (tiles[3] ?? tiles[1]) ? this.getPaiguangTxt(tiles.map(told)) : 1;
   }
 
   override seatMarks(seat: Seat): SeatMarks {
