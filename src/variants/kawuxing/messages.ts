@@ -43,6 +43,8 @@ export const shiyan = common.with({
   100: { pSite: i8, ready: i8 },
   /** Somebody's raise. */
   116: { psite: u8, piao: u8 },
+  /** Said again, and in full, with 310. */
+  210: { site: i8, tingflag: i8, CandachuNum: i8, tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list(TILE) }) },
   /** A hand is shown, with a discard. */
   263: show(i8),
   /** A tile is laid aside. */

@@ -45,7 +45,7 @@ export const kwxSteps: Steps<Client> = {
   111: { ...mahjongSteps[111], change: kwxChanges[111] },
   115: { play: askForRaise, hold: 0 },
   116: {
-    play: ({ data }, { psite, piao }: Message<116>) => void Object.assign(data.raises, { [psite]: piao }),
+    play: hearRaise,
     hold: 0,
   },
   200: move(mahjongSteps[200]),
@@ -97,6 +97,14 @@ async function askForRaise(client: Client): Promise<void> {
   if (data.raises[globalData.mySite] === undefined && !hub.uiManager.getUIVisible(RAISE)) {
     await askForStake(client, RAISE);
   }
+}
+
+/** The server may have chosen for the player; when all have chosen there is nothing to wait for. */
+function hearRaise({ data }: Client, { psite, piao }: Message<116>): void {
+  data.raises[psite] = piao;
+  const isOpen = data.board.seats.some((_, seat) => data.raises[seat] === undefined);
+  if (!isOpen) hub.uiManager.HideFrm(RAISE);
+  else if (psite === globalData.mySite) hub.uiManager.get_loaded_ui(RAISE)?.reload(null);
 }
 
 // ---- shown hands

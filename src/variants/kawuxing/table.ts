@@ -30,7 +30,9 @@ const steps: Steps = {
     play: (client, { playerList }: Message<314>) =>
       showWaits(
         client,
-        playerList.map(({ huSite, hupaidata }) => [huSite, countedWaits(hupaidata)]),
+        playerList
+          .filter(({ hupaidata }) => hupaidata.length)
+          .map(({ huSite, hupaidata }) => [huSite, countedWaits(hupaidata)]),
       ),
     hold: 0,
   },
