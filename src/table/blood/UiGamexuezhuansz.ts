@@ -123,7 +123,7 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   async show_skani(die: number, seats: readonly number[]): Promise<void> {
     this.endChoice();
     const still = this.opening();
-    if (this.throwsDie) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
+    if (this.throwsDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
     if (!still()) return;
     const arrows = make(showWay(die, seats), 'way', this.arrows);
     arrows.opacity = 0;

@@ -1,7 +1,7 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { handOf, type SeatTiles } from '../board/Board.ts';
+import { handOf, type SeatTiles, tilesWith } from '../board/Board.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { Step, Steps } from '../client/steps.ts';
@@ -18,10 +18,11 @@ import type { TilesAsked } from './UiGamexuezhuansz.ts';
 
 type Message<Id> = MessageOf<typeof bloodMessages, Id>;
 
-const ALL_CHOSEN = 3;
+/** Of the suits given up. */
+const [CHOSEN, ALL_CHOSEN] = [2, 3];
 const OVER = 4;
-/** How somebody has chosen who gives no tiles away. */
-const KEEPS = 2;
+/** How somebody has chosen: three tiles to give away, or to keep his hand. */
+const [GIVES, KEEPS] = [1, 2];
 /** Seconds in which a winner sees his win before he is offered another desk. */
 const ENJOYED = 3.5;
 
@@ -75,6 +76,9 @@ export interface Progress {
   tuijianPai1: number;
   tuijianPai2: number;
   tuijianPai3: number;
+  chuPai1?: number;
+  chuPai2?: number;
+  chuPai3?: number;
 }
 
 /** 300: what has been chosen of the tiles to exchange. Who hasn't is asked anew. */
@@ -86,10 +90,16 @@ export function restoreExchange(client: mjClientBase, message: Progress): void {
   if (isOver) return;
   beginChoice(client);
   for (const [site, { kouPai }] of playerData.entries()) noteChoice(data, site, kouPai);
+  if (playerData[globalData.mySite]?.kouPai === GIVES) raiseGiven(data, message);
   // Battle rooms recommend nothing here: there the question comes by itself.
   if (data.hasGiven || !tuijianPai1) return;
   const paiArr = [tuijianPai1, tuijianPai2, tuijianPai3].map((paiVal) => ({ paiVal }));
   askForTiles(client, { luanHuanType: playerData.map(({ luanHuan }) => luanHuan), paiArr });
+}
+
+/** What the player has given away stays raised until it travels. */
+function raiseGiven(data: bloodData, { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 }: Progress): void {
+  data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), [chuPai1, chuPai2, chuPai3]);
 }
 
 /** Everybody chooses; the time that he has stands beside the question. */
@@ -105,7 +115,11 @@ function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): vo
   const data = dataOf(client);
   // On a slow device it may still be showing the exchange.
   hub.uiManager.HideFrm('UiGamexuezhuansz');
-  for (const [site, { dqValue }] of dqArr.entries()) if (dqValue) client.board.seats[site]!.missing = dqValue;
+  for (const [site, { dqValue }] of dqArr.entries()) {
+    // What the others give up is seen when all have chosen, even if the server has told before.
+    const isKnown = dqProcess >= ALL_CHOSEN || (dqProcess === CHOSEN && site === mySite);
+    if (dqValue && isKnown) client.board.seats[site]!.missing = dqValue;
+  }
   if (dqProcess >= ALL_CHOSEN) {
     data.isChoosing = false;
     hub.uiManager.HideFrm('UiGamexuezdingq');

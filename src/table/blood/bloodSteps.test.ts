@@ -1,0 +1,51 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { emptyBoard } from '../board/Board.ts';
+import { tiles, tileValues } from '../board/notation.ts';
+import { bloodData } from './bloodData.ts';
+import { bloodSteps, restoreExchange } from './bloodSteps.ts';
+import { wayOf } from './swapRoutes.ts';
+
+const { uiManager } = hub;
+let data: bloodData;
+let table: any;
+beforeEach(() => {
+  hub.uiManager = { HideFrm: vi.fn(), getUiFrm: vi.fn() } as never;
+  globalData.mySite = 0;
+  data = new bloodData();
+  data.board = emptyBoard(4);
+  table = { data, board: data.board, gameDesk: { deskLeftNum: { stopTimer: () => {} } } };
+});
+afterEach(() => {
+  hub.uiManager = uiManager;
+});
+
+test('what the others give up is seen when all have chosen, even if the server has told before', () => {
+  const hear = (dqProcess: number) => {
+    const dqArr = [1, 2, 3, 1].map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
+    bloodSteps[315]!.play!(table, { dqProcess, dqArr });
+    return data.board.seats.map(({ missing }) => missing);
+  };
+  expect([1, 2, 3].map(hear)).toEqual([
+    [0, 0, 0, 0],
+    [1, 0, 0, 0],
+    [1, 2, 3, 1],
+  ]);
+});
+
+test('who comes back still sees which tiles he gives away', () => {
+  data.board.seats[0]!.hand = tiles('1123条 456万');
+  const [chuPai1, chuPai2, chuPai3] = tileValues('113条') as [number, number, number];
+  const out = { chuPai1, chuPai2, chuPai3, tuijianPai1: 0, tuijianPai2: 0, tuijianPai3: 0 };
+  const playerData = [1, 0, 2, 0].map((kouPai) => ({ luanHuan: 3, kouPai }));
+  restoreExchange(table, { changeProcess: 2, playerData, ...out });
+  expect([data.hand.picks!.map(({ value }) => value), data.hasGiven]).toEqual([tileValues('113条'), true]);
+});
+
+test('tiles also go round where no die is thrown', () => {
+  expect([0, 1, 2, 3, 4, 5, 6].map((die) => wayOf(die, 4))).toEqual([
+    'counter',
+    ...['clockwise', 'clockwise', 'across', 'across', 'counter', 'counter'],
+  ]);
+});
