@@ -8,6 +8,6 @@ export const messages = bloodMessages.with({
   /** Both ask for a word that all so far was seen; with `delay` 1 some time later. */
   318: { delay: maybe(i8) },
   319: { delay: maybe(i8) },
-  /** What everybody's hand was worth. */
+  /** What everybody's hand was worth; `turn` is the place among the winners, 0 for the others. */
   398: { playerNum: i8, playArr: list({ site: i8, turn: i8, huName: str }) },
 });

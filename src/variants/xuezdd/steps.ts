@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { bloodSteps, layDown, restoreExchange, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { restorePayments } from '../../table/blood/payments.ts';
-import { keepWinners } from '../../table/client/end.ts';
+import { keepTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { withoutWinners } from '../../table/client/seatStates.ts';
@@ -40,11 +40,15 @@ export const steps: Steps<mjClientBase> = {
   318: answered(318),
   319: answered(319),
   398: {
-    play: ({ data }: mjClientBase, { playArr }: Message<398>) =>
-      keepWinners(
+    play: ({ data }: mjClientBase, { playArr }: Message<398>) => {
+      // A hand can have a name though its player has only paid.
+      const winners = playArr.filter(({ turn }) => turn > 0).sort((a, b) => a.turn - b.turn);
+      if (winners.length) data.huSites = winners.map(({ site }) => site);
+      keepTexts(
         data,
         playArr.map(({ site: pSite, huName: strContent }) => ({ pSite, strContent })),
-      ),
+      );
+    },
     hold: 0,
   },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: {
