@@ -36,6 +36,8 @@ export interface OperButton {
   size?: number | readonly [width: number, height: number];
   /** Each way to do it has a button of its own, with its tile on it. */
   isEach?: boolean;
+  /** Which of several ways counts, where the player isn't asked for one. */
+  pick?(options: readonly Option[]): Option;
   /** Tiles are chosen in the hand before it is answered. */
   selects?(options: readonly Option[]): Selection;
 }
@@ -49,16 +51,18 @@ export const withTile =
     allowed: options.map(({ paiArr }) => paiArr[0]!.paiVal),
   });
 
+export const first = ([option]: readonly Option[]) => option!;
+
 export const PASS: OperButton = { codes: [Code.OPT_GUO], art: 'guo', size: 92 };
 export const GANG: OperButton = {
   codes: [Code.OPT_MGANG, Code.OPT_AGANG, Code.OPT_BGANG, Code.YING_GANG, Code.JING_GANG],
   art: 'gang',
 };
-export const PENG: OperButton = { codes: [Code.OPT_PENG], art: 'peng' };
+export const PENG: OperButton = { codes: [Code.OPT_PENG], art: 'peng', pick: first };
 export const CHI: OperButton = { codes: [Code.OPT_CHI], art: 'chi' };
-export const HU: OperButton = { codes: [Code.OPT_HU], art: 'hu', size: 114 };
-const GO_ON: OperButton = { codes: [Code.YING_CONTINUE, Code.JING_CONTINU], art: 'jixu' };
-const END: OperButton = { codes: [Code.JINGY_END], art: 'jieshu' };
+export const HU: OperButton = { codes: [Code.OPT_HU], art: 'hu', size: 114, pick: first };
+const GO_ON: OperButton = { codes: [Code.YING_CONTINUE, Code.JING_CONTINU], art: 'jixu', pick: first };
+const END: OperButton = { codes: [Code.JINGY_END], art: 'jieshu', pick: first };
 /** Where a win can be played on for more, or taken now; the game's own buttons stand beside the win. */
 export const openEnded = (...own: readonly OperButton[]) => [PASS, HU, ...own, PENG, CHI, GO_ON, END];
 
@@ -220,8 +224,9 @@ export class OperPanel extends formOf(operLayout) {
     if (tip) tip.active = on;
   }
 
-  protected optionsOf({ codes }: OperButton): Option[] {
-    return this.offered.filter(({ operCode }) => codes.includes(operCode));
+  protected optionsOf({ codes, pick }: OperButton): Option[] {
+    const options = this.offered.filter(({ operCode }) => codes.includes(operCode));
+    return pick && options.length ? [pick(options)] : options;
   }
 
   protected press(options: Option[]): void {

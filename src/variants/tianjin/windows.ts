@@ -3,7 +3,7 @@ import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
-import { GANG, type OperButton, openEnded, operLayout, operPanel, withTile } from '../../table/families/operPanel.ts';
+import { first, GANG, openEnded, operLayout, operPanel, withTile } from '../../table/families/operPanel.ts';
 import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -15,22 +15,19 @@ import { STAKES } from './stakeNames.ts';
 const { FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB, DU_BAO, SHANG_DA_TAI, GUO_HU } = Opt_Enum_MJ;
 
 const ALONE = { codes: [DU_BAO], art: 'dubao-alone', selects: withTile('请选择出牌完成独暴') };
-const LEVEL = { codes: [SHANG_DA_TAI], art: ({ paiArr }: Option) => `shangtai-${paiArr[1]!.paiVal}` };
+/** A level goes with the first discard that is offered for it: only alone the player chooses his. */
+const LEVEL = {
+  codes: [SHANG_DA_TAI],
+  art: ({ paiArr }: Option) => `shangtai-${paiArr[1]!.paiVal}`,
+  pick: first,
+};
 const KONGS = { ...GANG, codes: [...GANG.codes, FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB] };
 window(
   'ui_tianjin://uiGameTianjtgOper',
   operLayout,
-)(
-  class extends operPanel({ buttons: openEnded(LEVEL, ALONE, KONGS), asksBeforePassing: true }) {
-    /** A level goes with the first discard that is offered for it: only alone the player chooses his. */
-    protected override optionsOf(button: OperButton): Option[] {
-      const options = super.optionsOf(button);
-      return button === LEVEL ? options.slice(0, 1) : options;
-    }
-  },
-);
+)(operPanel({ buttons: openEnded(LEVEL, ALONE, KONGS), asksBeforePassing: true }));
 
-const LET_GO = { codes: [GUO_HU], art: 'guohu' };
+const LET_GO = { codes: [GUO_HU], art: 'guohu', pick: first };
 window(
   'ui_tianjin://UiGameOperTjfk',
   operLayout,
