@@ -4,6 +4,7 @@ import { paymentTime } from '../../table/blood/payments.ts';
 import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
+import { ruleOf } from '../../table/client/roomOf.ts';
 import { restoreSeatStates, withoutWinners } from '../../table/client/seatStates.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { win } from '../../table/client/turns.ts';
@@ -12,12 +13,15 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { kkfData } from './kkfData.ts';
 import { fkkkf as messages } from './messages.ts';
-import { playsOn, wordsOf } from './notices.ts';
+import { wordsOf } from './notices.ts';
 import { kaikoufan, stepsFor } from './table.ts';
 import { fkkkfMjSoundBase } from './voices.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 const { Gold_Score, Reconnect_DeskInfo } = Opt_Enum_MJ;
+
+/** The rule of a room by which winners leave and the others play on. */
+const playsOn = () => ruleOf(15) === 1;
 
 const PLACES = ['first', 'second', 'third'];
 /** So many fans are a danger in themselves. */

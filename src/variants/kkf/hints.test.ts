@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -26,6 +27,19 @@ test('what the server says of a question counts, whether it comes long before or
   expect([data.warnings, data.noteOf(WIN)]).toEqual([[], '金 顶']);
   ask(OPT_HU);
   expect(data.noteOf(WIN)).toBeUndefined();
+});
+
+test('skins bear the marks that the server names for them, and the red dragon always is one', () => {
+  hub.uiManager = { getUiFrmPromise: async () => null } as never;
+  const { steps } = table.makeClient() as unknown as mjClientBase;
+  const data = new kkfData();
+  const [turned, wild, kong, wildSkin, plain, dragon] = tiles('3筒 4筒 白 1条 2条 中');
+  const piziArr = [wildSkin, plain].map((tile, at) => ({ pizival: tile!.value, flag: 1 - at }));
+  const told = { LaiziPi: turned!.value, LaiziPi2: wild!.value, GuDIngGang: kong!.value, piziArr };
+  data.board.wild = [wild!.value];
+  void steps[300]!.play!({ data } as never, { ...told, fanshuArr: [] });
+  const marks = [turned, wild, kong, wildSkin, plain, dragon].map((tile) => data.markOf(tile!));
+  expect(marks).toEqual(['pi', 'lai', 'pi', 'lai', null, 'pi']);
 });
 
 test('who plays with one touch, and has waited already, throws what he draws with it, and looks at all else first', () => {

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { ruleOf } from '../../table/client/roomOf.ts';
+import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { explain } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -51,9 +51,6 @@ const WARNINGS: Record<number, Words | undefined> = {
   4: { title: '将一色下雨', words: '手中还有将牌未打完，为避免陪包，请谨慎出牌' },
 };
 
-/** The rule of a room by which winners leave and the others play on. */
-export const playsOn = (): boolean => ruleOf(15) === 1;
-
 /** Paid for at once, or when the hand is over. */
 const EXTRA = 20;
 
@@ -87,7 +84,8 @@ export function showNotice(told: Notice): void {
   }
 }
 
-const wordsAfter = (type: number) => (type === EXTRA && !playsOn() ? '，打完结算' : '');
+const wordsAfter = (type: number) =>
+  type === EXTRA && !(globalData.gameData as mjDataBase).playsOn ? '，打完结算' : '';
 
 /** What the warning says, with the name of its rule. */
 export function wordsOf(code: number): string {

@@ -39,7 +39,7 @@ type Told = Partial<Message<114> & Message<300>>;
 function readWild(message: Told) {
   const { laizp, laiz, GudingGang, ...told } = message;
   const turned = laizp ?? told.LaiziPi ?? 0;
-  const more = told.piziArr?.map(({ pizival }) => pizival) ?? [];
+  const more = told.piziArr?.flatMap(({ pizival, flag }) => (flag ? pizival : [])) ?? [];
   const skins = [turned === ZHONG ? (told.GudingGang2 ?? BAI) : turned, GudingGang ?? told.GuDIngGang ?? ZHONG];
   return {
     paiVal: laiz ?? told.LaiziPi2 ?? 0,
@@ -48,13 +48,17 @@ function readWild(message: Told) {
   };
 }
 
-/** The flag of a tile that looks wild. */
-const LOOKS_WILD = 1;
+/** Flags of a further skin that looks like any other tile, or like a wild one. */
+const [PLAIN, LOOKS_WILD] = [0, 1];
 
-const learnSkins = (client: mjClientBase, message: Told) => {
-  const wildSkins = message.piziArr?.filter(({ flag }) => flag === LOOKS_WILD).map(({ pizival }) => pizival) ?? [];
-  Object.assign(dataOf(client), { skins: readWild(message).piziVal, wildSkins });
-};
+/** The red dragon is one in every hand, whatever else the server names. */
+function learnSkins(client: mjClientBase, message: Told): void {
+  const { paiVal, piziVal } = readWild(message);
+  const flags = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));
+  const all = paiVal ? [...new Set([...piziVal, ZHONG])] : [];
+  const skins = all.filter((value) => flags.get(value) !== PLAIN);
+  Object.assign(dataOf(client), { skins, wildSkins: skins.filter((value) => flags.get(value) === LOOKS_WILD) });
+}
 
 const aside = (code: number): Step<mjClientBase> => ({ change: laidAside(), play: claim(code), hold: 1 });
 const kong = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ack: 318 });
