@@ -73,7 +73,7 @@ const RAISED = ['不拉', '拉1', '拉2'];
 function partsOf(data: mjDataBase, site: Seat): string | undefined {
   const score = data.scoreOf(site);
   if (!score) return undefined;
-  const [raise = 0, kongs = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
+  const [raise = -1, kongs = 0, honours, isAlone, level] = score.fenArr.map(({ count }) => count);
   const [names = '', worth = ''] = score.strContent.split(':');
   const parts = [
     names.trim(),
