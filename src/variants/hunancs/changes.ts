@@ -1,25 +1,36 @@
-import { type Board, handOf, tilesWith } from '../../table/board/Board.ts';
+import { type Board, handOf, type Tile } from '../../table/board/Board.ts';
 import { changes, seatOf, tileOf } from '../../table/board/changes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
+/** A tile for each that is told: those that lie there, and new ones for the rest. */
+function tilesFor(lying: readonly Tile[], told: readonly Parameters<typeof tileOf>[0][]): Tile[] {
+  const left = [...lying];
+  return told.map((one) => {
+    const at = left.findIndex(({ value }) => value === one.paiVal);
+    return at < 0 ? tileOf(one) : left.splice(at, 1)[0]!;
+  });
+}
+
 /** What only this table's messages change about the tiles. */
 export const ownChanges = {
   /** On tiles that a kong has opened also who opened them can win: the others lie beside his hand. */
   206: (board: Board, message: Message<206>): void => {
-    const opened = message.isGang ? board.latest?.tiles : null;
-    if (!opened) {
+    if (!message.isGang) {
       changes[206]!(board, message);
       return;
     }
     const seat = seatOf(board, message.pSite);
-    const won = tilesWith(opened, [message.paiArr[0]!.paiVal])[0]!;
-    seat.discards = seat.discards.filter((tile) => !opened.includes(tile));
-    seat.rows.beside = opened.filter((tile) => tile !== won);
+    const opener = board.seats[board.latest?.seat ?? message.pSite]!;
+    // A second winner gets tiles like those that the first one has taken.
+    const opened = opener.discards.filter((tile) => board.latest?.tiles.includes(tile));
+    const [won, ...others] = tilesFor(opened, message.paiArr);
+    opener.discards = opener.discards.filter((tile) => tile !== won && !others.includes(tile));
+    seat.rows.beside = others;
     seat.hand = handOf(seat);
-    seat.drawn = [Object.assign(won, { lies: 'up' as const })];
+    seat.drawn = [Object.assign(won!, { lies: 'up' as const })];
   },
 
   251: changes[203]!,
@@ -30,15 +41,12 @@ export const ownChanges = {
     for (const [site, { IsKaiGang }] of playerData.entries()) if (IsKaiGang) seats[site]!.declared = 0;
   },
 
+  /** Tiles without a value stay hidden. */
   303: (board: Board, { site, liangpaiArr }: Message<303>): void => {
     const hand = handOf(seatOf(board, site));
-    const known = tilesWith(
-      hand,
-      liangpaiArr.map(({ paiVal }) => paiVal),
-    );
-    const hidden = hand.filter(({ value }) => !value);
-    for (const [at, told] of liangpaiArr.entries()) {
-      Object.assign(known[at] ?? hidden[at]!, tileOf(told), { lies: 'up' });
+    for (const told of liangpaiArr.filter(({ paiVal }) => paiVal > 0)) {
+      const known = hand.find(({ value, lies }) => value === told.paiVal && !lies);
+      Object.assign(known ?? hand.find(({ value }) => !value)!, tileOf(told), { lies: 'up' });
     }
   },
 
@@ -54,18 +62,15 @@ export const ownChanges = {
     }
   },
 
-  /** All discards are told; what is missing was claimed, and what is new is the last tile of the wall. */
+  /** All discards are told; what is missing was claimed, and what is new are the last tiles of the wall. */
   307: (board: Board, { pSite, paiArr }: Message<307>): void => {
     const seat = seatOf(board, pSite);
-    seat.discards = tilesWith(
-      seat.discards,
-      paiArr.map(({ paiVal }) => paiVal),
-    );
-    if (paiArr.length === seat.discards.length) return;
-    const tile = tileOf(paiArr.at(-1)!);
+    const before = seat.discards;
+    seat.discards = tilesFor(before, paiArr);
+    const tiles = seat.discards.filter((tile) => !before.includes(tile));
+    if (!tiles.length) return;
     seat.drawn = [];
-    seat.discards.push(tile);
-    board.latest = { seat: pSite, tiles: [tile] };
+    board.latest = { seat: pSite, tiles };
   },
 
   314: (board: Board, { pSite }: Message<314>): void => {

@@ -6,6 +6,7 @@ import { seatPlayers } from '../../table/client/start.ts';
 import { choiceIn } from '../../table/families/timedChoice.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { without } from '../../table/rules/hand.ts';
 import { firstWins } from './firstWins.ts';
 import { type messages, requests } from './messages.ts';
 
@@ -41,15 +42,16 @@ export async function askForSea(client: mjClientBase, { site }: Message<305>): P
   if (isTaken !== null) client.sendOwn(305, requests[305], { site, opt: isTaken ? 2 : 1 });
 }
 
-/** 310: whether to win before the first discard. Only the tiles that would be shown stay bright. */
-export async function askForFirst(client: mjClientBase, { pSite, flag, liangpaiArr }: Message<310>): Promise<void> {
+/** 310: whether to win before the first discard. The tiles that would stay hidden are dark. */
+export async function askForFirst(client: mjClientBase, { pSite, flag, anpaiArr }: Message<310>): Promise<void> {
   const { hand, board } = client.data;
   const isOwn = pSite === globalData.mySite;
   // The others needn't always know of it.
   if (flag && !isOwn) return;
-  if (isOwn) hand.allowed = liangpaiArr.map(({ paiVal }) => paiVal);
+  const values = handOf(board.seats[pSite]!).map(({ value }) => value);
+  if (isOwn) hand.allowed = anpaiArr.reduce((left, { paiVal }) => without(left, paiVal), values);
   client.align();
-  const { names } = firstWins(handOf(board.seats[pSite]!).map(({ value }) => value));
+  const { names } = firstWins(values);
   // The server may know more wins than have a name here.
   const ask = names.length ? `起手胡（${names.join(' ')}）？` : undefined;
   const isShown = await isWanted('uihunanfirsthu', pSite, ask);

@@ -72,7 +72,9 @@ const steps: Steps<mjClientBase> = {
     change: changes[300],
     play: (client, { playerData }: Message<300>) => {
       client.data.raises = playerData.map(({ piao }) => piao);
-      const open = playerData.map(({ state }) => !state);
+      // Where nobody is asked, nobody has chosen, also after the deal.
+      const isDealt = client.board.seats.some(({ hand }) => hand.length > 0);
+      const open = playerData.map(({ state }) => !state && !isDealt);
       resumeStakes(client, RAISE, open);
     },
     hold: 0,

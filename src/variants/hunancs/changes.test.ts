@@ -1,0 +1,40 @@
+import { expect, test } from 'vitest';
+import { emptyBoard, type Tile } from '../../table/board/Board.ts';
+import { tiles, tileValues } from '../../table/board/notation.ts';
+import { ownChanges } from './changes.ts';
+
+const told = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: 0 }));
+const valuesOf = (row: readonly Tile[] = []) => row.map(({ value }) => value);
+
+test('several win on tiles that a kong has opened, and each has them', () => {
+  const board = emptyBoard();
+  board.seats[0]!.discards = tiles('1万');
+  ownChanges[306](board, { site: 0, paiArr: told('9筒 1条 2万 3万'), ishaidi: 0 } as never);
+  for (const pSite of [1, 2]) ownChanges[206](board, { pSite, paiArr: told('1条 9筒'), isGang: 1 } as never);
+  const [opener, first, second] = board.seats;
+  expect(valuesOf(opener!.discards)).toEqual(tileValues('1万'));
+  for (const seat of [first, second]) {
+    expect([valuesOf(seat!.drawn), valuesOf(seat!.rows.beside)]).toEqual([tileValues('1条'), tileValues('9筒')]);
+  }
+  expect(first!.drawn[0]).not.toBe(second!.drawn[0]);
+});
+
+test.each([
+  ['his own', '222万 345筒'],
+  ["another's", '?? ????'],
+])('of %s hand that wins before the first discard only tiles with a value are laid open', (_whose, hand) => {
+  const board = emptyBoard();
+  board.seats[0]!.hand = tiles(hand);
+  ownChanges[303](board, { site: 0, liangpaiArr: told('? 222万 ?') } as never);
+  const open = board.seats[0]!.hand.filter(({ lies }) => lies === 'up');
+  expect(valuesOf(open)).toEqual(tileValues('222万'));
+});
+
+test('two last tiles of the wall that nobody wants both lie among the discards', () => {
+  const board = emptyBoard();
+  board.seats[0]!.discards = tiles('1万');
+  ownChanges[306](board, { site: 0, paiArr: told('9筒 1条 2万 3万'), ishaidi: 1 } as never);
+  ownChanges[307](board, { pSite: 0, paiArr: told('1万 9筒 1条') } as never);
+  const { discards, drawn } = board.seats[0]!;
+  expect([valuesOf(discards), drawn, board.latest!.tiles]).toEqual([tileValues('1万 9筒 1条'), [], discards.slice(1)]);
+});
