@@ -1,5 +1,5 @@
-import { type Board, handOf } from '../../table/board/Board.ts';
-import { changes, seatOf, tileOf } from '../../table/board/changes.ts';
+import { type Board, handOf, mayDiscard } from '../../table/board/Board.ts';
+import { changes, seatOf, take, tileOf } from '../../table/board/changes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
@@ -17,11 +17,13 @@ export const isCi = ({ paiflg }: { paiflg: number }): boolean => paiflg >= COMES
 
 export const WON_WITH = COMES + WILD;
 
-/** A recorded hand has the kong as a move of its own. */
+/** A recorded hand has the kong as a move of its own. With a chow or pung in its place the tile that wins was in the hand. */
 export function winWithKong(board: Board, message: MessageOf<typeof messages, 251>): void {
   const { pSite, optId, paiArr, PaiArr = [] } = message;
   if (PaiArr.length) changes[optId as 203]!(board, { ...message, paiArr: PaiArr });
   const seat = seatOf(board, pSite);
+  const told = paiArr[0]!;
+  const tile = mayDiscard(seat) ? take(seat, told) : tileOf(told);
   seat.hand = handOf(seat);
-  seat.drawn = [{ ...tileOf(paiArr[0]!), lies: 'up' }];
+  seat.drawn = [{ ...tile, lies: 'up' }];
 }

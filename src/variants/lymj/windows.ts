@@ -9,7 +9,10 @@ import './uigamelymjfly.ts';
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
-const WIN = { ...HU, art: ({ paiArr }: { paiArr: { paiflg: number }[] }) => (paiArr.some(isCi) ? 'ci' : 'hu') };
+const WIN = {
+  ...HU,
+  art: ({ paiArr }: { paiArr: { paiflg: number }[] }) => (paiArr.slice(-1).some(isCi) ? 'ci' : 'hu'),
+};
 const KONG_AND_WIN = { codes: [CI], art: 'ci', size: 114 };
 const KONG = { ...GANG, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
 

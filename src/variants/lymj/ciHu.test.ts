@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { emptyBoard, handOf } from '../../table/board/Board.ts';
+import { tiles, tileValues } from '../../table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { winWithKong } from './ciHu.ts';
+
+const [claimed, wild] = tileValues('3万 5条') as [number, number];
+const { OPT_PENG, OPT_MGANG } = Opt_Enum_MJ;
+
+test.each([
+  ['a pung', OPT_PENG, '33万 5条 123789筒 2255条', 11],
+  ['a kong', OPT_MGANG, '333万 123789筒 2255条', 11],
+])('who wins with %s and a wild tile holds as many tiles as any winner', (_what, optId, hand, left) => {
+  const board = emptyBoard();
+  const [winner, other] = board.seats;
+  winner!.hand = tiles(hand);
+  other!.discards = tiles('3万');
+  board.latest = { seat: 1, tiles: [...other!.discards] };
+  const count = optId === OPT_PENG ? 3 : 4;
+  const PaiArr = Array.from({ length: count }, (_, at) => ({ paiVal: claimed, paiflg: 0, paiOwner: at ? 0 : 1 }));
+  const paiArr = [{ paiVal: wild, paiflg: 75, paiOwner: 0 }];
+  winWithKong(board, { pSite: 0, paiNum: 1, paiArr, flgReconn: 0, optId, PaiNum: count, PaiArr });
+  expect(handOf(winner!)).toHaveLength(left);
+  expect(winner!.drawn).toMatchObject([{ value: wild, lies: 'up' }]);
+  expect(other!.discards).toEqual([]);
+});
