@@ -44,7 +44,11 @@ export class hzmjData extends perHand(handRecord, mjDataBase) {
   /** Red dragons that a seat has discarded; in tournaments they don't count. */
   private thrownBy(seat: Seat): number {
     if (globalData.matchID > 0) return 0;
-    return this.board.seats[seat]?.discards.filter(({ value }) => value === ZHONG).length ?? 0;
+    const { seats } = this.board;
+    // One that another has claimed counts all the same.
+    const claimed = seats.flatMap(({ melds }, site) => (site === seat ? [] : melds.flatMap(({ tiles }) => tiles)));
+    const thrown = [...(seats[seat]?.discards ?? []), ...claimed.filter(({ owner }) => owner === seat)];
+    return thrown.filter(({ value }) => value === ZHONG).length;
   }
 
   /** How often a win of that seat counts by now. */

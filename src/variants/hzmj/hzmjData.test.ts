@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { hzmjData, ZHONG } from './table.ts';
+
+test('a red dragon that was thrown away doubles the win of its player, also when another has claimed it', () => {
+  const data = new hzmjData();
+  data.init(4);
+  const [thrower, other] = data.board.seats;
+  const dragon = { value: ZHONG, flag: 1 };
+  thrower!.discards = [dragon];
+  other!.melds = [
+    {
+      code: 202,
+      tiles: [
+        { ...dragon, owner: 0 },
+        { ...dragon, owner: 1 },
+      ],
+    },
+  ];
+  expect([0, 1, 2].map((seat) => data.worthOf(seat))).toEqual([4, 1, 1]);
+  expect(data.seatMarks(0).glows).toBe(true);
+});
