@@ -42,14 +42,14 @@ function laid(model: BattleModel, id: number, field: 'redouble' | 'upperlimit', 
 }
 
 const CHOICES = ['uigamebgbjgjiabei', 'uigamebgbjgjiafan'] as const;
-const hideChoices = () => {
+/** What was asked before, and who has laid what. */
+export const hideChoices = (): void => {
   for (const name of CHOICES) hub.uiManager.HideFrm(name, false);
 };
 
 /** The question for a card, and who has laid which. */
 const ask = (name: (typeof CHOICES)[number]) => ({
   play: (_client: BattleClient, { until }: { until: number }) => {
-    hideChoices();
     hub.uiManager.getUiFrm(name, (form) => form.show(until));
   },
   hold: 0,

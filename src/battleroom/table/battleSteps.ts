@@ -18,7 +18,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { battleLine } from '../net/BattleLine.ts';
-import { offerSteps } from '../offers/offerSteps.ts';
+import { hideChoices, offerSteps } from '../offers/offerSteps.ts';
 import type { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
 import { crazyChanges, type Win } from './crazyHours.ts';
@@ -137,6 +137,8 @@ function beginChoice(
   { data, gameDesk }: mjClientBase,
   { until, isForAll }: { until: number; isForAll: boolean },
 ): void {
+  // A server may let cards be laid before tiles are exchanged.
+  hideChoices();
   data.currThinkTime = Math.max(1, battleLine.secondsUntil(until));
   (data as battleData).isChoosing = isForAll;
   gameDesk.deskLeftNum.stopTimer();

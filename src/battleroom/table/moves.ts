@@ -12,7 +12,11 @@ const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
 const isRed = (card: number) => faceOf(card) === RED;
 
 /** The tiles of a group as they lie there: dragons that stand for others come last. */
-export const inOrder = (cards: readonly number[]): number[] => cards.toSorted((a, b) => a - b);
+const inOrder = (cards: readonly number[]): number[] => cards.toSorted((a, b) => a - b);
+
+/** Four of a kind may go without saying. */
+export const kongTiles = ({ card, cards }: { card: number; cards: readonly number[] }): number[] =>
+  cards.length ? inOrder(cards) : [0, 1, 2, 3].map((copy) => cardOf(faceOf(card), copy));
 
 /** A kong with a dragon in it lies open. */
 export const isCovered = (type: number, cards: readonly number[]) => type === KONG.concealed && !cards.some(isRed);
@@ -63,8 +67,7 @@ function makeKong({ lastcard, actioncard }: any, site: Seat, claimed: object): P
     const pung = cards.find((one: number) => !isRed(one));
     return { code, cards: [card], tiles: [pung, pung, pung, card].map((one) => tile(one, site)) };
   }
-  // Four of a kind may go without saying.
-  const own: number[] = cards.length ? inOrder(cards) : [0, 1, 2, 3].map((copy) => cardOf(faceOf(card), copy));
+  const own = kongTiles(actioncard.gang);
   if (type === KONG.claimed) own.splice(own.indexOf(lastcard), 1);
   // Of a covered one the last tile is seen.
   const flagOf = (at: number) => (isCovered(type, cards) && at < 3 ? COVERED : 0);

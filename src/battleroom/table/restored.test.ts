@@ -6,7 +6,7 @@ import { BattleModel } from '../model/BattleModel.ts';
 import { battleLine } from '../net/BattleLine.ts';
 import { cardOf } from '../net/cards.ts';
 import { pack, unpack } from '../net/frames.ts';
-import { OP } from '../net/moves.ts';
+import { KONG, OP } from '../net/moves.ts';
 import { restore } from './restored.ts';
 
 useClock(new VirtualClock());
@@ -15,14 +15,14 @@ const { OPT_OPERLIST, OPT_RECONECT } = Opt_Enum_MJ;
 const OWN = 101;
 
 /** What the table is told of a hand that is shown whole. */
-function told(whole: object, redouble = 0): Map<number, any> {
+function told(whole: object, redouble = 0, tiles = {}): Map<number, any> {
   globalData.myUid = 42;
   const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5].map((face) => cardOf(face));
   const player_info = [1, 2, 3, 4].map((chair) => ({
     chair,
     redouble,
     dbinfo: { id: 100 + chair, openid: chair === 1 ? '?42' : '' },
-    player_card_info: { hand, lack: 0, lastAddCard: cardOf(24) },
+    player_card_info: { hand, lack: 0, lastAddCard: cardOf(24), ...tiles },
   }));
   const { message } = unpack(pack('S2c_Skill_release', { banker: OWN, player_info, ...whole }))!;
   return new Map(restore(new BattleModel(), message));
@@ -63,4 +63,13 @@ test('in the crazy hours the tiles of the running round lie there, too', () => {
   const deal_hzmjs = [OWN, OWN + 1].map((accepter) => ({ accepter, card: cardOf(16), surplus_card: 8 }));
   const draws = [0, 1].map((site) => ({ site, value: 16 }));
   expect(told({ isCrazyTime: true, deal_hzmjs }).get(653)).toEqual({ draws, left: 8 });
+});
+
+test.each([
+  ['four of a kind of which one is named', [], [12, 12, 12, 12]],
+  ['a dragon that is named first', [5, 12, 12, 12], [12, 12, 12, 5]],
+])('a kong lies there as before: %s', (_, faces, expected) => {
+  const gang = [{ card: cardOf(12), cards: faces.map((face, copy) => cardOf(face, copy)), type: KONG.concealed }];
+  const [{ cpgArr }] = told({}, 0, { gang }).get(OPT_RECONECT).playerData;
+  expect(cpgArr[0].paiArr.map(({ paiVal }: any) => paiVal)).toEqual(expected);
 });

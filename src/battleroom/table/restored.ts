@@ -5,7 +5,7 @@ import { battleLine } from '../net/BattleLine.ts';
 import { faceOf } from '../net/cards.ts';
 import { KONG_CODES } from '../net/moves.ts';
 import { THINKING } from './battleData.ts';
-import { drawTogether, inOrder, isCovered } from './moves.ts';
+import { drawTogether, isCovered, kongTiles } from './moves.ts';
 import { offer } from './offers.ts';
 import { history } from './payments.ts';
 import { hasGivenUp, phase, SEATS, seated, suits, type Told, tile, trustees } from './told.ts';
@@ -98,12 +98,10 @@ function askedAt(until: number): number[] {
 
 function laid(model: BattleModel, seat: number, tiles: any, given: number) {
   const isOwn = seat === model.own;
-  const group = (operCode: number, { cards, provider }: any, flag = 0) => ({
+  const group = (operCode: number, cards: readonly number[], provider: number, flag = 0) => ({
     operCode,
     painum: cards.length,
-    paiArr: inOrder(cards).map((card, at) =>
-      tile(card, provider && !at ? model.seatOf(provider) : seat, at < 3 ? flag : 0),
-    ),
+    paiArr: cards.map((card, at) => tile(card, provider && !at ? model.seatOf(provider) : seat, at < 3 ? flag : 0)),
   });
   return {
     handNum: tiles.hand.length + given,
@@ -113,8 +111,11 @@ function laid(model: BattleModel, seat: number, tiles: any, given: number) {
     dachuArr: tiles.play_out.map((card: number) => tile(card, 0)),
     buhuaArr: [],
     cpgArr: [
-      ...tiles.gang.map((one: any) => group(KONG_CODES[one.type]!, one, isCovered(one.type, one.cards) ? COVERED : 0)),
-      ...tiles.pong.map((one: any) => group(OPT_PENG, one)),
+      ...tiles.gang.map(({ type, provider, ...told }: any) => {
+        const cards = kongTiles(told);
+        return group(KONG_CODES[type]!, cards, provider, isCovered(type, cards) ? COVERED : 0);
+      }),
+      ...tiles.pong.map(({ cards, provider }: any) => group(OPT_PENG, cards, provider)),
     ],
   };
 }
