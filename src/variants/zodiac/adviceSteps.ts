@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { animals, stars } from './messages.ts';
@@ -16,6 +16,7 @@ export function openAdvice(on: boolean): void {
 }
 
 function keep(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice']): void {
+  if (!playsHere()) return;
   const data = dataOf(client);
   const isNew = !data.isBack;
   Object.assign(data, { advice, isBack: false });

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { hub } from '../../hub.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { trustees } from '../../table/client/turns.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -23,7 +23,7 @@ function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Messag
   const choose = (PaiVal: number) => client.sendOwn(320, requests[320], { Site, PaiVal });
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
     form.show();
-    void form.offerTiles(values, Site === globalData.mySite ? choose : null);
+    void form.offerTiles(values, Site === globalData.mySite && playsHere() ? choose : null);
   });
 }
 

@@ -5,7 +5,7 @@ import { hallMessage } from '../../net/hall/hallBase.ts';
 import { nameAt } from '../../services/player/showPlayer.ts';
 import { keepTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
 import { startHand } from '../../table/client/start.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { claim } from '../../table/client/turns.ts';
@@ -77,7 +77,7 @@ function layOpen({ gameDesk }: mjClientBase, { site }: Message<301>): void {
 
 /** Who is angry turns over a card. */
 function askForCard(client: mjClientBase, { pSite: Site, AngerBeiNum }: Message<324>): void {
-  if (Site !== globalData.mySite) return;
+  if (Site !== globalData.mySite || !playsHere()) return;
   hub.uiManager.getUiFrm('uigame12xzAngerSelect', (form) => {
     form.show();
     form.offer(AngerBeiNum, (Index) => client.sendOwn(324, requests[324], { Site, Index }));
@@ -113,13 +113,17 @@ function keepNames({ data, board }: mjClientBase, { player_n }: Message<398>): v
   keepTexts(data, texts);
 }
 
+/** What a win counts is told anew with each offer. */
+const forgetWorth = (client: mjClientBase) => Object.assign(dataOf(client), { worth: null, coins: 0 });
+
 const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
 
 /** What the three tables have in common. */
 export const zodiacSteps: Steps<mjClientBase> = {
   ...flowSteps,
   101: withMore({ play: startHand, hold: 0 }, tellOfHand),
-  200: { ...flowSteps[200], change: zodiacChanges[200] },
+  111: withMore(mahjongSteps[111], forgetWorth),
+  200: { ...withMore(flowSteps[200], forgetWorth), change: zodiacChanges[200] },
   ...each([207, 253], (id) => ({ change: zodiacChanges[id], play: claim(id), hold: 2, isEarly: true })),
   206: { ...flowSteps[206], change: zodiacChanges[206], ack: 318 },
   254: {

@@ -37,6 +37,7 @@ test('in his first hand a player lays a flower and a treasure aside, wins in ang
   hand().anger[globalData.mySite] = 50;
   const cards = () => hub.uiManager.get_loaded_ui('uigame12xzAngerSelect')!;
   const isAsked = () => hub.uiManager.getUIVisible('uigame12xzAngerSelect') && cards().cards.children.length === 3;
+  let beishu = 0;
   await client.until(
     'the cards',
     () => {
@@ -44,13 +45,13 @@ test('in his first hand a player lays a flower and a treasure aside, wins in ang
       if (offer.isOpen && hand().open.has(globalData.mySite)) {
         const { code: operCode, tiles } = decide(hand(), globalData.mySite);
         const paiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
+        beishu = data().worth?.beishu ?? 0;
         offer.answer({ operCode, flgAuto: 0, paiNum: tiles.length, paiArr });
       }
       return isAsked();
     },
     900,
   );
-  const { beishu } = data().worth!;
   UIEventListener.Get(cards().cards.children[1]!).onClick!(null!);
   // He may have paid for other wins before.
   const won = () => data().Score_details[globalData.mySite]?.find(({ tile, score }) => tile > 0 && score > 0);
