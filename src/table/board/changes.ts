@@ -57,7 +57,7 @@ function claim(board: Board, told: Told): Tile {
   const tile = latest?.tiles.find(({ value }) => value === told.paiVal);
   if (!latest || !tile) throw new Error(`nobody has just put out a tile ${told.paiVal}`);
   const from = seatOf(board, latest.seat);
-  const rows = [from.discards, ...from.melds.map((meld) => meld.tiles)];
+  const rows = [from.discards, from.drawn, ...from.melds.map((meld) => meld.tiles)];
   const row = rows.find((tiles) => tiles.includes(tile));
   // A second winner gets one like it.
   if (!row) return { ...tile };

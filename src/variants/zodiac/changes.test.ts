@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { emptyBoard, type SeatTiles } from '../../table/board/Board.ts';
+import { emptyBoard, handOf, type SeatTiles } from '../../table/board/Board.ts';
 import { zodiacChanges } from './changes.ts';
 import { starSteps } from './starSteps.ts';
 import { zodiacData } from './zodiacData.ts';
@@ -13,6 +13,43 @@ test('a stage that is won at once brings its player the tile', () => {
   // The number of the stage comes first.
   zodiacChanges[258]!(board, { pJsskSite: 2, paiJsskArr: [], pSite: 2, paiArr: [tile(3), tile(11)] });
   expect([winner.rows.won!.map(({ value }) => value), winner.hand.length]).toEqual([[11], 13]);
+});
+
+test('a stage that is won with several tiles brings its player all of them', () => {
+  const board = emptyBoard(4);
+  const [winner, from] = board.seats as [SeatTiles, SeatTiles];
+  from.discards = [12, 11, 13].map((value) => ({ value, flag: 0 }));
+  board.latest = { seat: 1, tiles: [...from.discards] };
+  const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 1 });
+  zodiacChanges[258]!(board, { pJsskSite: 1, paiJsskArr: [], pSite: 0, paiArr: [3, 11, 13].map(tile) });
+  expect([winner.rows.won, from.discards].map((row) => row!.map(({ value }) => value))).toEqual([[11, 13], [12]]);
+});
+
+test.each([
+  [48, 'flowers'],
+  [54, 'bao'],
+])('tile %i that is discarded goes to the %s', (value, row) => {
+  const board = emptyBoard(4);
+  const seat = board.seats[1]!;
+  seat.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
+  zodiacChanges[200]!(board, { pSite: 1, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: 1 }], flgReconn: 0 });
+  expect([seat.rows[row], seat.discards, seat.hand.length]).toEqual([[{ value, flag: 0 }], [], 13]);
+});
+
+test('a concealed kong that is only announced can be won on, and follows if nobody does', () => {
+  const tile = { paiVal: 11, paiflg: 0, paiOwner: 1 };
+  const announced = () => {
+    const board = emptyBoard(4);
+    board.seats[1]!.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
+    zodiacChanges[204]!(board, { pSite: 1, paiArr: [tile, tile, tile, tile], flgReconn: 1 });
+    return board;
+  };
+  const won = announced();
+  zodiacChanges[206]!(won, { pSite: 0, paiArr: [tile] });
+  expect([won.seats[0]!.rows.won!.length, handOf(won.seats[1]!).length]).toEqual([1, 13]);
+  const made = announced();
+  zodiacChanges[204]!(made, { pSite: 1, paiArr: [tile, tile, tile, tile], flgReconn: 0 });
+  expect([made.seats[1]!.melds.length, handOf(made.seats[1]!).length]).toEqual([1, 10]);
 });
 
 test('of three tiles that are turned over another wins two', () => {

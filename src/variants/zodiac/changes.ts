@@ -1,8 +1,8 @@
-import { type Board, COPIED, handOf, type Tile, wonBy } from '../../table/board/Board.ts';
-import { laidAside, seatOf, take, tileOf } from '../../table/board/changes.ts';
+import { type Board, COPIED, handOf, liesOpen, type Tile, wonBy } from '../../table/board/Board.ts';
+import { changes, laidAside, seatOf, take, tileOf } from '../../table/board/changes.ts';
 import { wonTileChanges } from '../../table/flow/wonTiles.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { FLIPS, isFlower, isTreasure, STAGES, WINS } from './codes.ts';
+import { discardCode, FLIPS, isFlower, isTreasure, STAGES, WINS } from './codes.ts';
 import type { animals, dbxl } from './messages.ts';
 import { flipOf } from './recordedFlip.ts';
 
@@ -43,13 +43,34 @@ function flip(board: Board, message: Parameters<typeof flipOf>[0]): void {
   board.latest = { seat: pJsskSite, tiles: left.filter((tile) => from.discards.includes(tile)) };
 }
 
+function winAll(board: Board, message: Operation, tiles: Operation['paiArr']): void {
+  for (const told of tiles) wonTileChanges[206](board, { ...message, paiArr: [told] });
+}
+
 /** Of a flip several tiles can be won at once; the last one told of several only says whether nobody has won before. */
 function win(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
   const isOnFlip = paiArr[0]!.paiOwner !== pSite && paiArr.length > 1;
-  for (const told of isOnFlip ? paiArr.slice(0, -1) : paiArr.slice(0, 1)) {
-    wonTileChanges[206](board, { ...message, paiArr: [told] });
+  winAll(board, message, isOnFlip ? paiArr.slice(0, -1) : paiArr.slice(0, 1));
+}
+
+function discard(board: Board, message: Operation): void {
+  const code = discardCode(message.paiArr[0]!.paiVal);
+  (code === 200 ? wonTileChanges[200] : zodiacChanges[code]!)(board, message);
+}
+
+/** A concealed kong may only be announced: its tile can be won on, and the kong follows if nobody does. */
+function concealedKong(board: Board, message: Operation): void {
+  if (!message.flgReconn) {
+    changes[204]!(board, message);
+    return;
   }
+  const seat = seatOf(board, message.pSite);
+  const isOpen = liesOpen(seat);
+  const tile = take(seat, message.paiArr[0]!);
+  if (isOpen) tile.lies = 'up';
+  seat.drawn = [tile];
+  board.latest = { seat: message.pSite, tiles: [tile] };
 }
 
 /** A stage can be won at once, with a tile that comes after its number; null where tiles are turned over. */
@@ -60,7 +81,7 @@ export function winOfStage(message: object): Operation | null {
 
 function beginStage(board: Board, message: Parameters<typeof flipOf>[0]): void {
   const win = winOfStage(message);
-  if (win) wonTileChanges[206](board, win);
+  if (win) winAll(board, win, win.paiArr);
   else flip(board, message);
 }
 
@@ -92,7 +113,8 @@ const each = <Change>(codes: readonly number[], change: Change) => Object.fromEn
 
 /** What messages change at these tables, for both sides. */
 export const zodiacChanges: Record<number, (board: Board, message: any) => void> = {
-  200: wonTileChanges[200],
+  200: discard,
+  204: concealedKong,
   ...each(WINS, win),
   207: laidAside('flowers'),
   253: treasure,

@@ -1,3 +1,5 @@
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+
 /** What windows of the three tables are named by. */
 export const TABLES = ['12xz', 'dbxl', 'sexz'];
 
@@ -27,5 +29,11 @@ export const WINS: readonly number[] = [206, CODE.WIN_ON_FLIP, CODE.ANGER];
 
 export const isFlower = (value: number): boolean => value >= 46 && value <= 53;
 export const isTreasure = (value: number): boolean => value === 54 || value === 55;
+/** What discarding a tile comes to: flowers and treasures are laid aside. */
+export const discardCode = (value: number): number => {
+  if (isFlower(value)) return CODE.FLOWER;
+  return isTreasure(value) ? CODE.TREASURE : Opt_Enum_MJ.OPT_CHU_PAI;
+};
+
 /** Animals at one table, signs of the stars at another. */
 export const isSign = (value: number): boolean => value >= 56 && value <= 67;

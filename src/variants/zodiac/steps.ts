@@ -8,14 +8,14 @@ import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
 import { startHand } from '../../table/client/start.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
-import { claim } from '../../table/client/turns.ts';
+import { claim, discard } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { without } from '../../table/rules/hand.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { hasWon, winOfStage, zodiacChanges } from './changes.ts';
-import { FLIPS, STAGES, WINS } from './codes.ts';
+import { discardCode, FLIPS, STAGES, WINS } from './codes.ts';
 import { type animals, requests } from './messages.ts';
 import { flipOf } from './recordedFlip.ts';
 import type { zodiacData } from './zodiacData.ts';
@@ -113,6 +113,11 @@ function keepNames({ data, board }: mjClientBase, { player_n }: Message<398>): v
   keepTexts(data, texts);
 }
 
+function showDiscard(client: mjClientBase, message: Message<253>): unknown {
+  const code = discardCode(message.paiArr[0]!.paiVal);
+  return code === 200 ? discard(client, message) : claim(code)(client, message);
+}
+
 /** What a win counts is told anew with each offer. */
 const forgetWorth = (client: mjClientBase) => Object.assign(dataOf(client), { worth: null, coins: 0 });
 
@@ -123,7 +128,13 @@ export const zodiacSteps: Steps<mjClientBase> = {
   ...flowSteps,
   101: withMore({ play: startHand, hold: 0 }, tellOfHand),
   111: withMore(mahjongSteps[111], forgetWorth),
-  200: { ...withMore(flowSteps[200], forgetWorth), change: zodiacChanges[200] },
+  200: { ...withMore({ ...flowSteps[200], play: showDiscard }, forgetWorth), change: zodiacChanges[200] },
+  204: {
+    ...flowSteps[204],
+    change: zodiacChanges[204],
+    play: (client, message) => (message.flgReconn ? undefined : flowSteps[204]!.play!(client, message)),
+    ack: ({ flgReconn }) => (flgReconn ? undefined : 318),
+  },
   ...each([207, 253], (id) => ({ change: zodiacChanges[id], play: claim(id), hold: 2, isEarly: true })),
   206: { ...flowSteps[206], change: zodiacChanges[206], ack: 318 },
   254: {
