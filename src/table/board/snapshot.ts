@@ -3,7 +3,17 @@ import type { common, SEAT } from '../protocol/common.ts';
 import type { Draft } from '../protocol/layouts.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { type Board, COVERED, emptySeat, handOf, type Latest, liesOpen, type SeatTiles, type Tile } from './Board.ts';
+import {
+  type Board,
+  COVERED,
+  emptySeat,
+  handOf,
+  type Latest,
+  liesOpen,
+  type SeatTiles,
+  type Tile,
+  tilesWith,
+} from './Board.ts';
 import { tileOf } from './changes.ts';
 import { inOrder } from './order.ts';
 
@@ -55,6 +65,9 @@ function apartOf(hand: Tile[], { lpaiVal, cpgArr }: Player): Tile[] {
   return [(lpaiVal > 0 && hand.findLast(({ value }) => value === lpaiVal)) || inOrder(hand)[0]!];
 }
 
+/** With such a flag a tile that was turned over beside others is no longer there to be claimed. */
+const TAKEN = 50;
+
 /** The last operation says which tiles may be claimed; after a win, whose tile apart has won. */
 function latestOf({ operCode, pSite, operPaiArr }: Whole, seats: SeatTiles[]): Latest | null {
   const seat = seats[pSite];
@@ -62,8 +75,12 @@ function latestOf({ operCode, pSite, operPaiArr }: Whole, seats: SeatTiles[]): L
   if (!seat || MELDS.includes(operCode) || !operPaiArr.length) return null;
   const [value] = operPaiArr.map(({ paiVal }) => paiVal);
   const added = seat.melds.find(({ code, tiles }) => code === Opt_Enum_MJ.OPT_BGANG && tiles.at(-1)!.value === value);
-  const last = seat.discards.slice(-operPaiArr.length);
-  const isOut = last.length > 0 && last.every((tile, at) => tile.value === operPaiArr[at]!.paiVal);
+  // Several come in any order.
+  const out = operPaiArr
+    .filter(({ paiflg }, _at, { length }) => length < 2 || paiflg < TAKEN)
+    .map(({ paiVal }) => paiVal);
+  const last = out.length ? seat.discards.slice(-out.length) : [];
+  const isOut = last.length > 0 && tilesWith(last, out).length === out.length;
   const tiles = operCode === Opt_Enum_MJ.OPT_BGANG ? added?.tiles.slice(-1) : isOut ? last : null;
   return tiles ? { seat: pSite, tiles } : null;
 }

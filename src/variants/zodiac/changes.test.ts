@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { emptyBoard, handOf, type SeatTiles } from '../../table/board/Board.ts';
+import { fromSnapshot } from '../../table/board/snapshot.ts';
+import { common } from '../../table/protocol/common.ts';
 import { zodiacChanges } from './changes.ts';
 import { starSteps } from './starSteps.ts';
 import { zodiacData } from './zodiacData.ts';
@@ -64,6 +66,15 @@ test('of three tiles that are turned over another wins two', () => {
   zodiacChanges[206]!(board, { pSite: 0, paiArr: [11, 13, 1].map(tile) });
   const won = [11, 13].map((value) => ({ value, flag: 0 }));
   expect([winner.rows.won, from.discards]).toEqual([won, [{ value: 12, flag: 0 }]]);
+});
+
+test('who comes back can win on tiles that were turned over, in whatever order they are told', () => {
+  const told = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
+  const dachuArr = [5, 11, 12].map((value) => told(value));
+  const last = { operCode: 254, pSite: 0, operPaiArr: [told(12), told(13, 50), told(11)] };
+  const message = common.encode(503, { ...last, playerData: [{ pSite: 0, dachuArr }] });
+  const { latest } = fromSnapshot(common.DecodeMsg(503, message)!);
+  expect(latest?.tiles.map(({ value }) => value)).toEqual([11, 12]);
 });
 
 test('what tells of no star leaves those that are known', async () => {
