@@ -46,7 +46,7 @@ export interface Badge {
   words: string;
   /** Its drawing in place of the words, by the full name: 'item-ticket', 'tiles/mark-bao'. */
   art?: string;
-  color?: 'red' | 'jade' | 'gold';
+  color?: 'red' | 'jade' | 'sky' | 'violet' | 'bronze' | 'gold';
   opens?: string;
 }
 

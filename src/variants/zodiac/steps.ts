@@ -60,9 +60,13 @@ async function showFlip(client: mjClientBase, message: Parameters<typeof flipOf>
 const isWonOn = (message: Parameters<typeof flipOf>[0]): boolean =>
   !!winOfStage(message) || flipOf(message).paiJsskArr.some(({ siteArr }) => siteArr.length);
 
-function restore(client: mjClientBase, { playerData }: Pick<Message<300>, 'playerData'>): void {
+/** Not every table tells whether the last phase has begun. */
+type Restored = Pick<Message<300>, 'playerData'> & Partial<Message<300>>;
+
+function restore(client: mjClientBase, { playerData, jsskstate = 0 }: Restored): void {
   const data = dataOf(client);
   data.isBack = true;
+  data.isLastPhase = jsskstate > 0;
   data.huSites = [...playerData.keys()].filter((site) => hasWon(client.board, site));
   coverWinners(client.board);
 }
@@ -98,7 +102,8 @@ async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }:
   await showFor(SHOW.card, form, shown);
 }
 
-async function beginLastPhase(): Promise<void> {
+async function beginLastPhase(client: mjClientBase, { jueSheng }: Message<322>): Promise<void> {
+  dataOf(client).isLastPhase = jueSheng > 0;
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzJssk');
   form?.show();
   await showFor(SHOW.phase, form, form?.play_ani());
@@ -147,6 +152,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
   301: { change: zodiacChanges[301], play: layOpen, hold: 1 },
   302: keeps<zodiacData, Message<302>>(({ playerDatas }) => ({
     treasures: playerDatas.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0)),
+    treasureKinds: playerDatas.map(({ MultiFlag }) => MultiFlag),
   })),
   // Nothing is exchanged here, and no suit given up.
   303: {},

@@ -34,7 +34,13 @@ async function show(board: Board, prepare: (data: zodiacData) => void = () => {}
   globalData.getMjconfig(ANIMALS)!.table = table;
   const data = new zodiacData();
   await showBoard(board, (plain) => Object.assign(plain, { board }));
-  Object.assign(data, { board, treasures: [4, 0, 2, 0], starWorth: [16, 0, 0, 6], anger: [50, 25, 0, 75] });
+  Object.assign(data, {
+    board,
+    treasures: [4, 0, 2, 0],
+    treasureKinds: [1, 0, 2, 0],
+    starWorth: [16, 0, 48, 6],
+    anger: [50, 25, 0, 75],
+  });
   data.stars = [{ stars: tileValues('鼠牛虎龙鸡'), maps: [1, 4] }];
   prepare(data);
   globalData.gameData = data;

@@ -25,6 +25,15 @@ export const shortly = (times: number, decimals = 1): string => dovTools.format(
 
 type Badge = NonNullable<SeatMarks['badges']>[number];
 
+const TREASURE_COLORS: Readonly<Record<number, Badge['color']>> = { 1: 'gold', 2: 'bronze', 3: 'violet' };
+
+/** The more stars, the dearer the plate. */
+function colorOfStars(times = 0): Badge['color'] {
+  if (times >= 80) return 'gold';
+  if (times >= 42) return 'violet';
+  return times >= 16 ? 'sky' : 'jade';
+}
+
 /** What somebody has lit, and the numbers of the maps that are complete. */
 interface Stars {
   stars: readonly number[];
@@ -36,9 +45,13 @@ export class zodiacData extends perHand(
   {
     /** By seat. */
     treasures: [] as number[],
+    /** Of which kind that multiple is, from 1 on. */
+    treasureKinds: [] as number[],
     stars: [] as (Stars | undefined)[],
     starWorth: [] as number[],
     anger: [] as number[],
+    /** Winners turn over what they draw. */
+    isLastPhase: false,
     /** What the win that is offered counts, and what it brings. */
     worth: null as { beishu: number } | null,
     coins: 0,
@@ -59,6 +72,9 @@ export class zodiacData extends perHand(
     bao: beside(-0.975),
   };
 
+  /** Above a win stands that it can't count more. */
+  protected readonly tellsMost: boolean = true;
+
   override readonly hidesBanker = true;
   override readonly asksWinners = true;
 
@@ -69,11 +85,13 @@ export class zodiacData extends perHand(
 
   override seatMarks(seat: Seat): SeatMarks {
     const tiles = this.board.seats[seat];
-    const times = (count = 0) => (count > 1 ? `×${shortly(count, 2)}` : '');
+    const times = (count = 0) => (count ? `×${shortly(count, 2)}` : '');
+    const stars = this.starWorth[seat];
+    const anger = this.anger[seat];
     const badges: Badge[] = [
-      { words: times(this.treasures[seat]), color: 'gold' },
-      { words: times(this.starWorth[seat]), color: 'jade', opens: 'uigame12xzStarSign' },
-      { words: this.anger[seat] ? `怒气值:${this.anger[seat]}` : '', color: 'red' },
+      { words: times(this.treasures[seat]), color: TREASURE_COLORS[this.treasureKinds[seat] ?? 1] },
+      { words: times(stars), color: colorOfStars(stars), opens: 'uigame12xzStarSign' },
+      { words: anger === undefined ? '' : `怒气值:${anger}`, color: 'red' },
     ];
     return {
       sign: tiles && hasDeclared(tiles) ? 'art://flame-small' : undefined,
@@ -89,16 +107,19 @@ export class zodiacData extends perHand(
 
   override noteOf({ operCode, paiArr }: Option): string | undefined {
     if (!WINS.includes(operCode) || FLIPS.includes(operCode)) return undefined;
-    const { beishu = 0 } = this.worth ?? {};
+    // Who has won wins on in the last phase, whatever that counts.
+    const isTold = !(this.isLastPhase && this.hasWon(globalData.mySite));
+    const { beishu = 0 } = (isTold && this.worth) || {};
     // Behind the tiles it may be told that nobody has won before.
     const isFirst = (paiArr.slice(1).at(-1)?.paiVal ?? 0) > 0;
-    const worth = this.coins ? amount(this.coins) : beishu > 0 && `${shortly(beishu)}倍`;
-    return [isFirst && '首胡', isMost(beishu) && '封顶', worth].filter(Boolean).join(' ');
+    const worth = isTold && this.coins ? amount(this.coins) : beishu > 0 && `${shortly(beishu)}倍`;
+    return [isFirst && '首胡', this.tellsMost && isMost(beishu) && '封顶', worth].filter(Boolean).join(' ');
   }
 }
 
 export class dbxlData extends zodiacData {
   override readonly winKinds = dbxlKinds;
+  protected override readonly tellsMost = false;
 }
 
 /** Luck, wealth and long life stand for any tile. */

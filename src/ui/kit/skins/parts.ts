@@ -102,6 +102,7 @@ export const BADGES = {
   bronze: { fill: ['#C97A2C', '#8A4A10'], rim: '#4E2606', text: '#FFF3CF' },
   red: { fill: ['#F0604A', '#B5232A'], rim: '#5E0B18', text: '#FFF3CF' },
   jade: { fill: ['#5AD8A0', '#128562'], rim: '#0A4A3B', text: '#FFFFFF' },
+  sky: { fill: ['#5FB4F0', '#1E66B8'], rim: '#0E3468', text: '#FFFFFF' },
 } as const;
 export type BadgeColor = keyof typeof BADGES;
 
