@@ -1,5 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { handOf, type Tile } from '../../../table/board/Board.ts';
+import { handOf, type SeatTiles, type Tile } from '../../../table/board/Board.ts';
 import { perHand, type SeatMarks } from '../../../table/client/mjDataBase.ts';
 import type { Option } from '../../../table/client/offer.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
@@ -37,6 +37,12 @@ export class bountyData extends perHand(
 
   override get partsOfStake(): number {
     return 10_000;
+  }
+
+  /** Of equal tiles the red one stands first. */
+  override sorted(seat: SeatTiles): Tile[] {
+    const isRed = ({ value, flag }: Tile) => Number(isRedFive(value, flag));
+    return super.sorted({ ...seat, hand: seat.hand.toSorted((a, b) => isRed(b) - isRed(a)) });
   }
 
   override faceOf({ value, flag }: Tile): number {
