@@ -86,7 +86,9 @@ const HAND = { user_id: 0, real_score: 0, is_double: 0 };
 export const leftOut = {
   113007: { player_count: [] },
   113008: {
-    players: [{ is_double: 0, revive_coin_num: 0, state: 0, target: 0, is_anchor: 0, details: [] }],
+    players: [
+      { is_double: 0, revive_coin_num: 0, state: 0, target: 0, is_anchor: 0, details: [{ score_type: 0, score: 0 }] },
+    ],
     extradata: [],
   },
   113017: { number: 0 },
@@ -97,7 +99,7 @@ export const leftOut = {
   117103: { type: 0, end_time: 0, count: 0 },
   13007: { show_room_id: 0 },
   13008: { players: [{ ...HAND, init_score: 0 }], is_last_ju: 0, new_grade_info: [GRADE] },
-  13009: { is_over: 0, extradata: '', players: [HAND] },
+  13009: { is_over: 0, extradata: '', players: [HAND], players2: [[{ real_score: 0, name: '' }]] },
   13050: { players: [{ gold: 0 }] },
   13098: { players: [{ now_buff: 0 }] },
   46086: { players: [{ num: 0 }] },
