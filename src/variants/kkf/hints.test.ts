@@ -5,6 +5,7 @@ import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import fkkkf from './fkkkf.ts';
 import { kkfData } from './kkfData.ts';
 import table from './table.ts';
 
@@ -27,6 +28,21 @@ test('what the server says of a question counts, whether it comes long before or
   expect([data.warnings, data.noteOf(WIN)]).toEqual([[], '金 顶']);
   ask(OPT_HU);
   expect(data.noteOf(WIN)).toBeUndefined();
+});
+
+test('the banker is asked nothing when the server tells of waits, or of drawn tiles', () => {
+  const asked: string[] = [];
+  hub.uiManager = {
+    getUiFrm: (name: string) => asked.push(name),
+    HideFrm: () => {},
+    get_loaded_ui: () => null,
+  } as never;
+  for (const { makeClient } of [table, fkkkf]) {
+    const { steps } = makeClient() as unknown as mjClientBase;
+    const data = new kkfData();
+    for (const id of [320, 321]) steps[id]?.play?.({ data } as never, { pSite: 1, paiArr: [], paiData: [] });
+  }
+  expect(asked).toEqual([]);
 });
 
 test('skins bear the marks that the server names for them, and the red dragon always is one', () => {

@@ -160,6 +160,9 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
       hold: 0,
     },
     317: keeps<kkfData, Message<317>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
+    // Elsewhere the banker is asked with these whether he stays.
+    320: {},
+    321: {},
     500: withMore(mahjongSteps[500], takeHints),
     // Nobody draws for a tile any more.
     501: withMore(mahjongSteps[501], hideBeside),
