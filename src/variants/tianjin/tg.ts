@@ -1,17 +1,15 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { declares, meld } from '../../table/board/changes.ts';
+import { declares } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import type { Step } from '../../table/client/steps.ts';
-import { claim, declare, discard } from '../../table/client/turns.ts';
+import { declare, discard } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { levelName } from './levels.ts';
 import { tg as messages } from './messages.ts';
-import { tianjin } from './table.ts';
+import { kong, tianjin } from './table.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -32,7 +30,6 @@ class tianjtgData extends mjDataBase {
   }
 }
 
-const kong = (code: number): Step<mjClientBase> => ({ change: meld(code), play: claim(code), hold: 2 });
 const levelOf = ({ paiArr }: Message<262>) => paiArr[1]!.paiVal;
 
 /** A ready hand can be declared: alone against all, or by as many levels as it holds wild tiles. */
