@@ -55,6 +55,8 @@ class fkkkfData extends kkfData {
 /** The places of those who have won before the line was cut. */
 function restoreWinners(client: mjClientBase, { playerMic }: Message<300>): void {
   const { data, board } = client;
+  // Else the hand ends with the first win, and nobody leaves it.
+  if (!data.playsOn) return;
   const winners = [...playerMic.keys()].filter((site) => playerMic[site]);
   data.huSites = winners.sort((a, b) => playerMic[a]! - playerMic[b]!);
   for (const site of winners) layDown(board.seats[site]!, site === globalData.mySite);

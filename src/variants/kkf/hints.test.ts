@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
+import { D } from '../../core/config/D.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { tiles } from '../../table/board/notation.ts';
@@ -56,6 +58,19 @@ test('skins bear the marks that the server names for them, and the red dragon al
   void steps[300]!.play!({ data } as never, { ...told, fanshuArr: [] });
   const marks = [turned, wild, kong, wildSkin, plain, dragon].map((tile) => data.markOf(tile!));
   expect(marks).toEqual(['pi', 'lai', 'pi', 'lai', null, 'pi']);
+});
+
+test('who comes back after a win that ends the hand is not offered another desk', () => {
+  const offered: unknown[] = [];
+  D.roomRule = {};
+  Object.assign(globalData, { mySite: 0, bfID: 0, goldSiteID: 2241, deskStateType: DeskState.playing });
+  hub.uiManager = { getUiFrmPromise: async () => null, get_loaded_ui: () => null } as never;
+  hub.storyGuideHelper = { isGuideIng: false } as never;
+  const { steps } = fkkkf.makeClient() as unknown as mjClientBase;
+  const data = fkkkf.makeData() as unknown as kkfData;
+  const gameDesk = { scheduleOnce: (...later: unknown[]) => offered.push(later) };
+  void steps[300]!.play!({ data, board: data.board, gameDesk } as never, { fanshuArr: [], playerMic: [1, 0, 0, 0] });
+  expect([data.is_GoldFly, offered]).toEqual([false, []]);
 });
 
 test('who plays with one touch, and has waited already, throws what he draws with it, and looks at all else first', () => {
