@@ -77,10 +77,10 @@ export function keepWinners(data: mjDataBase, texts: readonly Name[]): void {
   learnWinners(data);
 }
 
-/** Who comes back now hears only here who has won. */
+/** Who comes back now hears only here who has won. Of the others the text may say something, too, behind its colon. */
 export function learnWinners(data: mjDataBase): void {
   for (const { pSite, strContent } of data.currSuanfen302?.scoreArr ?? []) {
-    if (strContent && !data.huSites.includes(pSite)) data.huSites.push(pSite);
+    if (strContent.split(':')[0]!.trim() && !data.huSites.includes(pSite)) data.huSites.push(pSite);
   }
 }
 

@@ -1,0 +1,13 @@
+import { expect, test } from 'vitest';
+import { keepWinners } from './end.ts';
+import { mjDataBase } from './mjDataBase.ts';
+
+test('only whose hand has a name has won, whatever else is told of a seat', () => {
+  const data = new mjDataBase();
+  const texts = [':点炮', '杠开 龙 :4倍', '', '捉五 '];
+  keepWinners(
+    data,
+    texts.map((strContent, pSite) => ({ pSite, strContent })),
+  );
+  expect(data.huSites).toEqual([1, 3]);
+});
