@@ -116,6 +116,12 @@ export function offer(client: mjClientBase, message: Offer): void {
   client.offer.ask(message);
 }
 
+/** The same where the light shows whom the table waits for, also when he may claim somebody's discard. */
+export function offerInLight(client: mjClientBase, message: Offer): void {
+  client.gameDesk.deskLight_show(message.pSite);
+  offer(client, message);
+}
+
 /** 506: who lets the table play for him. */
 export function trustees(client: mjClientBase, { playerArr }: Message<506>): void {
   client.data.trusteeshipArr = playerArr;

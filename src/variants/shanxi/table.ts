@@ -6,7 +6,7 @@ import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { showWild } from '../../table/client/restore.ts';
 import type { Steps } from '../../table/client/steps.ts';
-import { beginAndTell, declare, learnWaits, ready, winAloud } from '../../table/client/turns.ts';
+import { beginAndTell, declare, learnWaits, offerInLight, ready, winAloud } from '../../table/client/turns.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -80,6 +80,7 @@ export const shanxiSteps: Steps = {
   },
   315: {},
   322: winsStep,
+  500: { play: offerInLight, hold: 0 },
 };
 
 export const shanxi = (options: MahjongOptions) =>

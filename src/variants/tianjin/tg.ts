@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import { declares } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import { declare, discard } from '../../table/client/turns.ts';
+import { declare, discard, offerInLight } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -59,6 +59,7 @@ export default tianjin({
         }
       },
     },
+    500: { play: offerInLight, hold: 0 },
   },
   calls: { 261: { sign: 'dubao-alone' } },
   replaces: { UiGameOper: 'uiGameTianjtgOper', uigamescore: 'uigametgscore' },
