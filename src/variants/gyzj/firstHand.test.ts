@@ -38,6 +38,11 @@ test('in his first hand a player declares with a chicken, loses it to another, a
   await (table().gameDesk as any).input.play(tile);
   await client.until('the claim', () => words().includes('责任鸡'), 60);
   expect(words()).toEqual(['卖一', '报听', '责任鸡']);
+  // A tile that is neither put out first nor claimed is no news.
+  await time.pass(3000);
+  table().steps[312]!.play!(table(), { pSite: 0, jipaiFlg: 0, isWugu: 0 });
+  await time.pass(100);
+  expect(hub.uiManager.getUIVisible('uigamejieff')).toBe(false);
 
   await client.until('the chickens', () => hub.uiManager.getUIVisible('uigamefanji'), 600);
   const [seven] = tileValues('7筒');

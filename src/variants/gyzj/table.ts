@@ -22,6 +22,7 @@ import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { ownChanges as changes, chickensIn, markChickens } from './changes.ts';
 import {
   BLACK,
+  CHARGED,
   CHICKEN,
   CLAIMED,
   countChicken,
@@ -110,13 +111,14 @@ const RAISE = 'uigyzjjiapiao';
 function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): void {
   const data = dataOf(client);
   // Not every room asks, and nothing is shown before all have chosen.
-  const areTold = !isPiao && playerData.every(({ piaofinish }) => piaofinish);
+  const isAsking = !!isPiao && ruleOf(RULE.asksToRaise) === 1;
+  const areTold = !isAsking && playerData.every(({ piaofinish }) => piaofinish);
   data.raises = areTold ? playerData.map(({ piao }) => piao) : [];
   data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
     return { charged, claimed, blackCharged, blackClaimed };
   });
   const open = playerData.map(({ piaofinish }) => !piaofinish);
-  if (isPiao) resumeStakes(client, RAISE, open);
+  if (isAsking) resumeStakes(client, RAISE, open);
 }
 
 function showChicken(client: mjClientBase, message: Message<312>): void {
@@ -125,6 +127,7 @@ function showChicken(client: mjClientBase, message: Message<312>): void {
   const shown = data.chickens[message.pSite];
   if (!shown) return;
   countChicken(shown, message);
+  if (message.jipaiFlg !== CHARGED && message.jipaiFlg !== CLAIMED) return;
   const hen = hub.uiManager.getUiFrmPromise('uigamejieff');
   void hen.then((form) => form?.run(message.jipaiFlg === CLAIMED, !!message.isWugu));
 }
@@ -215,7 +218,13 @@ const steps: Steps<mjClientBase> = {
     hold: 0,
   },
   322: winsStep,
-  401: { play: showParts, hold: 0 },
+  401: {
+    play: (client, message: Message<401>) => {
+      // Elsewhere coins stand where it has points.
+      if (globalData.isAmongFriends()) showParts(client, message);
+    },
+    hold: 0,
+  },
   [Opt_Enum_MJ.Gold_Score]: withMore(mahjongSteps[Opt_Enum_MJ.Gold_Score], () => hub.uiManager.HideFrm('uigamefanji')),
 };
 
