@@ -38,3 +38,18 @@ test('two last tiles of the wall that nobody wants both lie among the discards',
   const { discards, drawn } = board.seats[0]!;
   expect([valuesOf(discards), drawn, board.latest!.tiles]).toEqual([tileValues('1万 9筒 1条'), [], discards.slice(1)]);
 });
+
+test.each([
+  ['concealed', 253, '', '???? ??????'],
+  ['added', 252, '999筒', '???? ??????'],
+] as const)('a tile that was opened completes a kong, and the hand keeps its own: %s', (_how, id, pung, rest) => {
+  const board = emptyBoard();
+  const seat = board.seats[0]!;
+  seat.hand = tiles(pung ? rest : `${rest} ???`);
+  if (pung) seat.melds = [{ code: 202, tiles: tiles(pung) }];
+  ownChanges[306](board, { site: 0, paiArr: told('9筒 1条 2万 3万'), ishaidi: 0 } as never);
+  const paiArr = told('9999筒').map((tile, at) => ({ ...tile, paiflg: at === 3 ? 51 : 0 }));
+  ownChanges[id](board, { pSite: 0, paiArr } as never);
+  expect(valuesOf(seat.melds[0]!.tiles)).toEqual(tileValues('9999筒'));
+  expect([seat.hand.length, valuesOf(seat.discards)]).toEqual([10, tileValues('1条')]);
+});

@@ -5,14 +5,36 @@ import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
+type Told = Parameters<typeof tileOf>[0];
+
+/** Flag of a tile in a kong that was opened before, and doesn't come out of the hand. */
+const OPENED = 51;
+
 /** A tile for each that is told: those that lie there, and new ones for the rest. */
-function tilesFor(lying: readonly Tile[], told: readonly Parameters<typeof tileOf>[0][]): Tile[] {
+function tilesFor(lying: readonly Tile[], told: readonly Told[]): Tile[] {
   const left = [...lying];
   return told.map((one) => {
     const at = left.findIndex(({ value }) => value === one.paiVal);
     return at < 0 ? tileOf(one) : left.splice(at, 1)[0]!;
   });
 }
+
+/** Takes tiles that a kong has opened off the table. Who comes later gets some like them. */
+function takeOpened({ seats, latest }: Board, told: readonly Told[]): Tile[] {
+  const opener = latest && seats[latest.seat];
+  const opened = opener?.discards.filter((tile) => latest!.tiles.includes(tile)) ?? [];
+  const taken = tilesFor(opened, told);
+  if (opener) opener.discards = opener.discards.filter((tile) => !taken.includes(tile));
+  return taken;
+}
+
+/** A kong of the own hand, to which opened tiles may belong. */
+const ownKong = (code: 204 | 205) => (board: Board, message: Message<252>) => {
+  const opened = message.paiArr.filter(({ paiflg }) => paiflg === OPENED);
+  const tiles = takeOpened(board, opened).map((tile) => Object.assign(tile, { flag: OPENED }));
+  seatOf(board, message.pSite).drawn.push(...tiles);
+  changes[code]!(board, message);
+};
 
 /** What only this table's messages change about the tiles. */
 export const ownChanges = {
@@ -23,19 +45,15 @@ export const ownChanges = {
       return;
     }
     const seat = seatOf(board, message.pSite);
-    const opener = board.seats[board.latest?.seat ?? message.pSite]!;
-    // A second winner gets tiles like those that the first one has taken.
-    const opened = opener.discards.filter((tile) => board.latest?.tiles.includes(tile));
-    const [won, ...others] = tilesFor(opened, message.paiArr);
-    opener.discards = opener.discards.filter((tile) => tile !== won && !others.includes(tile));
+    const [won, ...others] = takeOpened(board, message.paiArr);
     seat.rows.beside = others;
     seat.hand = handOf(seat);
     seat.drawn = [Object.assign(won!, { lies: 'up' as const })];
   },
 
   251: changes[203]!,
-  252: changes[205]!,
-  253: changes[204]!,
+  252: ownKong(205),
+  253: ownKong(204),
 
   300: ({ seats }: Board, { playerData }: Message<300>): void => {
     for (const [site, { IsKaiGang }] of playerData.entries()) if (IsKaiGang) seats[site]!.declared = 0;
