@@ -52,6 +52,9 @@ const SCORES = 30;
 /** Addressed by message 312 it takes away what is said of all chickens. */
 const NOBODY = -1;
 
+/** Flag of a tile like the one that was turned up. */
+const TURNED = 2;
+
 /** Points travel in hundredths. */
 const POINT = 100;
 
@@ -71,7 +74,7 @@ export class gyzjData extends perHand(nothingTold, mjDataBase) {
   override partNames = ['胡分', '豆分', '鸡分', '连庄分', '估卖分'];
 
   override markOf(tile: Tile, isOwn = false) {
-    return tile.flag === CHICKEN ? 'ji' : super.markOf(tile, isOwn);
+    return tile.flag === CHICKEN || tile.flag === TURNED ? 'ji' : super.markOf(tile, isOwn);
   }
 
   override isLit(tile: Tile, isOwn: boolean): boolean {
