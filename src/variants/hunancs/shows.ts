@@ -24,6 +24,15 @@ const TIPS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊�
 /** Behind opened tiles. */
 const DICE = 2;
 const OPENED = 306;
+/** Flag of a wild tile. */
+const WILD = 1;
+
+/** As it lies in the box of opened tiles. */
+const openedTile = ({ paiVal: value, paiflg }: { paiVal: number; paiflg: number }, isHit = false) => ({
+  value,
+  isHit,
+  mark: paiflg === WILD ? ('lai' as const) : undefined,
+});
 
 async function reveal(window: string, tiles: Revealed): Promise<void> {
   const form = (await hub.uiManager.getUiFrmPromise(window)) as unknown as TileReveal | null;
@@ -78,10 +87,19 @@ export async function showOpened(
   await client.gameDesk.wait(0.5);
   await rollDice(paiArr.slice(-DICE).map(({ paiVal }) => paiVal));
   if (!still()) return;
-  const tiles = paiArr.slice(0, -DICE).map(({ paiVal: value }, at) => ({ value, isHit: !ishaidi && !!Val[at] }));
+  const tiles = paiArr.slice(0, -DICE);
   if (!tiles.length) return hub.UiToast.showToast('余牌不足，无杠牌！');
-  if (!ishaidi) hub.AudioHelper.Self?.playClip(SOUND.boxIn);
-  await reveal(ishaidi ? 'uihunancshdly' : 'uihunancsgk', tiles);
+  if (ishaidi) {
+    return reveal(
+      'uihunancshdly',
+      tiles.map(({ paiVal: value }) => ({ value })),
+    );
+  }
+  hub.AudioHelper.Self?.playClip(SOUND.boxIn);
+  await reveal(
+    'uihunancsgk',
+    tiles.map((tile, at) => openedTile(tile, !!Val[at])),
+  );
 }
 
 /** 307: nobody wants them. */
@@ -127,7 +145,7 @@ export function restore(client: mjClientBase, message: Message<503>): void {
   if (client.board.latest && opened.length) {
     void reveal(
       'uihunancsgk',
-      opened.map(({ paiVal: value }) => ({ value })),
+      opened.map((tile) => openedTile(tile)),
     );
   }
 }
