@@ -1,8 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import type { Tile } from '../../table/board/Board.ts';
 import { showSums } from '../../table/client/end.ts';
 import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import type { Option } from '../../table/client/offer.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim } from '../../table/client/turns.ts';
 import { raiseSteps, resumeStakes } from '../../table/families/stakes.ts';
@@ -34,6 +36,14 @@ export class hunancsData extends mjDataBase {
   override gameConfig = { JianziHu: '见字胡', Tingcount: 27 };
   override bigHuType = new Set(['碰碰胡', '清一色', '将将胡', '全求人', '七对', '豪华七对', '双豪华七对']);
   override partNames = ['胡分', '漂分', '鸟分'];
+
+  /** What declares a ready hand elsewhere is a kong here: a touch on its tile only discards. */
+  override choose(tile: Tile, options: readonly Option[]) {
+    return super.choose(
+      tile,
+      options.filter(({ operCode }) => operCode !== Opt_Enum_MJ.OPT_TING),
+    );
+  }
 
   override seatMarks(seat: Seat): SeatMarks {
     const raise = this.raises[seat];

@@ -1,0 +1,15 @@
+import { expect, test } from 'vitest';
+import { tiles, tileValues } from '../../table/board/notation.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { hunancsData } from './table.ts';
+
+test('a touch on a tile discards it, wherever the kong stands that it could open tiles with', () => {
+  const option = (operCode: number, text: string) => {
+    const paiArr = tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
+    return { operCode, flgAuto: 0, paiNum: paiArr.length, paiArr };
+  };
+  const discard = option(Opt_Enum_MJ.OPT_CHU_PAI, '3筒');
+  const data = new hunancsData();
+  expect(data.choose(tiles('3筒')[0]!, [discard, option(253, '3333筒')])).toBe(discard);
+  expect(data.choose(tiles('3筒')[0]!, [option(253, '3333筒')])).toBe(null);
+});
