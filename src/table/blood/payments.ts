@@ -34,7 +34,9 @@ export function paymentTime({ score_type, extradata = '' }: HandScores): number 
 
 /** 13009: what a payment has brought and cost is listed, and seen. */
 export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
-  const { players, extradata = '', players2 = [] } = scores;
+  const { players, extradata = '' } = scores;
+  // Among the payments may be an empty record, in place of a list.
+  const players2 = Object.values(scores.players2 ?? {}).filter(Array.isArray) as Payments;
   const list = (paid: readonly { real_score: number }[], text: string) =>
     dataOf(client).analysis_Details(
       paid.map(({ real_score }) => real_score),
@@ -43,7 +45,8 @@ export function showPayment(client: mjClientBase, scores: HandScores): Promise<v
   for (const part of players2) list(part, part.map(({ name }) => name).join());
   if (!players2.length) list(players, extradata);
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
-  return showScores(client, players2.length ? { ...scores, extradata, players: totalsOf(players2, players) } : scores);
+  const told = { ...scores, players2 };
+  return showScores(client, players2.length ? { ...told, extradata, players: totalsOf(players2, players) } : told);
 }
 
 /** 113008 after a lost line: how things stand at the desk, and everything that was paid before. */

@@ -1,7 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import { roomOf } from '../../table/client/roomOf.ts';
 import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -12,6 +14,9 @@ import type { zodiacData } from './zodiacData.ts';
 
 const BELL = 'zodiac://bell';
 registerSounds({ [BELL]: 'ui-unlock' });
+
+/** Of a gain that can't be more. */
+const MOST = { colors: null, color: '#FCA6A6' };
 
 /** Seconds for which a loss is seen before a bell turns it round. */
 const LOST = 0.45;
@@ -27,6 +32,8 @@ export class Payments extends uigamehzxlHuType {
           const line = lines.get(player.user_id) ?? 0;
           lines.set(player.user_id, line + 1);
           const sum = this.floatScore(part, line);
+          const cap = roomOf()?.cap;
+          if (sum && cap && part.real_score >= cap) Object.assign(sum.component(Label)!, MOST);
           if (rings && sum) this.turnRound(sum, part, line);
         }
       }

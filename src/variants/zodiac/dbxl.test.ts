@@ -55,7 +55,7 @@ test('who loses his last coins to tiles that were turned over is offered more', 
   const stop = eventMananger.AddListener(EventName.GOLD_FLY, () => {
     isOffered = true;
   });
-  eventMananger.sendEvent(EventName.on_deal_hallmsg, 13009, { is_over: 0, players2: [payment] });
+  eventMananger.sendEvent(EventName.on_deal_hallmsg, 13009, { is_over: 0, players2: [payment, {}] });
   await client.until('the offer', () => isOffered, 20);
   stop();
   expect(client.problems).toEqual([]);
