@@ -9,6 +9,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
+import { playsHere } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
@@ -90,9 +91,10 @@ export class CardBar extends formOf(barLayout) {
     this.updateAllCardState();
   }
 
-  /** Nobody who only looks on has cards. */
+  /** Nobody who only looks on has cards; an assistant summons hers herself. */
   updateAllCardState(): void {
     this.bar.active = globalData.mySite >= 0;
+    this.btn_get.active = this.coin.node.active = playsHere();
     for (const [kind, own] of this.own.children.entries()) {
       const count = this.held[kind] ?? 0;
       own.child('img0')!.opacity = count ? 255 : 90;

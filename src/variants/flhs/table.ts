@@ -50,7 +50,8 @@ const arrivals: Arrivals = {
   [Gold_Score]: (client, scores: HandScores) => {
     for (const { user_id, is_pofeng } of scores.players) {
       const own = dataOf(client).cards[mjTools.getUidToSiteInGame(user_id)];
-      if (is_pofeng && own) own[is_pofeng - USED]!--;
+      const card = (is_pofeng ?? 0) - USED;
+      if (own?.[card]) own[card]--;
     }
     showCards();
     return false;
