@@ -14,9 +14,17 @@ export const duelChanges = {
   272: (board: Board, message: Message<272>): void =>
     toFlowers(board, { ...message, paiArr: message.paiArr.filter(({ paiOwner }) => paiOwner === message.pSite) }),
 
-  311: (board: Board, { pSite, handpaiArr }: Message<311>): void => {
-    for (const [at, tile] of handOf(seatOf(board, pSite)).entries()) {
-      if (handpaiArr[at]) Object.assign(tile, tileOf(handpaiArr[at]), { lies: 'up' });
+  311: (board: Board, { pSite, handpaiArr, lastpai: paiVal, lastpaiflg: paiflg }: Message<311>): void => {
+    const seat = seatOf(board, pSite);
+    const told = [...handpaiArr];
+    // What was drawn last stands apart, wherever it is listed.
+    if (paiVal && mayDiscard(seat)) {
+      const at = told.findLastIndex((tile) => tile.paiVal === paiVal);
+      if (at >= 0) told.splice(at, 1);
+      told.push({ paiVal, paiflg });
+    }
+    for (const [at, tile] of handOf(seat).entries()) {
+      if (told[at]) Object.assign(tile, tileOf(told[at]), { lies: 'up' });
     }
   },
 

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { emptyBoard } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { OpenOffer } from '../../table/client/offer.ts';
 import { duelData } from './duelData.ts';
@@ -42,4 +43,14 @@ test('a win that can no longer be doubled says why, also with the treasure', () 
   for (const paiflg of [0, 1, 2, 5, 6, 7]) ask(206, [{ paiVal: 21, paiflg }]);
   const why = ['已达加倍上限', '对家死听，已达加倍上限'];
   expect(told).toEqual([...why, ...why]);
+});
+
+test('of a hand that is laid open the tile that was drawn last stands apart, wherever it is listed', () => {
+  const board = emptyBoard(2);
+  const seat = board.seats[1]!;
+  const hidden = (count: number) => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
+  Object.assign(seat, { hand: hidden(4), drawn: hidden(1) });
+  const handpaiArr = [21, 22, 23, 24, 24].map((paiVal) => ({ paiVal, paiflg: 0 }));
+  duelSteps[311]!.change!(board, { pSite: 1, PaiNum: 5, handpaiArr, lastpai: 22, lastpaiflg: 0 });
+  expect([seat.hand, seat.drawn].map((tiles) => tiles.map(({ value }) => value))).toEqual([[21, 23, 24, 24], [22]]);
 });
