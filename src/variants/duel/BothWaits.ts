@@ -35,6 +35,7 @@ export class BothWaits extends ofOneHand(formOf(bothWaitsLayout)) {
 
   override reload(waits: MessageOf<typeof messages, 312>['playerTingArr']): void {
     const data = globalData.gameData as duelData;
+    for (const side of [this.own, this.other]) showWaits(side, null, data);
     for (const { site, tingArr } of waits) {
       const isOwn = site === globalData.mySite;
       showWaits(isOwn ? this.own : this.other, tingArr, data, isOwn ? {} : { bottom: OTHER });
