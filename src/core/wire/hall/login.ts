@@ -1,9 +1,16 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
+import { zeros } from '../leftOut.ts';
 
 export const requests = describe({
   100001: { apk_id: 'int?', ver: 'int?', acctype: 'text?', ipv4: 'text?' },
   100002: null,
 });
+
+export const leftOut = {
+  4: zeros('client_id reason'),
+  100001: zeros('client_id is_real register_time desk_id play_type room_id game_id match_entry_id'),
+  100002: { ...zeros('char_id is_first_login'), group_list: [] },
+};
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
