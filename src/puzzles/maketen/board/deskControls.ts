@@ -6,15 +6,13 @@ import { ask } from '../../../net/ask.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { levelOf } from '../levels.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
-import { forgetLevel } from './keptLevel.ts';
+import { forgetLevel, offerKeptLevel } from './keptLevel.ts';
 import type { DeskUi } from './layout.ts';
 
 /** How a game ended, as the analytics counts. */
 export const EndedBy = { win: 1, loss: 2, leaving: 3, restart: 4 } as const;
 
-type Desk = Pick<c10ttlGameDesk, 'game_Data' | 'topLayer' | 'position' | 'init' | 'game_start'>;
-
-export function reportEnd({ game_Data, topLayer, position }: Desk, coushiend_type: number): void {
+export function reportEnd({ game_Data, topLayer, position }: c10ttlGameDesk, coushiend_type: number): void {
   const during_time = topLayer.gameTime;
   if (game_Data.is_ClimbingTower)
     report('c_pata_end', { coushiend_type, during_time, stage_level: game_Data.game_mode });
@@ -22,18 +20,24 @@ export function reportEnd({ game_Data, topLayer, position }: Desk, coushiend_typ
 }
 
 /** Back to where the game was chosen. */
-export function backToLobby({ game_Data }: Desk): void {
-  forgetLevel();
+export function backToLobby(desk: c10ttlGameDesk): void {
+  const { game_Data } = desk;
+  // Who accepted a challenge in the middle of a level has paid for that one, too.
+  const mayGoOn = game_Data.isAgainstOthers;
+  if (!mayGoOn) forgetLevel();
   if (game_Data.is_ClimbingTower) {
     hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (form) => form.show(true));
     return;
   }
-  hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
+  hub.uiManager.getUiFrm('c10ttlStart', (form) => {
+    form.show();
+    if (mayGoOn) offerKeptLevel(desk);
+  });
   void hub.activityManager.checkC10BackActList();
 }
 
 /** The buttons above the tiles. */
-export function deskControls(ui: DeskUi, desk: Desk): void {
+export function deskControls(ui: DeskUi, desk: c10ttlGameDesk): void {
   for (const button of [ui.btn_back, ui.btn_witness_back]) UIEventListener.Get(button).Click(() => leave(desk));
   UIEventListener.Get(ui.btn_giveup).Click(() =>
     ask({ title: '认输', message: '对方仍在游戏中，确定要认输吗？', ok: '确定', cancel: '取消' }, () =>
@@ -44,7 +48,7 @@ export function deskControls(ui: DeskUi, desk: Desk): void {
   UIEventListener.Get(ui.btnMenu).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
 }
 
-function leave(desk: Desk): void {
+function leave(desk: c10ttlGameDesk): void {
   if (desk.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over) {
     if (!globalData.gameClient?.stopWatching?.()) hub.UiToast.showToast('当前游戏未结束，无法退出房间');
     return;
@@ -56,7 +60,7 @@ function leave(desk: Desk): void {
   });
 }
 
-function restart(desk: Desk): void {
+function restart(desk: c10ttlGameDesk): void {
   const mode = desk.game_Data.game_mode;
   const level = levelOf(mode);
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');

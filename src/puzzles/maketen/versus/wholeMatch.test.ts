@@ -14,6 +14,7 @@ import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { c10_prop_id } from '../c10_prop_id.ts';
+import { enterLevel } from '../hall/enterLevel.ts';
 import { landingRow, tilesOf } from '../rules/Game.ts';
 import { cellsOf } from './boards.ts';
 import { OPT } from './Challenge.ts';
@@ -187,6 +188,28 @@ test('who is challenged on his way to the tower finds nothing over the board whe
     expect([page, hub.uiManager.getUIVisible(page)]).toEqual([page, false]);
   await playFor(2);
   compare();
+  expect(problems).toEqual([]);
+});
+
+test('who accepts a challenge in the middle of a level may go on with it afterwards', async () => {
+  enterLevel(C10TTL_MODE.SIMPLENESS, form('c10ttlNetPlay'));
+  await client.until('the first row', () => board().isAtRest, 15);
+  const { columns } = board().game!;
+  const fields = { target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
+  void handlers[113024]!({ hall, player: { user_id: 100_003 }, fields } as never);
+  await client.seen('c10ttlHallTip');
+  press('c10ttlHallTip', 'btnok');
+  await client.until('the deal', () => board().game_Data.isAgainstOthers && board().game, 30);
+  await client.until('rest', () => board().isAtRest);
+  desk().game.finish(OVER.time);
+  await client.seen('c10ttlGoldDiss', 20);
+  await time.pass(3000);
+  press('c10ttlGoldDiss', 'btn_hall');
+  await client.seen('UiHallTip');
+  press('UiHallTip', 'btnok');
+  expect(board().game!.columns).toEqual(columns);
+  expect(board().game_Data.isAgainstOthers).toBe(false);
+  await client.until('the level', () => board().isAtRest);
   expect(problems).toEqual([]);
 });
 
