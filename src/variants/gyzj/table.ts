@@ -114,14 +114,13 @@ const RAISE = 'uigyzjjiapiao';
 function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): void {
   const data = dataOf(client);
   // Not every room asks, and nothing is shown before all have chosen.
-  const isAsking = !!isPiao && ruleOf(RULE.asksToRaise) === 1;
-  const areTold = !isAsking && playerData.every(({ piaofinish }) => piaofinish);
+  const areTold = !isPiao && playerData.every(({ piaofinish }) => piaofinish);
   data.raises = areTold ? playerData.map(({ piao }) => piao) : [];
   data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
     return { charged, claimed, blackCharged, blackClaimed };
   });
   const open = playerData.map(({ piaofinish }) => !piaofinish);
-  if (isAsking) resumeStakes(client, RAISE, open);
+  if (isPiao) resumeStakes(client, RAISE, open);
 }
 
 function showChicken(client: mjClientBase, message: Message<312>): void {
