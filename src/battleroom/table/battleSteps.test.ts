@@ -33,7 +33,11 @@ test('who wins on the same discard is called out together; the tile is there onc
   const board = emptyBoard(3);
   board.seats[0]!.discards.push(tile);
   board.latest = { seat: 0, tiles: [tile] };
-  const gameDesk = { play_HuAni: ({ pSite }: { pSite: number }) => (called.push(pSite), new Promise(() => {})) };
+  const play_HuAni = ({ pSite }: { pSite: number }) => {
+    called.push(pSite);
+    return new Promise(() => {});
+  };
+  const gameDesk = { play_HuAni };
   const table = { gameDesk, board, data: { huSites: [], hand: {}, playsOn: true }, offer: { close: () => {} } };
   const model = Object.assign(new BattleModel(), { own: 0, players: [{ id: 7 }, { id: 8 }, { id: 9 }] });
   const huData = [8, 9].map((pid) => ({ pid, huCard: cardOf(12) }));
