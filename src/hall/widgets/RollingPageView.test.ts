@@ -111,7 +111,10 @@ test('a tap leads where the front page does, and is counted', () => {
   time.advance(200);
   drag(0, 0);
   lift(0);
+  view.setItem([{ icon: 'c' }], tapped);
+  drag(0, 0);
+  lift(0);
   eventMananger.RemoveListener(EventName.on_custom_shushu, counted);
-  expect([shown.mock.calls[0], tapped.mock.calls.length]).toEqual([['UiActMain'], 1]);
-  expect(counted.mock.calls).toEqual([['c_shop_banner_click', { act_id: 10 }]]);
+  expect([shown.mock.calls, tapped.mock.calls.length]).toEqual([[['UiActMain']], 2]);
+  expect(counted.mock.calls.map(([, { act_id }]) => act_id)).toEqual([10, 0]);
 });

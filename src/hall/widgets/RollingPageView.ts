@@ -138,8 +138,8 @@ export class RollingPageView extends Component {
   private tap(): void {
     if (!this.count) return;
     const entry = this.currRollingData[this.front]!;
-    const { act_id, goto } = entry;
-    if (act_id !== undefined) report('c_shop_banner_click', { act_id });
+    const { act_id = 0, goto } = entry;
+    report('c_shop_banner_click', { act_id });
     this.startMove(false);
     if (goto) dovTools.navTo(goto);
     this.callback?.(entry);
