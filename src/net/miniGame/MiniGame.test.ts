@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { app } from '../../engine/app.ts';
+import { copyText } from '../../engine/clipboard.ts';
 import { type Stop, settle } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -169,6 +170,12 @@ test('a refused question is answered with nothing', () => {
   game.requestSubscribeMessage({ tmplIds: ['x'] }, (answer) => answers.push(answer));
   game.openCustomerServiceConversation({ callback: (answer) => answers.push(answer) });
   expect(answers).toEqual([null, null]);
+});
+
+test.each(['success', 'fail'])('a text is copied by the platform, which tells of its %s', async (outcome) => {
+  wx.setClipboardData = (options: any) => options[outcome]({});
+  expect(await copyText(Promise.resolve('x'))).toBe(outcome === 'success');
+  expect(calls.setClipboardData).toMatchObject([{ data: 'x' }]);
 });
 
 test('elsewhere nothing happens', async () => {

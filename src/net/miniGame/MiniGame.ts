@@ -4,6 +4,7 @@ import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
+import { copyBy } from '../copyBy.ts';
 import { NativeButtons, type Tapped } from './NativeButtons.ts';
 import { PlatformCalls, type Query, queryText } from './PlatformCalls.ts';
 import { type Banner, type LaunchOptions, type Place, platform, type ShareContent } from './platform.ts';
@@ -57,8 +58,10 @@ export class MiniGame extends PlatformCalls {
       });
     });
     const stop = app.sceneChanged.on(() => this.buttons.hideAll());
+    const endCopying = copyBy((text) => new Promise((done, fail) => this.setClipboardData(text, done, fail)));
     return () => {
       stop();
+      endCopying();
       here.offShow(show);
       here.offHide(hide);
     };

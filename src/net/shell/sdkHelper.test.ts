@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { copyText } from '../../engine/clipboard.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -41,6 +42,11 @@ function say(message: object | string): void {
   const name = env.os === 'ios' ? 'nativeCallBackIOS' : 'nativeCallBackAndroid';
   (globalThis as any)[name](typeof message === 'string' ? message : JSON.stringify(message));
 }
+
+test('a text is copied by the shell', async () => {
+  expect(await copyText('x')).toBe(true);
+  expect(sent).toMatchObject([['doAndroidMessage', '1010', { action: '2', info: 'x' }]]);
+});
 
 test('each answer finds its question, once', async () => {
   const battery = sdk.getBattery();

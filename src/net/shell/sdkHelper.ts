@@ -1,7 +1,11 @@
+import { stopAll } from '../../core/events/stopAll.ts';
+import { isPhone } from '../../core/tools/shareFor.ts';
 import { copyText } from '../../engine/clipboard.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { clamp } from '../../engine/math.ts';
+import { copyBy } from '../copyBy.ts';
 import { getHost, getPort, getUrlMeta, USUAL_PORTS } from './addresses.ts';
 import { type Reply, type ret_msg, ShellCalls, SUCCESS } from './ShellCalls.ts';
 
@@ -33,6 +37,10 @@ const WF_ROLE = {
 
 /** All that the native shell can do. The types name what a command tells, and after it what it is sent. */
 export class sdkHelper extends ShellCalls {
+  override wake(): Stop {
+    return stopAll(super.wake(), isPhone() ? copyBy((text) => this.setClipStr(text)) : () => {});
+  }
+
   // ---- the device
 
   readonly quitGame = this.tells('1001');
