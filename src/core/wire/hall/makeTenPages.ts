@@ -64,7 +64,7 @@ declare module '../hallMessages.ts' {
     107004: { rewards: Prop[] };
     117092: { cur_dan_id: number; cur_score: number };
     /** No `rank_list` while nobody is placed. */
-    117094: { rank_list?: TenRanked[]; user_rank: TenRanked };
+    117094: { rank_list?: TenRanked[]; user_rank?: TenRanked };
     117095: { status: number } & Partial<TenSeason>;
   }
 }

@@ -104,8 +104,9 @@ export class c10ttlDanRank extends formOf(layout) {
     this.note.tell(reply?.rank_list?.length ?? 0, !!reply);
     if (!reply?.rank_list?.length) return;
     this.list(reply.rank_list);
-    this.own.active = true;
-    fill(this.own, reply.user_rank);
+    // Who hasn't played this season may have no entry.
+    this.own.active = !!reply.user_rank;
+    if (reply.user_rank) fill(this.own, reply.user_rank);
   }
 
   private list(all: TenRanked[]): void {
