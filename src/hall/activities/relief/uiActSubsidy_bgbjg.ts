@@ -55,7 +55,7 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
   override reload(count: Count): void {
     this.getCB = null;
     this.count = count;
-    const { take_subsidies_num: taken = 0, total_subsidies_num: total } = count;
+    const { take_subsidies_num: taken, total_subsidies_num: total } = count;
     this.money_num.text = hub.BattleUtils.numToTxtForM(this.config[0]);
     setText(this.buy, this.config[1] ? '看广告领取' : '免费领取');
     this.txt_num.text = this.config[1]
