@@ -18,6 +18,7 @@ export const requests = describe({
 
 export const leftOut = {
   117047: { free_adv_left_times: 0, day_free_reward: 0, can_recv_vip_lv_reward: [] },
+  117052: { value: 0 },
   117054: { can_recv_lv: [] },
   117055: { reward: [] },
   117057: { is_open: 0 },

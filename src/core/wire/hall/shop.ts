@@ -34,6 +34,9 @@ const STANDING = { can_buy: 0, total_buy_count: 0, current_buy_count: 0, limit_b
 
 export const leftOut = {
   119001: { goods_list: [{ ...STANDING, currency: 0 }] },
+  // Where it comes as a push the reply may have none.
+  119003: { reward: [] },
+  119012: { reward: [] },
   // Of single goods their table says how they are paid.
   119014: { goods_info: [STANDING] },
 } as const satisfies Record<number, Blank>;

@@ -35,6 +35,7 @@ export const leftOut = {
   /** An empty purse. */
   117001: { gold_bean: 0, holy_bean: 0 },
   117035: { data: [{ total_count: 0 }] },
+  117036: { user_list: [{ name: '', head: '', head_frame: 0 }] },
   17020: { cur_value: 0 },
   17057: { vip_level: 0, vip_exp: 0 },
   17094: { account_exp: 0 },
