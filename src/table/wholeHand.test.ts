@@ -10,6 +10,7 @@ import { hitsAt } from '../engine/touch/hits.ts';
 import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
+import { showForm } from '../ui/forms/showForm.ts';
 import { type Board, COVERED, handOf, type Tile } from './board/Board.ts';
 import { tileValues } from './board/notation.ts';
 import type { mjClientBase } from './client/mjClientBase.ts';
@@ -269,6 +270,15 @@ test('a jackpot won at the desk before covers no hand, but comes with its settle
   await until('the settlement', settlement, 900);
   await until('the tiles', () => game.isTouchMj);
   expect(problems).toEqual([]);
+});
+
+test('a new hand finds no red envelope open, also none that a tap has opened', async () => {
+  await play(1011);
+  const isOpen = () => hub.uiManager.getUIVisible('UiActGameHongbao');
+  await showForm('UiActGameHongbao', { act_id: 0 });
+  expect(isOpen()).toBe(true);
+  hub.activityManager.hideAllActUi();
+  await until('an end', () => !isOpen());
 });
 
 test('after some hands a card may be turned over the settlement', async () => {

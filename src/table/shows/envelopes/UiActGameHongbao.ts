@@ -9,7 +9,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { SPENDING_PATIENCE } from '../../../net/spending.ts';
-import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
+import type { ActBtnData, ActivityWindow } from '../../../services/activity/activityTypes.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -38,7 +38,9 @@ const SMALL = 0.85;
 
 /** After some hands in a coin room the player may turn one of three cards. */
 @window('ui_game_base://UiActGameHongbao', envelopesLayout)
-export class UiActGameHongbao extends formOf(envelopesLayout) {
+export class UiActGameHongbao extends formOf(envelopesLayout) implements ActivityWindow {
+  /** By this a new hand knows the windows that it hides. What was won here keeps nothing else from following. */
+  isGotReward = false;
   onHideCallBack: (() => void) | null = null;
   private entry!: Pick<ActBtnData, 'act_id'>;
   private cards: ReturnType<typeof partsOf>[] = [];
