@@ -1,6 +1,9 @@
 import { hub } from '../../hub.ts';
 import { AdResult } from '../constants/AdResult.ts';
 
+/** What most windows say. */
+export const REWARD_MISSED = '您已跳过广告，无法获得奖励';
+
 interface AdOptions {
   /** What the player is told when he closes it too early. */
   skipped?: string;
@@ -14,7 +17,7 @@ interface AdOptions {
 export function watchAd(
   scene: number,
   onWatched: () => void,
-  { skipped = '您已跳过广告，无法获得奖励', owner, onMissed }: AdOptions = {},
+  { skipped = REWARD_MISSED, owner, onMissed }: AdOptions = {},
 ): void {
   const uncover = hub.UiWaiting.showWaiting('加载中');
   hub.adHelper.playAd(scene, (result) => {

@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { REWARD_MISSED } from '../../core/tools/watchAd.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { priceBtn, showPrice } from '../../hall/widgets/priceBtn.ts';
@@ -89,6 +90,6 @@ export abstract class StaminaShop extends formOf(layout) {
   /** What comes for nothing only fills up. */
   private buy(goodsId: number, at: number): void {
     if (at === 0 && stamina.amount >= (this.row?.max ?? 0)) return void hub.UiToast.showToast('体力已达上限');
-    void hub.shopManager.buy(goodsId, { advert: { scene: this.advert } });
+    void hub.shopManager.buy(goodsId, { advert: { scene: this.advert, skipped: REWARD_MISSED } });
   }
 }

@@ -59,6 +59,9 @@ export interface Purchase {
   reply?: Bought;
 }
 
+/** Goods are no reward, unless their window says so. */
+const GOODS_MISSED = '您已跳过广告，无法获得';
+
 const REFUSED: Purchase = { is: 'refused' };
 const UNKNOWN: Purchase = { is: 'unknown' };
 const UNPAID: Purchase = { is: 'unpaid' };
@@ -102,7 +105,9 @@ export class Buying {
       case ShopCurrency.free:
         return purchase(goods, options);
       case ShopCurrency.ad:
-        return (await isEarned(options)) ? granted(goods, options) : REFUSED;
+        return (await isEarned({ advert: { skipped: GOODS_MISSED, ...options.advert } }))
+          ? granted(goods, options)
+          : REFUSED;
       case ShopCurrency.share:
         if (!canShare(options.share ?? {})) return REFUSED;
         // Who thinks better of it may come back much later; until then the goods can be asked for again.

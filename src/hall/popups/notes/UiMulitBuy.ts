@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { formatItemNum } from '../../../core/tools/numbers.ts';
+import { REWARD_MISSED } from '../../../core/tools/watchAd.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -145,7 +146,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     const { act_id, act_type } = this.currActiveData!;
     const { is } = await hub.shopManager.buy(this.currDetailData.ad_id!, {
       activity: { act_id, act_type },
-      advert: { scene: AdSceneType.ad_4, owner: this },
+      advert: { scene: AdSceneType.ad_4, owner: this, skipped: REWARD_MISSED },
     });
     if (is === 'bought' && still()) this.showFreeUnits(this.ad_have - 1);
   }

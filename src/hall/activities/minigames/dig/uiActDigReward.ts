@@ -1,5 +1,6 @@
 import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
+import { REWARD_MISSED } from '../../../../core/tools/watchAd.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import { countDown } from '../../../../engine/countDown.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -227,7 +228,7 @@ export class uiActDigReward extends miniGameOf(layout) {
     if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
     void hub.shopManager.buy(this.currDetailData.ad_id, {
       activity: this.activity,
-      advert: { scene: AdSceneType.ad_4, owner: this },
+      advert: { scene: AdSceneType.ad_4, owner: this, skipped: REWARD_MISSED },
     });
   }
 

@@ -4,6 +4,7 @@ import { OnOffType } from '../../../../core/config/OnOffType.ts';
 import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { REWARD_MISSED } from '../../../../core/tools/watchAd.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { priceBtn, showPrice } from '../../../../hall/widgets/priceBtn.ts';
@@ -117,7 +118,7 @@ export class c10ttlShop extends formOf(layout) {
 
   /** The limits change with what is bought, also where the bag does not. */
   private async buy(goodsId: number): Promise<void> {
-    await hub.shopManager.buy(goodsId, { advert: { scene: AdSceneType.ad_41, owner: this } });
+    await hub.shopManager.buy(goodsId, { advert: { scene: AdSceneType.ad_41, owner: this, skipped: REWARD_MISSED } });
     if (this.isValid && this.node.active) await this.load();
   }
 }
