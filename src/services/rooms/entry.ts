@@ -71,6 +71,9 @@ async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
   }
 }
 
+/** For who leaves his table because no room takes him. */
+export const sayNoRoom = () => hub.UiToast.showToast('没有合适的场次可进入');
+
 /** Asks whether the player wants to buy what he lacks. */
 export function offerShop({ name, shopPage }: Pick<Currency, 'name' | 'shopPage'>, onCancel?: () => void): void {
   const toShop = () => hub.uiManager.getUiFrm('uiShoppingMallEx', (shop) => shop.show(shopPage));

@@ -8,7 +8,7 @@ import { hallMessage } from '../../net/hall/hallBase.ts';
 import { done } from '../shared/replies.ts';
 import { rememberRoom } from './deskRecord.ts';
 import { DeskError, deskService } from './deskService.ts';
-import { checkAndEnterGameByRoomId, enter_game_scene, enterRoom, findRoom, offerShop } from './entry.ts';
+import { checkAndEnterGameByRoomId, enter_game_scene, enterRoom, findRoom, offerShop, sayNoRoom } from './entry.ts';
 import { AT_TABLE, matchGame, showChangeDeskTips } from './matching.ts';
 import { againCheckNextSessions, gethallFastGame } from './roomChoice.ts';
 import { currencyOf, currentRoom, roomRow, toEnter } from './roomRows.ts';
@@ -68,8 +68,7 @@ export function goldAgainPlayGame(room = 0, sameDesk = false): void {
 }
 
 function offerCoinsOrLeave(): void {
-  const sayWhy = () => hub.UiToast.showToast('没有合适的场次可进入');
-  const leave = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom, sayWhy);
+  const leave = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom, sayNoRoom);
   offerShop(currencyOf(currentRoom()), leave);
 }
 

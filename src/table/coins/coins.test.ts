@@ -9,6 +9,7 @@ import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
+import { sayNoRoom } from '../../services/rooms/entry.ts';
 import type { FormOf, Forms, Known } from '../../ui/forms/Forms.ts';
 import { closerOf } from '../../ui/kit/elements/closing.ts';
 import { endlessWords } from './endless.ts';
@@ -25,7 +26,9 @@ beforeAll(async () => {
   await hub.addFeatures();
   app.run();
   globalData.loginState = true;
-  eventMananger.AddListener(EventName.on_gamebf__closeroom, () => happened.push('left'));
+  eventMananger.AddListener(EventName.on_gamebf__closeroom, (then?: () => void) =>
+    happened.push(then === sayNoRoom ? 'left, and told why' : 'left'),
+  );
   hub.msgHelper.sendMsg = ((_key: number, _module: number, message: any, answer?: (reply: object) => void) => {
     happened.push(message.GetFuncID());
     answer?.({ ret: 0, __retErr: true });
@@ -81,7 +84,7 @@ test('the profit of a stay: the ten newest hands, then the way out', async () =>
 });
 
 test.each<[string, boolean, number, unknown[], string | undefined]>([
-  ['leaves without an offer', false, 9000, [113014, 'left'], undefined],
+  ['leaves without an offer', false, 9000, [113014, 'left, and told why'], undefined],
   ['may go on after an offer, where he can', true, 3000, [], '前往新手场'],
   ['goes to the hall when no room takes him', true, 10, ['left'], undefined],
 ])('who is knocked out %s', async (_, isOffered, coins, expected, button) => {

@@ -6,6 +6,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { sayNoRoom } from '../../services/rooms/entry.ts';
 import { againCheckNextSessions_noLeavecoins } from '../../services/rooms/roomChoice.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -103,7 +104,7 @@ export class uigameHitFly extends formOf(layout) {
     if (!this.isValid || !this.node.active) return;
     this.isFirst = false;
     this.enableStart(true);
-    if (!isOffered) await this.leaveGame(closeTable);
+    if (!isOffered) await this.leaveGame(() => closeTable(sayNoRoom));
   }
 
   /** Whatever the answer, the player goes. */
