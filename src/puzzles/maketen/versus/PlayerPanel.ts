@@ -96,6 +96,8 @@ export class PlayerPanel extends Component {
       // After a lost line nobody tells what the last pair brought; in the endless game it flies up from the own board.
       const gain = target > 0 && rival.isOwn ? 0 : rival.gain;
       parts.hit_num.text = [combo.index && `x${combo.index}`, gain && `+${gain}`].filter(Boolean).join(' ');
+      // Nobody tells what delays the other one has left.
+      parts.bar.node.active = rival.isOwn || !target;
       parts.bar.progress = combo.part || combo.delaysLeft % 1;
     }
     const delays = Math.ceil(combo.delaysLeft) + combo.spareDelays;

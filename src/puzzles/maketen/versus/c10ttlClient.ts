@@ -89,6 +89,8 @@ export class c10ttlClient {
   /** To a room that waits, or to a game that went on meanwhile. */
   comeBack(): void {
     const { bfID, bfStatus, entergame, mySite } = globalData;
+    // Whether the others want to end the room.
+    if (bfID > 0) void request(116049);
     if (bfID > 0 && bfStatus < BfStatus.playing) {
       void enterRoom(bfID);
       return;
@@ -97,8 +99,6 @@ export class c10ttlClient {
     hub.uiManager.HideFrm('c10ttlStart');
     globalData.mySite = Math.max(0, mySite);
     this.askAnew();
-    // Whether the others want to end the room.
-    if (bfID > 0) void request(116049);
   }
 
   /** Both have been found. */

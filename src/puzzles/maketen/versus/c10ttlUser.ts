@@ -1,3 +1,4 @@
+import { globalData } from '../../../core/state/GlobalData.ts';
 import { formatTime_obj } from '../../../core/tools/times.ts';
 import { clock } from '../../../engine/clock.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
@@ -17,7 +18,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds before the end at which the players are warned, and from which they are counted aloud. */
+/** Seconds before the end at which the players are warned, and from which the endless game counts aloud. */
 const WARNING = 15;
 const LAST = 5;
 
@@ -52,22 +53,21 @@ export class c10ttlUser extends formOf(layout) {
   /** Seconds until the end, as the server counts them; 0 without a clock. */
   set_GameTime(seconds: number): void {
     this.end = clock.now() + 1000 * seconds;
-    this.shown = -1;
     this.clock.active = seconds > 0;
   }
 
   override update(): void {
     const left = Math.max(0, Math.ceil((this.end - clock.now()) / 1000));
     if (left === this.shown || !this.clock.active) return;
-    const isCounting = this.shown > left;
     this.shown = left;
+    const isCounted = left <= LAST && globalData.c10_GameDesk.game_Data.isEndless;
     const { h, hh, mm, ss } = formatTime_obj(left);
-    this.game_time.text = left <= LAST ? `${left}` : `${h ? `${hh}:` : ''}${mm}:${ss}`;
+    this.game_time.text = isCounted ? `${left}` : `${h ? `${hh}:` : ''}${mm}:${ss}`;
     this.game_time.color = left <= WARNING ? '#FF6A5E' : '#FFFFFF';
-    if (!isCounting) return;
     if (left === WARNING) hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', 0.3, true));
+    if (!isCounted) return;
     if (left === LAST) playSound('game_daojishi');
-    if (left <= LAST) this.pulse();
+    this.pulse();
   }
 
   private pulse(): void {
