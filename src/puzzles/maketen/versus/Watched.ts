@@ -4,12 +4,13 @@ import { flightsOf } from '../board/playerMoves.ts';
 import { cellOf, type Game, tilesOf } from '../rules/Game.ts';
 import { playSound } from '../sounds.ts';
 import { follow, pairOf, toldGame } from './boards.ts';
-import { SKILL } from './messages.ts';
+import { SKILL, STATE } from './messages.ts';
 
 interface Board {
   pSite: number;
   paiArr: Parameters<typeof toldGame>[1]['paiArr'];
   b_paival: number;
+  state: number;
   leftnum: number;
 }
 
@@ -22,9 +23,10 @@ export class Watched {
 
   constructor(
     private readonly desk: c10ttlGameDesk,
-    { paiArr, b_paival, leftnum }: Board,
+    { paiArr, b_paival, state, leftnum }: Board,
   ) {
-    this.game = toldGame(false, { paiArr, supply: b_paival, leftpai_Arr: Array(leftnum).fill(0) });
+    const supply = state === STATE.supply ? b_paival : 0;
+    this.game = toldGame(false, { paiArr, supply, leftpai_Arr: Array(leftnum).fill(0) });
     this.draw();
   }
 
