@@ -23,8 +23,9 @@ import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { timeLeft } from '../../shared/settlement.ts';
-import { costOf, ENDLESS_ROW } from '../levels.ts';
+import { ENDLESS_ROW } from '../levels.ts';
 import { type Found, matchSeats, showFound } from './MatchSeats.ts';
+import { costAgainst } from './modes.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
 import { canPlayEndless, createRoom } from './rooms.ts';
 import { cancelSearch, endSearch, isSearching, search, takeBack } from './search.ts';
@@ -90,7 +91,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     this.on_cancel_match();
     const areFriendsWelcome = onOffManager.getOnff(OnOffType.C10friends);
     this.btn_create.active = this.btn_join.active = areFriendsWelcome;
-    nameGame(this.btn_start, '开始匹配', costOf(C10TTL_MODE.ENDLESS));
+    nameGame(this.btn_start, '开始匹配', costAgainst(C10TTL_MODE.ENDLESS));
     void this.showSeason();
     const pictures = rulePictures();
     if (!isPopupDue('goldPopUi', pictures)) return;
@@ -107,7 +108,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     const season = await hub.GC10ttlService.req_dan_season_info();
     if (!season || !still()) return;
     const left = timeLeft(Math.max(0, season.season_end_time - serverTime.now() / 1000));
-    this.season.text = `第${season.season_id}赛季  ${left}后赛季结束`;
+    this.season.text = `s${season.season_id}  ${left}后赛季结束`;
   }
 
   private begin(): void {

@@ -28,6 +28,7 @@ import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
 import { costOf, levelOf } from '../levels.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { STATE } from './messages.ts';
+import { costAgainst } from './modes.ts';
 import { challenge } from './revenge.ts';
 import { canPlayEndless, enterRoom, leaveRoom } from './rooms.ts';
 import { offerToShare, SHARE } from './shareButton.ts';
@@ -123,7 +124,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
     this.isGoingOn = false;
     showOutcome(this, isWin);
     repeat(this.user_root, player, inOrder, (node, result) => fill(node, result));
-    nameGame(this.btn_goon, '再来一局', costOf(this.mode));
+    nameGame(this.btn_goon, '再来一局', this.friendsRoom ? costOf(this.mode) : costAgainst(this.mode));
     offerToShare(this.btn_share, this, SHARE.result);
     this.btn_share.active &&= isWin;
     this.btn_revenge.active = !isWin && !this.friendsRoom && this.mode !== C10TTL_MODE.ENDLESS;
@@ -134,7 +135,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
   /** For as long as the rival is likely to be there; who buys stamina for it isn't hurried. */
   private offerRevenge(): void {
     const sprite = this.btn_revenge.component(Sprite)!;
-    const name = (words: string) => nameGame(this.btn_revenge, words, costOf(this.mode));
+    const name = (words: string) => nameGame(this.btn_revenge, words, costAgainst(this.mode));
     const isBuying = () => hub.uiManager.getUIVisible('c10ttlBuyStrength');
     sprite.grey = false;
     this.stopRevenge();

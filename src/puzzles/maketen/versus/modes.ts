@@ -1,5 +1,10 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
+import { roomRow } from '../../../services/rooms/roomRows.ts';
+import { costOf } from '../levels.ts';
+
+/** What a game against somebody takes: its room decides. */
+export const costAgainst = (room: number): number => roomRow(room)?.mincoins ?? costOf(room);
 
 /** The board belongs to a game over the network from now on. */
 export function playAgainst(room: number): void {

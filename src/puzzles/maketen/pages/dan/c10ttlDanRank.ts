@@ -93,7 +93,7 @@ export class c10ttlDanRank extends formOf(layout) {
   private async showSeason(): Promise<void> {
     const still = this.opening();
     const season = await hub.GC10ttlService.req_dan_season_info();
-    if (season && still()) this.season.text = `第${season.season_id}赛季`;
+    if (season && still()) this.season.text = `s${season.season_id}`;
   }
 
   private async load(): Promise<void> {
