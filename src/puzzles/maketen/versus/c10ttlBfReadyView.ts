@@ -106,7 +106,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     this.showButtons(own?.ready ?? 0);
     for (const [at, seat] of [this.seat0, this.seat1].entries()) {
       const { uid = 0, ready = 0 } = room_user[at] ?? {};
-      seat.show(uid, ready === READY);
+      seat.show(uid, ready <= READY);
     }
     if (own) eventMananger.sendEvent(EventName.on_gamebf_siteon, own.site);
     else void this.takeSeat(room_user);
