@@ -8,7 +8,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { TenSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { activityStrip } from '../../../hall/activities/bars/strip.ts';
-import { barEntry } from '../../../hall/main/featureButtons.ts';
+import { barEntry, counted } from '../../../hall/main/featureButtons.ts';
 import { ENTRY } from '../../../hall/main/MenuBar.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { showHelp } from '../../../hall/widgets/showHelp.ts';
@@ -44,8 +44,10 @@ const PAGES = [
   { name: 'c10ttlDanRank', label: '段位榜', icon: 'menu-ranks' },
 ] as const;
 
-const pageEntry = ({ name, label, icon }: (typeof PAGES)[number]) =>
-  [name, barEntry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }))] as const;
+function pageEntry({ name, label, icon }: (typeof PAGES)[number]) {
+  const entry = barEntry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
+  return [name, name === 'c10ttlDress' ? counted(entry, 'c10_dress', { at: [34, 36] }) : entry] as const;
+}
 
 /** Activities, one below the other. */
 const bar = (scene: number, height: number, edge: Place['edge']) =>

@@ -114,6 +114,7 @@ test('a dress that came is put on, and the board wears it', async () => {
   give(hall, player(), [{ prop_id: 20761, prop_num: 1 }]);
   hall.push(globalData.myUid, 5700, { window_type: 0, data: [{ prop_id: 20761, prop_num: 1 }] });
   await client.until('the button', () => page.btn_use.active);
+  expect(form('c10ttlStart').pages.child('c10ttlDress').child('news').active).toBe(true);
   click(page.btn_use);
   await client.until('the mark', () => page.in_use.active);
   expect(player().user.eff_ten_room).toBe(5000002);
