@@ -1,9 +1,9 @@
-import { globalData } from '../../../../core/state/GlobalData.ts';
+import { D } from '../../../../core/config/D.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
 import type { GoldRecord } from '../../../../core/wire/hall/coinRooms.ts';
-import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
 import { roomRow } from '../../../../services/rooms/roomRows.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
@@ -33,12 +33,13 @@ export function showRecord(node: Node, { result, room_id, end_time, score, consu
   const look = LOOKS[result] ?? LOOKS[0];
   const row = roomRow(room_id)!;
   parts.result.text = look.word;
-  parts.result.color = parts.itemnum.color = look.color;
+  parts.result.color = look.color;
+  // Who wins a hand may still lose by it.
+  parts.itemnum.color = LOOKS[score > 0 ? 1 : score < 0 ? 2 : 0].color;
   parts.gamename.text = `${row.rulename ?? ''} ${row.roomname ?? ''}`;
   parts.time.text = formatDate('yyyy/MM/dd   hh:mm:ss', end_time * 1000);
   parts.itemnum.text = `${score >= 0 ? '+' : '-'}${formatItemNum(consume_type, Math.abs(score))}`;
-  const isSecond = consume_type === globalData.secondGoldID;
-  parts.item.picture = pictureAt(isSecond ? 'art://item-crystal' : 'art://item-coin');
+  void hub.util_ui.setStatic(parts.item, { url: D.itemList[consume_type]?.itemIcon });
 }
 
 /** Rooms that are gone have no name to show. */
