@@ -4,12 +4,9 @@ import type { Played } from '../../../core/wire/hall/users.ts';
 /** Of all rules together; each counts as often as it was played. */
 export function totalOf(played: readonly Played[]): { hands: number; rate: string } {
   const hands = played.reduce((sum, { total_count }) => sum + total_count, 0);
-  // Whole hands: one of three comes as 33.33%, and one of four would be told as 24.99%.
-  const won = played.reduce(
-    (sum, { total_count, win_rate = 0 }) => sum + Math.round((total_count * win_rate) / 1e4),
-    0,
-  );
-  return { hands, rate: `${hands ? Math.round((1e4 * won) / hands) / 100 : 0}%` };
+  const won = played.reduce((sum, { total_count, win_rate = 0 }) => sum + total_count * win_rate, 0);
+  // Rounded: one of three comes as 33.33%, and one of four would be told as 24.99%.
+  return { hands, rate: `${hands ? Math.round(won / hands) / 100 : 0}%` };
 }
 
 /** What has been played comes first. */

@@ -20,7 +20,7 @@ test.each([
   [played(), 0, '0%'],
   [played([1, 200, 4550]), 200, '45.5%'],
   [played([1, 3, 6667]), 3, '66.67%'],
-  [played([1, 10, 5000], [2, 40, 2500]), 50, '30%'],
+  [played([1, 10, 5000], [2, 30, 2500]), 40, '31.25%'],
   [played([1, 3, 3333], [2, 1, 0]), 4, '25%'],
 ])('the rate of all games', (counts, hands, rate) => {
   expect(totalOf(counts)).toEqual({ hands, rate });
