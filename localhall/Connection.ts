@@ -31,6 +31,7 @@ export class Connection {
   player?: Player;
   /** The line stands, but nothing is heard and nothing said. */
   muted = false;
+  readonly since = clock.now();
   private sent = 0;
   /** By the number of the message that they are about. */
   private readonly unheard = new Map<number, () => void>();

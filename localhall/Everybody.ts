@@ -12,6 +12,8 @@ interface Step {
 
 /** Seconds for a step that nobody sees. */
 const ALONE = 1;
+/** Milliseconds after a login in which a client may still be behind. */
+const CATCHING_UP = 30_000;
 
 /** Goes on when every player at a desk has said that he is done with a step, or when its time is over. */
 export class Everybody {
@@ -43,10 +45,11 @@ export class Everybody {
     };
   }
 
-  /** Of who is at this desk. */
+  /** Of who is at this desk, and has seen what he missed. */
   private lineOf(seat: number): object | undefined {
     const player = this.desk.hall.players.find(this.desk.players[seat]!);
-    return player?.place.desk_id === this.desk.id ? this.desk.hall.lineOf(player.user_id) : undefined;
+    const line = player?.place.desk_id === this.desk.id ? this.desk.hall.lineOf(player.user_id) : undefined;
+    return line && line.since > clock.now() - CATCHING_UP ? undefined : line;
   }
 
   awaits(id: number): boolean {

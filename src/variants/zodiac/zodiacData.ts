@@ -91,7 +91,7 @@ export class zodiacData extends perHand(
     const badges: Badge[] = [
       { words: times(this.treasures[seat]), color: TREASURE_COLORS[this.treasureKinds[seat] ?? 1] },
       { words: times(stars), color: colorOfStars(stars), opens: 'uigame12xzStarSign' },
-      { words: anger === undefined ? '' : `怒气值:${anger}`, color: 'red' },
+      { words: anger ? `怒气值:${anger}` : '', color: 'red' },
     ];
     return {
       sign: tiles && hasDeclared(tiles) ? 'art://flame-small' : undefined,
