@@ -1,6 +1,7 @@
 import { D, rowsOf } from '../../../../core/config/D.ts';
 import { kOrnamentType } from '../../../../core/constants/dress.ts';
 import { kBackpackMenu } from '../../../../core/constants/menus.ts';
+import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { settingHelper } from '../../../../core/records/SettingHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { DressItem } from '../../../../core/wire/hall/bag.ts';
@@ -75,8 +76,14 @@ function wearable({ dress_id, own_flag, use_flag, can_buy, forever_flag, expire_
 const BUILT_IN: Record<number, number | undefined> = { [STANDARD]: 700_000, [DIALECT]: 700_001 };
 
 async function voiceShelves(): Promise<Shelf[] | null> {
-  const record = await hub.userBagManager.getUserVoice();
+  const { shopManager, userBagManager } = hub;
+  const [record] = await Promise.all([
+    userBagManager.getUserVoice(),
+    shopManager.allShopData[ShopType.Makeup] ?? shopManager.getShopList(ShopType.Makeup),
+  ]);
   if (!record) return null;
+  // What the shop has taken off its list can't be bought, though the table still names it.
+  const sold = shopManager.allShopData[ShopType.Makeup] ?? {};
   const games = [...new Set(rowsOf(D.voice).map(({ gameid }) => gameid))].filter((game) => game > 0);
   return games
     .sort((a, b) => a - b)
@@ -87,7 +94,7 @@ async function voiceShelves(): Promise<Shelf[] | null> {
       const things = all.map((id): Wearable => {
         const dressId = BUILT_IN[id] ?? D.voice[id]!.dressId;
         const isOwned = owned.includes(id);
-        const canBuy = !isOwned && offersOf(dressId).length > 0;
+        const canBuy = !isOwned && offersOf(dressId).some(({ goods_id }) => sold[goods_id]);
         return { dressId, isOwned, isWorn: id === used, isNew: false, canBuy, until: 0, voice: { game, id } };
       });
       const seen = things.filter(({ isOwned, canBuy }) => isOwned || canBuy);

@@ -4,6 +4,7 @@ import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType } from '../../../../core/constants/dress.ts';
 import { kBackpackMenu } from '../../../../core/constants/menus.ts';
+import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
@@ -17,6 +18,7 @@ import { priceRow } from '../../../shop/OfferDetail.ts';
 import { dressPage } from './DressPage.ts';
 import { dressCell } from './dressCell.ts';
 import { DRESS_MENUS } from './menus.ts';
+import { shelvesOf } from './shelves.ts';
 import { takeOff } from './takeOff.ts';
 import { wearCard } from './WearDetail.ts';
 import { wear } from './wear.ts';
@@ -98,6 +100,19 @@ test('a voice that was bought is spoken at its game after one tap', async () => 
   await choose('川妹子');
   expect(me().voice_pack_v2).toEqual({ 4041: 101 });
   form.hide();
+});
+
+test('a voice that the shop has taken off its list is not offered', async () => {
+  const list = hub.shopManager.allShopData[ShopType.Makeup]!;
+  const offered = async () => {
+    const shelves = shelvesOf(kBackpackMenu.VOICE);
+    await time.pass(500);
+    return (await shelves)!.flatMap(({ things }) => things).some(({ canBuy }) => canBuy);
+  };
+  const before = await offered();
+  hub.shopManager.allShopData[ShopType.Makeup] = {};
+  expect([before, await offered()]).toEqual([true, false]);
+  hub.shopManager.allShopData[ShopType.Makeup] = list;
 });
 
 test('each game with a voice has its tab, however many there are', async () => {
