@@ -48,6 +48,8 @@ test('a game whose record does not come says so, shows no other one’s figures,
   await time.pass(100);
   told.push(seen());
   expect(told).toEqual([true, '10', true, '20', '20', '10']);
+  await again({ ret: 1, data: [] });
+  expect([card.active, lost.node.child('empty')!.active]).toEqual([false, true]);
   stop();
   app.scene.canvas.removeChildren();
 });

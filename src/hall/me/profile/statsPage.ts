@@ -58,7 +58,7 @@ export const statsPage = group(
         ),
       },
     ),
-    'lost@AnswerNote': answerNote('', { at: [106, 0] }),
+    'lost@AnswerNote': answerNote('还没有玩过', { at: [106, 0] }),
   },
 );
 
@@ -94,17 +94,19 @@ export class StatsPage implements Page {
   private async load(uid: number): Promise<void> {
     const reply = await hub.userService.getGameHistorical(uid, listedRules());
     if (!this.node.isValid || uid !== this.uid) return;
-    if (reply?.ret !== 1) return this.tellLost();
+    if (reply?.ret !== 1) return this.tellNothing(false);
     const played = inOrder(reply.data);
     const { games } = this.parts;
     games.show(played.map(({ rule_id: id }) => ({ id, name: D.gameRule[id]?.rulename ?? `${id}` })));
     const shown = played.find(({ rule_id }) => rule_id === this.rule) ?? played[0];
     if (shown) games.choose(shown.rule_id);
+    else this.tellNothing(true);
   }
 
-  private tellLost(): void {
+  /** Nothing was played, or no answer came. */
+  private tellNothing(isAnswered: boolean): void {
     this.parts.played.active = false;
-    this.parts.lost.tell(0, false);
+    this.parts.lost.tell(0, isAnswered);
   }
 
   private async showRule(rule: number): Promise<void> {
@@ -123,7 +125,7 @@ export class StatsPage implements Page {
     if (isRanked) void this.showSeasons(rule, game);
     const record = await recordOf(this.uid, rule);
     if (!this.isShown(rule)) return;
-    if (!record) return this.tellLost();
+    if (!record) return this.tellNothing(false);
     parts.total_count.text = `${record.hands}`;
     parts.win_rate.text = record.winRate;
     // Cards and chess have no such hand.
