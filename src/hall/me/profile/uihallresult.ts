@@ -1,6 +1,7 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { showPlayer } from '../../../services/player/showPlayer.ts';
+import { hub } from '../../../hub.ts';
+import { showPerson } from '../../../services/player/showPlayer.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -72,7 +73,9 @@ export class uihallresult extends formOf(layout) {
 function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number): void {
   const parts = fieldsOf(node, player);
   const isOwn = seat.uid === globalData.myUid;
-  void showPlayer(seat.uid, { head: parts.imgHead, name: parts.playerName });
+  // Asked anew: he may have another name by now.
+  const who = hub.userManager.getUserBaseInfo({ target_user_id: seat.uid }, 0);
+  void showPerson(who, { head: parts.imgHead, name: parts.playerName });
   parts.bg_1.active = isOwn;
   parts.bg_2.active = !isOwn;
   parts.flgzhuang_site.active = seat.site === banker;
