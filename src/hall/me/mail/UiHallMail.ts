@@ -6,7 +6,6 @@ import type { MailEntry } from '../../../core/wire/hall/mails.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -42,7 +41,6 @@ export class UiHallMail extends formOf(mailLayout) {
     UIEventListener.Get(this.btn_get).Click(() => this.claim());
     UIEventListener.Get(this.btn_getAll).Click(() => this.claimAll());
     UIEventListener.Get(this.btn_delete).Click(() => this.askToDelete());
-    this.tog_delete.changed.on(() => hub.AudioHelper.Self?.playClip(AudioName.btnclick));
     UIEventListener.Get(this.btn_fast).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
       // What it was opened from would come back over the game.

@@ -8,7 +8,6 @@ import type { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import type { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -57,7 +56,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.togArr = this.togGroup.toggles;
-    this.togGroup.chosen.on(() => this.tog_checkEvents(true));
+    this.togGroup.chosen.on(() => this.tog_checkEvents());
     UIEventListener.Get(this.btn_feelback).Click(() => void showForm('UiHallFeedback'));
     this.btn_feelback.active = !env.native;
   }
@@ -73,8 +72,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     else void this.load(id, url);
   }
 
-  tog_checkEvents(byPlayer = false): void {
-    if (byPlayer) hub.AudioHelper.Self?.playClip(AudioName.btnclick);
+  tog_checkEvents(): void {
     // Not every game is won with hands.
     const isOnlyText = globalData.isAmongFriends() || (!!this.ruledata && !entriesOf(this.ruledata.demo).length);
     this.pfb_tab0.active = true;

@@ -7,7 +7,6 @@ import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { element, image, text } from '../../../ui/kit/elements/basic.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
@@ -94,7 +93,6 @@ export class uiFriendList extends Component {
 
   private onClickRankNode(page: FriendPage): void {
     if (page === this.friendType) return;
-    hub.AudioHelper.Self?.playClip(AudioName.btnclick);
     this.endGuide();
     void this.setFriendList(page, this.isSelfTown);
   }

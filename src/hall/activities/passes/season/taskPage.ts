@@ -4,7 +4,6 @@ import { navTo } from '../../../../core/tools/navigation.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
-import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { image, rich } from '../../../../ui/kit/elements/basic.ts';
@@ -107,7 +106,6 @@ export class TaskPage {
   }
 
   private onToggle(group: number): void {
-    hub.AudioHelper.Self?.playClip(AudioName.btnclick);
     if (group === hub.qslManager.currSubIndex) return;
     hub.qslManager.currSubIndex = group;
     this.form.list.scrollView!.scrollToTop();
