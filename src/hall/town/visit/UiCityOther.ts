@@ -1,16 +1,13 @@
-import { eventMananger } from '../../../core/events/EventMananger.ts';
-import { EventName } from '../../../core/events/EventName.ts';
 import { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { done } from '../../../services/shared/replies.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { EVENT_TOWN, TownAction } from '../rules/kinds.ts';
+import { TownAction } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import { MapView, mapView } from '../views/MapView.ts';
 import { HouseBoxes } from './HouseBoxes.ts';
-import type { Deed } from './Mode.ts';
 import { bringPet, HELPERS, type Helped, OUT, strikes } from './pets.ts';
 import { Visit } from './Visit.ts';
 import { visitLayout } from './visitLayout.ts';
@@ -43,11 +40,6 @@ export class UiCityOther extends Visit {
   override reload(): void {
     this.petNode.removeChildren();
     void this.bringPets();
-  }
-
-  protected override press(action: Deed): Promise<void> {
-    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
-    return super.press(action);
   }
 
   protected override face(action: TownAction, animate: boolean): void {

@@ -1,4 +1,5 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
@@ -23,7 +24,7 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { TownAction, TownItemID } from '../rules/kinds.ts';
+import { EVENT_TOWN, TownAction, TownItemID } from '../rules/kinds.ts';
 import type { FriendPage } from '../service/friends.ts';
 import { hold } from '../shared/hold.ts';
 import { showTag } from '../shared/playerTag.ts';
@@ -168,7 +169,8 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   // ---- what the player does there
 
-  protected async press(action: Deed): Promise<void> {
+  private async press(action: Deed): Promise<void> {
+    eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
     const refusal = this.modes[action].refusal();
     if (refusal) return hub.UiToast.showToast(refusal, 1.5);
     const still = this.opening();
