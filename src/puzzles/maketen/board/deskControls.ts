@@ -6,7 +6,7 @@ import { ask } from '../../../net/ask.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { levelOf } from '../levels.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
-import { forgetLevel, offerKeptLevel } from './keptLevel.ts';
+import { forgetLevel } from './keptLevel.ts';
 import type { DeskUi } from './layout.ts';
 
 /** How a game ended, as the analytics counts. */
@@ -20,19 +20,14 @@ export function reportEnd({ game_Data, topLayer, position }: c10ttlGameDesk, cou
 }
 
 /** Back to where the game was chosen. */
-export function backToLobby(desk: c10ttlGameDesk): void {
-  const { game_Data } = desk;
-  // Who accepted a challenge in the middle of a level has paid for that one, too.
-  const mayGoOn = game_Data.isAgainstOthers;
-  if (!mayGoOn) forgetLevel();
+export function backToLobby({ game_Data }: c10ttlGameDesk): void {
+  // A fight leaves the level be that it has cut short.
+  if (!game_Data.isAgainstOthers) forgetLevel();
   if (game_Data.is_ClimbingTower) {
     hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (form) => form.show(true));
     return;
   }
-  hub.uiManager.getUiFrm('c10ttlStart', (form) => {
-    form.show();
-    if (mayGoOn) offerKeptLevel(desk);
-  });
+  hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
   void hub.activityManager.checkC10BackActList();
 }
 

@@ -25,6 +25,7 @@ import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { make, type Place } from '../../../ui/kit/layout.ts';
 import { COLORS, modeCard } from '../../shared/modeCard.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
+import { offerKeptLevel } from '../board/keptLevel.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
 
@@ -135,6 +136,7 @@ export class c10ttlStart extends formOf(layout) {
     void this.badge.setInfo(globalData.myUid);
     void this.showSeason();
     if (!board) return;
+    const { isAgainstOthers } = board.game_Data;
     board.init();
     board.game_Data.leaveTower();
     Object.assign(board.game_Data, {
@@ -142,6 +144,8 @@ export class c10ttlStart extends formOf(layout) {
       fight_mode: C10TTL_MODE.NONE,
       net_mode: C10TTL_NETWORK.NONE,
     });
+    // Who accepted a challenge in the middle of a level has paid for that one, too.
+    if (isAgainstOthers) offerKeptLevel(board);
   }
 
   /** How the last season has ended, once. */
