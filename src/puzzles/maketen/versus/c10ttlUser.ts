@@ -60,7 +60,7 @@ export class c10ttlUser extends formOf(layout) {
     const left = Math.max(0, Math.ceil((this.end - clock.now()) / 1000));
     if (left === this.shown || !this.clock.active) return;
     this.shown = left;
-    const isCounted = left <= LAST && globalData.c10_GameDesk.game_Data.isEndless;
+    const isCounted = left <= LAST && !!globalData.c10_GameDesk?.game_Data.isEndless;
     const { h, hh, mm, ss } = formatTime_obj(left);
     this.game_time.text = isCounted ? `${left}` : `${h ? `${hh}:` : ''}${mm}:${ss}`;
     this.game_time.color = left <= WARNING ? '#FF6A5E' : '#FFFFFF';
