@@ -18,6 +18,7 @@ export const SUMMON = 11;
 export const cardChanges = {
   /** A card that was drawn goes to its player's others, and a tile comes for it. */
   320: (board: Board, { elementCardPai }: { elementCardPai: number }): void => {
-    if (elementCardPai) board.seats.find(mayDiscard)!.drawn = [];
+    const drawer = board.seats.find(mayDiscard);
+    if (elementCardPai && drawer) drawer.drawn = [];
   },
 };

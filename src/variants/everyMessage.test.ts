@@ -1,0 +1,100 @@
+import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { Everybody } from '../../localhall/Everybody.ts';
+import { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { gameRule } from '../../localhall/tables/gameRule.ts';
+import { WholeClient } from '../../testing/wholeClient.ts';
+import { eventMananger } from '../core/events/EventMananger.ts';
+import { EventName } from '../core/events/EventName.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { app } from '../engine/app.ts';
+import { Label } from '../engine/widgets/Label.ts';
+import { hub } from '../hub.ts';
+import { handOf } from '../table/board/Board.ts';
+import type { mjClientBase } from '../table/client/mjClientBase.ts';
+import type { mjDataBase } from '../table/client/mjDataBase.ts';
+import type { Layout, List } from '../table/protocol/layouts.ts';
+import type { TableMessages } from '../table/protocol/TableMessages.ts';
+
+const client = new WholeClient();
+const { time, problems } = client;
+beforeAll(() => client.start());
+afterEach(async () => {
+  vi.restoreAllMocks();
+  await client.leaveTable();
+});
+afterAll(() => client.stop());
+
+/** They end the session or the table, or are the whole table. */
+const APART = [77, 99, 503];
+/** Tiles that only one game has, by the names of their fields. */
+const OWN_TILES: Record<string, number | undefined> = { ahanQiVal: 55, XingVal: 56 };
+
+const table = () => globalData.gameClient as mjClientBase;
+const seats = () => globalData.deskPlayers.length;
+const isList = (part: object): part is List<any> => 'item' in part;
+
+/** A body as a server may send it: seats and tiles that there are, and so much of everything else. */
+function bodyOf(layout: Layout, much: number, seat = much): object {
+  const valueFor = (name: string, part: object): unknown => {
+    if (!isList(part)) return fieldOf(name, part as { none: unknown }, much, seat);
+    const { item } = part;
+    const items = [...Array(much && seats()).keys()];
+    return items.map((at) => ('none' in item ? fieldOf(name, item, much, at) : bodyOf(item, much, at)));
+  };
+  return Object.fromEntries(Object.entries(layout).map(([name, part]) => [name, valueFor(name, part)]));
+}
+
+function fieldOf(name: string, { none }: { none: unknown }, much: number, seat: number): unknown {
+  if (typeof none === 'string') return much ? '清一色' : '';
+  if (/^desk_?id$/i.test(name)) return globalData.deskID;
+  if (/^uid$/i.test(name)) return globalData.deskPlayers[seat]?.uid ?? 0;
+  if (/site|owner|zhuang/i.test(name)) return seat % seats();
+  if (!/val|chupai|^pai$|laiz/i.test(name)) return much;
+  const hand = handOf((globalData.gameData as mjDataBase).board.seats[globalData.mySite]!);
+  return OWN_TILES[name] ?? hand[Number(/\d/.exec(name)?.[0] ?? seat) % hand.length]!.value;
+}
+
+/** That a move doesn't fit what lies there is none: the whole table is asked for. */
+const faults = () => problems.filter(([, parts]) => (parts as unknown[])[1]?.constructor !== Error);
+
+const wrongWords = () =>
+  app.scene.root
+    .componentsBelow(Label)
+    .filter(({ node, text }) => node.activeInTree && /NaN|undefined|null/.test(text))
+    .map(({ text }) => text);
+
+/** Played without a mahjong hand. */
+const OTHERS: unknown[] = [1001, 4003, 4119, 4124, 4143];
+const lowest = new Map(
+  gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
+);
+
+test.each([...lowest].filter(([game]) => !OTHERS.includes(game)))(
+  '%i: whatever its server sends leaves no error and no stuck table',
+  async (_, room) => {
+    void hub.deskManager.checkAndEnterGameByRoomId(room);
+    const isAsked = () => {
+      for (const name of ['uigameguidepop', 'uigamepopui']) hub.uiManager.HideFrm(name);
+      return (table()?.offer as unknown as { offer?: object })?.offer;
+    };
+    await client.until('the own turn', isAsked, 300);
+    // From now on only this test speaks for the server.
+    vi.spyOn(Everybody.prototype, 'await').mockImplementation(() => {});
+    vi.spyOn(MahjongDesk.prototype as any, 'take').mockImplementation(() => {});
+    await time.pass(3000);
+    const { layouts } = globalData.gameCurrMsg as unknown as TableMessages;
+    // A move has to fit what lies on the table; whole hands are played elsewhere.
+    const ids = Object.keys(layouts).map(Number);
+    const told = ids.filter((id) => !APART.includes(id) && !('flgReconn' in layouts[id]!));
+    for (const id of told) {
+      for (const much of [0, 1, 2]) {
+        table().offer.close();
+        eventMananger.sendEvent(EventName.on_deal_gamemsg, id, bodyOf(layouts[id]!, much));
+        await time.pass(3500);
+        expect([id, much, ...faults(), ...wrongWords()]).toEqual([id, much]);
+        if (!table().isAsking) table().askAnew();
+        await client.until(`the table after ${id}`, () => !table().isAsking, 60);
+      }
+    }
+  },
+);
