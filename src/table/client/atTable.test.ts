@@ -220,6 +220,20 @@ test('the coins that change hands are seen before the settlement, though the ser
   expect(problems).toEqual([]);
 });
 
+test('a settlement comes also when the coins are hidden amid their flight', async () => {
+  await sitDown(1021);
+  await client.until('the own turn', isOwnTurn);
+  deskOf(hall, player())!.stop();
+  const players = globalData.deskPlayers.map(({ uid: user_id }) => ({ user_id, real_score: 0 }));
+  hall.push(globalData.myUid, 13009, { is_over: 0, extradata: '', players });
+  await client.seen('uigamegoldscore');
+  hub.uiManager.HideFrm('uigamegoldscore', false);
+  hall.push(globalData.myUid, 13008, { players: players.map((player) => ({ ...player, init_score: 100 })) });
+  await time.pass(9000);
+  expect(hub.uiManager.getUIVisible('uiGamediss')).toBe(true);
+  expect(problems).toEqual([]);
+});
+
 test.each([200, 1500])('the last coins are seen also where the hall tells them %i ms after the hands', async (late) => {
   await sitDown(1011);
   await client.until('the own turn', isOwnTurn);

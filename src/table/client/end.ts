@@ -1,6 +1,7 @@
 import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { inTime } from '../../engine/inTime.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { huntOutcome } from '../coins/hunt.ts';
@@ -25,6 +26,8 @@ type Message<Id> = MessageOf<typeof common, Id>;
 const DRAWN = 1;
 /** A view without a place of its own: the middle of the screen. */
 const MIDDLE = 5;
+/** Milliseconds for which the settlement waits for the sums at most. */
+const PATIENCE = 8000;
 /** Seconds until the player sees that somebody is out of coins. */
 const OUT_OF_COINS = 2.2;
 
@@ -163,7 +166,8 @@ export function showPoints(
 export async function settle(client: mjClientBase, result: HandResult): Promise<void> {
   globalData.deskStateType = DeskState.over;
   hideBeside();
-  await Promise.allSettled([client.seen]);
+  // A window that is closed amid its show never tells that it has ended.
+  await inTime(client.seen, PATIENCE).catch(() => {});
   // The next hand may have begun, or somebody has left.
   if (globalData.deskStateType !== DeskState.over) return;
   const { dahuData } = client.data;
