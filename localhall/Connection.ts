@@ -15,6 +15,7 @@ import type { HallServer } from './HallServer.ts';
 import { type Answer, refuse } from './handler.ts';
 import { beginAnswer, endAnswer } from './missed.ts';
 import type { Player } from './Players.ts';
+import { Receipts } from './Receipts.ts';
 
 const KEEPALIVE = 6;
 const LOGIN = 100001;
@@ -33,18 +34,17 @@ export class Connection {
   muted = false;
   readonly since = clock.now();
   private sent = 0;
-  /** By the number of the message that they are about. */
-  private readonly unheard = new Map<number, () => void>();
+  private readonly receipts: Receipts;
 
   constructor(
     readonly clientId: number,
     private readonly socket: Line,
     private readonly hall: HallServer,
   ) {
+    this.receipts = new Receipts(socket);
     const failed = (error: Error) => log.error(`client ${clientId}:`, error);
     socket.on('message', (data) => void this.receive(new Uint8Array(data as Buffer)).catch(failed));
     socket.on('error', failed);
-    socket.on('pong', (data) => this.heard(Number(`${data}`)));
   }
 
   /** `desk` goes before the body of a table message. */
@@ -65,18 +65,7 @@ export class Connection {
 
   /** Runs once the client has got what was sent last. */
   whenHeard(act: () => void): void {
-    if (this.muted) return;
-    this.unheard.set(this.sent, act);
-    this.socket.ping(`${this.sent}`);
-  }
-
-  /** One answer may stand for several questions. */
-  private heard(last: number): void {
-    for (const [sent, act] of this.unheard) {
-      if (sent > last) return;
-      this.unheard.delete(sent);
-      act();
-    }
+    if (!this.muted) this.receipts.whenHeard(act);
   }
 
   /** Cuts the line without a goodbye. */

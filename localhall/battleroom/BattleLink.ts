@@ -4,6 +4,7 @@ import { log } from '../../src/engine/log.ts';
 import type { Line } from '../Connection.ts';
 import type { HallServer } from '../HallServer.ts';
 import { seconds } from '../Players.ts';
+import { Receipts } from '../Receipts.ts';
 import { linksOf } from './links.ts';
 import { hearBattler } from './rooms.ts';
 
@@ -13,11 +14,13 @@ const decode = (text: string) => Buffer.from(text, 'base64').toString();
 /** One client on the battle rooms' line: two texts sign him in, the second one on another socket; frames follow. */
 export class BattleLink {
   private uid = 0;
+  readonly receipts: Receipts;
 
   constructor(
     private readonly hall: HallServer,
     private readonly socket: Line,
   ) {
+    this.receipts = new Receipts(socket);
     socket.on('message', (data, isBinary) => {
       try {
         if (typeof data === 'string' || isBinary === false) this.signIn(String(data));

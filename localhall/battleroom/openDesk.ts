@@ -9,10 +9,10 @@ import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { Coins } from './Coins.ts';
-import { isInside, tellBattler } from './links.ts';
+import { tellBattler } from './links.ts';
 import { idOf } from './people.ts';
 import type { RoomDesk } from './RoomDesk.ts';
-import { keepEnd } from './unseenEnds.ts';
+import { dropEndWhenHeard, keepEnd } from './unseenEnds.ts';
 import { beginnerAt } from './wall.ts';
 import type { Said } from './words.ts';
 
@@ -49,12 +49,12 @@ function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): 
   const present = SEATS.filter((seat) => coins.people[seat]);
   // The table counts what is not paid out yet.
   for (const seat of present) {
-    if (isInside(hall, players[seat]!)) continue;
     keepEnd(hall, players[seat]!, [['S2c_Skill_release', (game as RoomDesk).wholeFor(seat)], result]);
   }
   for (const seat of present) {
     coins.pay(seat, scores[seat]!);
     tellBattler(hall, players[seat]!, ...result);
+    dropEndWhenHeard(hall, players[seat]!);
   }
   return scores;
 }

@@ -11,7 +11,7 @@ import { goodHands, openDesk } from './openDesk.ts';
 import { idOf, personOf } from './people.ts';
 import type { RoomDesk } from './RoomDesk.ts';
 import { backpackOf, coinsOf } from './role.ts';
-import { takeEnd } from './unseenEnds.ts';
+import { dropEndWhenHeard, endFor } from './unseenEnds.ts';
 
 /** Why nobody is looked for. */
 const [TOO_POOR, NO_ROOM, TOO_RICH] = [2, 13, 16];
@@ -25,10 +25,11 @@ const HEARD: Record<string, Hear | undefined> = {
     tellBattler(hall, uid, 'C2s_Rsp_Obtain_my_msg', { db_info });
   },
   C2s_Going_play_game: ({ hall, player, uid, game }) => {
-    const end = game ? [] : takeEnd(hall, uid);
+    const end = game ? [] : endFor(hall, uid);
     tellBattler(hall, uid, 'C2s_Rsp_Going_play_game', { result: !!game || end.length > 0 });
     game?.show(deskOf(hall, player)!.players.indexOf(uid));
     for (const [name, message] of end) tellBattler(hall, uid, name, message);
+    if (end.length) dropEndWhenHeard(hall, uid);
   },
   C2s_OneClick_team: ({ hall, player, uid, message: { place_id, is_goodcard }, game }) => {
     if (game) return;

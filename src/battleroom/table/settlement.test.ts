@@ -1,4 +1,5 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { linksOf } from '../../../localhall/battleroom/links.ts';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -40,34 +41,46 @@ test("gold that comes after a hand isn't taken for the coins of these rooms", as
   expect(own.score).toBe(score);
 });
 
-test('a hand that ends while the line is cut shows its settlement when the player is back', async () => {
-  const player = client.hall.players.find(globalData.myUid)!;
-  const table = globalData.gameClient as BattleClient;
-  const before = hub.userBagManager.getMySongJingCount();
-  hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
-  table.between.start(false);
-  const paid = () => (table.data as battleData).Score_details.flat().length;
-  await client.until('the next hand', () => deskOf(client.hall, player) && !paid(), 60);
-  await client.until('some coins', paid, 1500);
-  table.cmd_506(1);
-  await time.pass(100);
-  const { Socket } = line;
-  class Dead extends Socket {
-    constructor(url: string) {
-      super(url);
-      this.end();
+test.each(['while the line is cut', 'and is told to a line that breaks'])(
+  'a hand that ends %s shows its settlement when the player is back',
+  async (how) => {
+    const player = client.hall.players.find(globalData.myUid)!;
+    const table = globalData.gameClient as BattleClient;
+    const before = hub.userBagManager.getMySongJingCount();
+    hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
+    table.between.start(false);
+    const paid = () => (table.data as battleData).Score_details.flat().length;
+    await client.until('the next hand', () => deskOf(client.hall, player) && !paid(), 60);
+    await client.until('some coins', paid, 1500);
+    table.cmd_506(1);
+    await time.pass(100);
+    const { Socket } = line;
+    class Dead extends Socket {
+      constructor(url: string) {
+        super(url);
+        this.end();
+      }
     }
-  }
-  vi.stubGlobal('WebSocket', Dead);
-  line.cut('/tt');
-  await client.until('its end', () => !deskOf(client.hall, player), 1500);
-  vi.stubGlobal('WebSocket', Socket);
-  await client.seen('uiGamebgbjgdiss', 60);
-  const own = (table.data as battleData).Score_details[globalData.mySite] ?? [];
-  expect(own.reduce((sum, { score }) => sum + score, 0)).toBe(hub.userBagManager.getMySongJingCount() - before);
-  await time.pass(5000);
-  expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
-});
+    const cut = () => {
+      vi.stubGlobal('WebSocket', Dead);
+      line.cut('/tt');
+    };
+    const link = linksOf(client.hall).inside.get(globalData.myUid)!;
+    const send = link.send.bind(link);
+    link.send = (name, body) => {
+      send(name, body);
+      if (name === 'S2c_Litter_play_result') cut();
+    };
+    if (how.startsWith('while')) cut();
+    await client.until('its end', () => !deskOf(client.hall, player), 1500);
+    vi.stubGlobal('WebSocket', Socket);
+    await client.seen('uiGamebgbjgdiss', 60);
+    const own = (table.data as battleData).Score_details[globalData.mySite] ?? [];
+    expect(own.reduce((sum, { score }) => sum + score, 0)).toBe(hub.userBagManager.getMySongJingCount() - before);
+    await time.pass(5000);
+    expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
+  },
+);
 
 test('what somebody pays for can be read before the coins come', async () => {
   const table = globalData.gameClient as BattleClient;
