@@ -44,7 +44,7 @@ export function linesOf(scores: readonly number[], text: string): FlowLine[][] {
   });
 }
 
-const asPaid = (detail: string) => (detail.includes('接炮') ? detail.replace('接炮', '点炮') : `被${detail}`);
+const asPaid = (detail: string) => (detail.includes('接炮') ? detail.replace('接炮', '点炮') : detail && `被${detail}`);
 
 /** What a seat's lines come to by what they were for: a name, how often, and the sum. */
 export function sumsOf(lines: readonly FlowLine[]): { name: string; count: number; sum: number }[] {
