@@ -17,7 +17,7 @@ const CODE = '888';
 export const activities: LocalActivity[] = [
   { act_id: 1858, act_type: ActTypeAirddropGift, act_name: '空投补给', scenes: [999, 5] },
   { act_id: 1894, act_type: ActTypeTofraGift, act_name: '主播专属礼', scenes: [999], page: ActMainTagType.Act },
-  { act_id: 1927, act_type: ActTypeC10Airdrop, act_name: '凑十空投', scenes: [999, 52] },
+  { act_id: 1927, act_type: ActTypeC10Airdrop, act_name: '凑十空投', scenes: [999, 51] },
 ];
 
 const codeOf = (player: Player) => own(player, 'anchorCode', () => ({ is_code: 0 }));
