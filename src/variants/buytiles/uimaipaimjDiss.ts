@@ -89,8 +89,10 @@ const kindRow = rowCard(
 
 /** Seconds. */
 const COUNT = 1.1;
-const EXTRA = 0.5;
+const CHEER = 1;
 const CLOSE = 4;
+/** The share of the pool: until it counts, how long a small one does, until the coins fly, and until it goes. */
+const SHARE = { wait: 0.5, small: 0.2, cheer: 0.3, stay: 2 } as const;
 
 /** How a game of buying tiles has ended. */
 @window('ui_maipaimj://uimaipaimjDiss', layout)
@@ -122,11 +124,8 @@ export class uimaipaimjDiss extends formOf(layout) {
     this.list(end);
     this.icon.picture = pictureAt(D.itemList[reward.prop_id]?.itemIcon ?? 'art://item-coin-pile');
     this.count(this.label_reward, reward);
-    this.scheduleOnce(() => {
-      hub.AudioHelper.Self?.playClip(AudioName.reward);
-      if (reward.prop_id === COINS) this.burst.need(Particles).play('coins');
-    }, COUNT);
-    if (extra) this.showExtra(extra);
+    this.scheduleOnce(() => cheer(this.burst, reward), CHEER);
+    if (extra) void this.showExtra(extra);
   }
 
   private list({ huTypeTab, lianxuTimes }: EndData): void {
@@ -140,25 +139,31 @@ export class uimaipaimjDiss extends formOf(layout) {
     }
   }
 
-  private count(label: Label, { prop_id, prop_num }: Prop): void {
+  private count(label: Label, { prop_id, prop_num }: Prop, seconds = COUNT): void {
     const amount = Number(prop_num) * (prop_id === globalData.secondGoldID ? globalData.ratio : 1);
     label.text = '0';
-    hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
+    if (seconds === COUNT) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     const show = (value: number) => {
       label.text = formatRewardTxt(value);
     };
-    this.counting.push(dovTools.jumpNumberAction(COUNT, 0, amount, show));
+    this.counting.push(dovTools.jumpNumberAction(seconds, 0, amount, show));
   }
 
-  /** The player's share of the pool. */
-  private showExtra(share: Prop): void {
+  /** The player's share of the pool, which is his for a moment's look. */
+  private async showExtra(share: Prop): Promise<void> {
     const node = this.extraRewardInfo;
+    const seconds = Number(share.prop_num) > 10 ? COUNT : SHARE.small;
     this.label_extraGold.text = '0';
     node.active = true;
     stopTweens(node);
     node.setScale(0);
     tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).start();
-    this.scheduleOnce(() => this.count(this.label_extraGold, share), EXTRA);
+    await this.wait(SHARE.wait);
+    this.count(this.label_extraGold, share, seconds);
+    await this.wait(seconds + SHARE.cheer);
+    cheer(node, share);
+    await this.wait(SHARE.stay);
+    tween(node).to(0.25, { scale: 0 }, { ease: 'backIn' }).start();
   }
 
   private showLoss(): void {
@@ -172,4 +177,9 @@ export class uimaipaimjDiss extends formOf(layout) {
     this.hide();
     void (globalData.gameClient as maipaimjClient | undefined)?.enterMaipaiGame(true);
   }
+}
+
+function cheer(node: Node, { prop_id }: Prop): void {
+  hub.AudioHelper.Self?.playClip(AudioName.reward);
+  if (prop_id === COINS) node.need(Particles).play('coins');
 }
