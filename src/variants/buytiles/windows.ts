@@ -16,7 +16,11 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const byValue = readyList({ order: (tiles) => [...tiles].sort((a, b) => a.paiVal - b.paiVal) });
+/** A win is never worth less than its stake. */
+const byValue = readyList({
+  order: (tiles) =>
+    tiles.map((tile) => ({ ...tile, paiBeiShu: Math.max(1, tile.paiBeiShu) })).sort((a, b) => a.paiVal - b.paiVal),
+});
 
 @window('ui_maipaimj://uimaipaiTing', readyLayout)
 export class uimaipaiTing extends byValue {
