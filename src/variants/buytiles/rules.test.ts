@@ -46,6 +46,14 @@ test.each([[[]], ...Object.values(Hu).map((kind) => [[kind]])])(
   },
 );
 
+test.each([[[Hu.YI_TIAO_LONG, Hu.QING_YI_SE]], [[Hu.YI_TIAO_LONG, Hu.HUN_YISE]], [[Hu.DUIDUI_HU, Hu.HUN_YISE]]])(
+  'an opening hand comes from one that wins with %s',
+  (types) => {
+    const whole = getFaPaiDataByTingid(newWall(), types, -1);
+    expect(CheckHu(whole, [], MIDDLE)).toEqual(expect.arrayContaining(types));
+  },
+);
+
 test('tiles come to the head of the wall in their order', () => {
   const wall = [1, 2, 3, 4, 5];
   adjustAllPaiData(wall, [4, 9, 3]);

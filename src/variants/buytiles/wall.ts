@@ -66,7 +66,9 @@ function winningHand(wall: number[], types: readonly number[]): number[] | null 
     if (wants(Hu.HUN_YISE) && !hand.length) some(3, 'winds');
     const set = () => (wants(Hu.DUIDUI_HU) ? some(3) : add(run(wall, isOneSuit ? suit : 'all')));
     while (hand.length < 12 && set());
-    some(2, wants(Hu.XIAOSIXI) ? 'winds' : group);
+    const lacksWinds = wants(Hu.HUN_YISE) && !hand.some((value) => WINDS.includes(value));
+    // A straight leaves no other kinds of its suit.
+    add(copies(wall, 2, wants(Hu.XIAOSIXI) || lacksWinds ? 'winds' : group, []));
   }
   return hand.length === 14 ? hand : null;
 }
