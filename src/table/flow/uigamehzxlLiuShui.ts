@@ -28,6 +28,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+/** How the names of a hand are lettered, and how where they would need more than two lines. */
+const [NAMES, MANY_NAMES] = [
+  { fontSize: 22, lineHeight: 1.25 },
+  { fontSize: 16, lineHeight: 1.15 },
+];
+const TWO_LINES = 20;
+
 const item = rowCard(
   { size: [680, 60] },
   {
@@ -35,7 +42,7 @@ const item = rowCard(
       at: [-320, 0],
       size: [225, 30],
       anchor: [0, 0.5],
-      fontSize: 22,
+      ...NAMES,
       weight: 700,
       fit: 'wrap',
       align: 'left',
@@ -92,7 +99,7 @@ function showLine(node: Node, { detail, beishu, score, from, tile }: FlowLine): 
   const { tile: won, ...row } = fieldsOf(node, item);
   won.active = tile > 0;
   if (tile) showFlatTile(won, tile, (globalData.gameData as flowData).markOf({ value: tile, flag: 0 }));
-  row.huname.text = detail;
+  row.huname.assign({ text: detail, ...(detail.length > TWO_LINES ? MANY_NAMES : NAMES) });
   row.beinum.text = `${dovTools.format(beishu)}倍`;
   row.score.text = signed(score);
   row.dir.text = from.map(seatWord).join(' ');
