@@ -7,7 +7,12 @@ export const requests = describe({
   155026: { game_id: 'int', rank_type: 'int', rank_max: 'int(100)' },
 });
 
-export const leftOut = { 155026: { rank_list: [{ rank: 0, score: 0 }] } } as const satisfies Record<number, Blank>;
+const UNPLACED = { rank: 0, score: 0 } as const;
+
+export const leftOut = { 155026: { rank_list: [UNPLACED], user_rank: UNPLACED } } as const satisfies Record<
+  number,
+  Blank
+>;
 
 interface Placed {
   /** 0 is none. */

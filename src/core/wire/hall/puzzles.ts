@@ -37,9 +37,11 @@ export const requests = describe({
   },
 });
 
+const UNPLACED = { rank: 0, score: 0 } as const;
+
 export const leftOut = {
   117089: { energy_num: 0, add_energy_time: 0 },
-  117091: { rank_list: [{ rank: 0, score: 0 }] },
+  117091: { rank_list: [UNPLACED], user_rank_info: UNPLACED },
   155022: { transcend_user: [], transcend_user_cnt: 0 },
 } as const satisfies Record<number, Blank>;
 
