@@ -25,7 +25,7 @@ export function flyCups(icon: Node, groups: readonly Vec3[]): void {
         .to(0.2, { scale: 1 })
         .to(0.3, { x: 0, y: 0 }, { ease: 'quadIn' })
         .call(() => {
-          if (k % 2 === 0) playSound('get_gold');
+          playSound('get_gold');
           cup.destroy();
         })
         .start();

@@ -110,10 +110,10 @@ export class mjxxlTop extends formOf(layout) {
   showTime(): void {
     const { timeLeft, cur_use_time, game_mode } = this.data;
     const isTimed = game_mode === mjxxl_model.TIME;
-    const isUrgent = timeLeft !== null && timeLeft <= URGENT;
+    const isUrgent = !!timeLeft && timeLeft <= URGENT;
     this.label_time.text = timeLeft === null && !isTimed ? '∞' : fortmatSecond(timeLeft ?? cur_use_time);
     this.label_time.color = isUrgent ? INKS.urgent : INKS.time;
-    this.warn(isUrgent && timeLeft > 0 && game_mode === mjxxl_model.CLIMB);
+    this.warn(isUrgent && game_mode === mjxxl_model.CLIMB);
   }
 
   /** A floor is lost when its time runs out. */
@@ -133,7 +133,7 @@ export class mjxxlTop extends formOf(layout) {
       this.label_target.text = target ? `${points}/${target}` : `${points}`;
       this.progress.progress = target ? Math.min(1, value / target) : 0;
     };
-    if (animated) jumpNumberAction(0.3, this._cur_show_score, all_score, show);
+    if (animated) jumpNumberAction(0.1, this._cur_show_score, all_score, show);
     else show(all_score);
     this._cur_show_score = all_score;
   }

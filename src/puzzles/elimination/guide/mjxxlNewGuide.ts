@@ -192,7 +192,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this.refresh();
     flyCups(this.cup_icon, this.view.hand.places);
     await this.wait(1);
-    jumpNumberAction(0.3, 0, SCORE, (value) => {
+    jumpNumberAction(0.1, 0, SCORE, (value) => {
       if (this.isValid) this.label_target.text = `${Math.ceil(value)}`;
     });
     await this.wait(0.3);
