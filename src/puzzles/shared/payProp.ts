@@ -1,6 +1,7 @@
 import { watchAd } from '../../core/tools/watchAd.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { boughtText } from '../../services/shop/purchaseWords.ts';
 
 /** One use of a prop in a running game. */
 export interface PropUse {
@@ -19,6 +20,11 @@ interface Payer {
   /** Whether the prop is still of use: the game may have ended behind the question, or gone on before money came. */
   canUse(): boolean;
 }
+
+const WORDS = {
+  desc: `购买${boughtText('1个道具')}`,
+  desc2: '\n充值完成后，将为您自动帮你购买当前商品。',
+};
 
 /** How the player got it, as the analytics counts. */
 export const GotBy = { advert: 1, bought: 2, owned: 3 } as const;
@@ -49,7 +55,7 @@ export async function payBought(use: PropUse, payer: Payer): Promise<number> {
   const isBought = await held(payer, async (release) => {
     if (await isTooMuch(use)) return false;
     // Money may come much later or never: the player goes on without it.
-    const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, ordered: release });
+    const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, words: WORDS, ordered: release });
     return is === 'bought';
   });
   return isBought && payer.canUse() && (await held(payer, () => use.spend())) ? GotBy.bought : 0;
