@@ -8,6 +8,7 @@ import { down, move, tap as press, up } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { navTo } from '../../core/tools/navigation.ts';
 import { app } from '../../engine/app.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -189,6 +190,20 @@ test('a street that is completed behind the town of somebody else goes on when t
   hub.uiManager.get_loaded_ui('UiCityOther')!.closePanel();
   expect([screen().node.active, own().city_grade, screen().townlv.text]).toEqual([true, 4, '4号街区']);
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBe(false);
+});
+
+test('the street alone takes the place of the map, and the map that of the street', async () => {
+  const seen = () => ['UiCityMain', 'uitownmain'].filter((name) => hub.uiManager.getUIVisible(name));
+  navTo(232);
+  await client.until('the street', () => !seen().includes('UiCityMain'));
+  await time.pass(1000);
+  expect(seen()).toEqual(['uitownmain']);
+  await hub.townBaseManager.enterSelfTown();
+  await time.pass(1000);
+  expect(seen()).toEqual(['UiCityMain']);
+  tap(screen().closeBtn);
+  await time.pass(1000);
+  expect([seen(), hub.uiManager.getUIVisible('UiHallMain')]).toEqual([[], true]);
 });
 
 test('the vault opens with its coins, and closes with the popup', async () => {

@@ -12,6 +12,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { sceneForms } from '../../../ui/forms/sceneForms.ts';
 import { leaveScreen } from '../../../ui/forms/screens.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -66,6 +67,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   // ---- opening and leaving
 
   override reload(): void {
+    this.takePlace();
     const manager = hub.townBaseManager;
     manager.endWork();
     this.levelUp.putAway();
@@ -79,6 +81,12 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     void this.showTasks();
     void this.showNews();
     eventMananger.sendEvent(EventName.on_town_enterself);
+  }
+
+  /** Of the town drawn the other way, which may lie above. */
+  private takePlace(): void {
+    for (const form of sceneForms())
+      if (form instanceof OwnTown && form !== this && (form.node.active || form.isCovered)) form.hide();
   }
 
   /** Who comes straight from a table has not seen the hall, which takes it down. */
