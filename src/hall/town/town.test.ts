@@ -112,6 +112,7 @@ test.each([
   ['a repair by the grade that stands', [building(101, 3, 2), building(102, 2, 1)], 5],
   ['a plot by its first grade', [building(102, 0, 3)], 3],
   ['all is finished', [building(101, 3, 1)], null],
+  ['a ruin that has kept its grade', [building(101, 3, 3)], 0],
 ])('the cheapest work: %s', (_, buildings, hammers) => {
   expect(cheapestWork(buildings)).toBe(hammers);
 });

@@ -59,7 +59,7 @@ export function showBuilding(node: Node, building: Building): void {
   const building_grade = Math.min(grade + 1, row.buildLmt);
   showHouse(build, { building_id, building_grade, building_state: BuildingState.STANDING });
   showStars(starbg, row.buildLmt, grade);
-  moneybg.active = work !== Work.NONE;
+  moneybg.active = costOf(building, row) > 0;
   cost.text = `x${costOf(building, row)}`;
   max.active = work === Work.NONE;
   btn_repair.active = work === Work.REPAIR;

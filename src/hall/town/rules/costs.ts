@@ -9,7 +9,7 @@ export type Work = (typeof Work)[keyof typeof Work];
 
 export function workAt({ building_grade, building_state }: Building, { buildLmt }: BuildingRow): Work {
   if (building_state === BuildingState.DAMAGED) return Work.REPAIR;
-  return building_grade < buildLmt ? Work.BUILD : Work.NONE;
+  return building_grade < buildLmt || building_state === BuildingState.DESTROYED ? Work.BUILD : Work.NONE;
 }
 
 /** Hammers for what is to be done; 0 when nothing is. */
