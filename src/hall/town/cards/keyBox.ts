@@ -45,7 +45,7 @@ export function showKeyBox(cell: Node, row: KeyBoxRow): void {
   info1.text = box_text1;
   info2.text = box_text2;
   leftCard.active = !!box;
-  setText(leftCard, `剩余${box?.leftcard}张`);
+  setText(leftCard, `剩余${box?.leftcard ?? 0}张`);
   showPrice(open, { currency: TownItemID.TownItem_Key, goods_price: exchange }, { isOff: !canOpen });
   redPot.active = canOpen;
 }
