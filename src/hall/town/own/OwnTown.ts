@@ -214,7 +214,11 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     hub.townBaseManager.endWork();
     if (this.levelupInfo !== push || !this.node.active) return;
     this.levelUp.celebrate(push, () => {
-      void this.cloud.cover(() => this.catchUp());
+      void this.cloud.cover(() => {
+        this.catchUp();
+        // That of the next street is larger.
+        void this.vault.refresh();
+      });
     });
   }
 
