@@ -91,12 +91,12 @@ export class CardBar extends formOf(barLayout) {
     this.updateAllCardState();
   }
 
-  /** Nobody who only looks on has cards; an assistant summons hers herself. */
-  updateAllCardState(): void {
-    this.bar.active = globalData.mySite >= 0;
+  /** Nobody who only looks on has cards, nor anybody before they are dealt; an assistant summons hers herself. */
+  updateAllCardState(held: readonly number[] = this.held): void {
+    this.bar.active = globalData.mySite >= 0 && this.data.cards.length > 0;
     this.btn_get.active = this.coin.node.active = playsHere();
     for (const [kind, own] of this.own.children.entries()) {
-      const count = this.held[kind] ?? 0;
+      const count = held[kind] ?? 0;
       own.child('img0')!.opacity = count ? 255 : 90;
       own.child('count')!.component(Label)!.text = count ? String(count) : '';
     }

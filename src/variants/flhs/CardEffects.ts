@@ -28,18 +28,16 @@ interface Look {
   move(tween: Tween<Node>): Tween<Node>;
 }
 
-/** How each drawing lives; all of them fade in the end. */
+/** How each drawing lives; all of them fade in the end. Wind and forest are heard with the tile that they bring. */
 const LOOKS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Look> = {
   wind: {
     art: 'skill-wind',
     size: 260,
-    sound: flhsAudio.use_feng,
     move: (run) => run.to(0.9, { scale: 1.25, angle: -360 }, { ease: 'quadOut' }),
   },
   leaves: {
     art: 'skill-leaves',
     size: 300,
-    sound: flhsAudio.use_lin,
     move: (run) => run.by(0.9, { y: -60, angle: 30 }, { ease: 'quadOut' }),
   },
   shield: {
@@ -63,6 +61,8 @@ const LOOKS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Look> = {
 
 /** Before the player himself, where his hand lies. */
 const OWN = [0, -130] as const;
+/** From one card to the next. */
+const BESIDE = 84;
 const BALL = 110;
 /** Seconds for which a fireball flies, and at least stays with who throws it. */
 export const FLIGHT = 0.8;
@@ -70,14 +70,16 @@ const LAUNCH = 0.3;
 
 /** What elements do: they help with a draw, and take part when coins change hands. */
 export class CardEffects extends formOf(useLayout) {
-  /** The first card counts; `isCombined` brings wind and forest at once. */
-  async showAni(view: View, kind: number, isCombined: boolean): Promise<void> {
+  /** The cards that somebody uses for a draw. */
+  async showAni(view: View, kinds: readonly number[]): Promise<void> {
     (this as CardEffects).show();
     const [x, y] = view ? this.headOf(view) : OWN;
-    this.put('card', x, y, PICTURES[kind]);
-    if (isCombined || kind === WIND) this.put('wind', x, y);
+    for (const [at, kind] of kinds.entries()) {
+      this.put('card', x + (at - (kinds.length - 1) / 2) * BESIDE, y, PICTURES[kind]);
+    }
+    if (kinds.includes(WIND)) this.put('wind', x, y);
     // What somebody else looks for is his secret.
-    if (view === 0 && (isCombined || kind === FOREST)) this.put('leaves', x, y + 60);
+    if (view === 0 && kinds.includes(FOREST)) this.put('leaves', x, y + 60);
     if (view === 0) shakeHand();
     await this.wait(1);
   }

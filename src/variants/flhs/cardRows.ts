@@ -28,11 +28,11 @@ interface CostRow {
 }
 
 export const cardRow = (kind: number): CardRow | undefined =>
-  rowsOf(D.flhsskill).find(({ flhs_id }) => flhs_id === kind);
+  rowsOf(D.flhsskill).findLast(({ flhs_id }) => flhs_id === kind);
 
 /** What a card costs in this room. */
 export const costRow = (): CostRow | undefined =>
-  rowsOf(D.flhscost).find(({ roomid }) => roomid === globalData.goldSiteID);
+  rowsOf(D.flhscost).findLast(({ roomid }) => roomid === globalData.goldSiteID);
 
 /** Whether there is room for one more of any kind. */
 export const hasRoom = (held: readonly number[]): boolean =>

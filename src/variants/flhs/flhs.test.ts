@@ -2,8 +2,10 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
+import { markPopupShown } from '../../core/records/popupsShown.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { flhsData } from './flhsData.ts';
 import { calledOf } from './winKinds.ts';
@@ -44,10 +46,16 @@ test('a player summons three cards in a hand, the first for nothing', async () =
   expect(spent).toEqual([0, price, 2 * price, 2 * price]);
   const summons = client.read.filter((words) => words.includes('召换'));
   expect(summons).toEqual([...Array(3).fill('召换元素卡成功！'), '本局召换元素卡次数已达上限！']);
+  // The next hand may have other players.
+  const badges = () => [0, 1, 2, 3].flatMap((site) => data().seatMarks(site).badges);
+  expect([bar()!.bar.active, badges().length > 0]).toEqual([true, true]);
+  (globalData.gameClient as mjClientBase).hear(501, { players: [] });
+  expect([bar()!.bar.active, badges()]).toEqual([false, []]);
   expect(problems).toEqual([]);
 });
 
 test('who likes his hand keeps it, while the others exchange theirs', async () => {
+  markPopupShown('gamePopUi', 4113);
   void hub.deskManager.checkAndEnterGameByRoomId(2312);
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
   await client.until('the choice of tiles', () => form()?.root.active, 90);

@@ -19,7 +19,10 @@ export class flhsData extends flowData {
     4: { motion: GROWTH, sound: flhsAudio.use_lin },
     6: { motion: { ...GROWTH, rounds: 1 }, sound: flhsAudio.use_fenglin },
   };
-  /** By seat and kind. Written on arrival, so a restored table, which comes later, must not empty them. */
+  /**
+   * By seat and kind; nothing between two hands. Written on arrival, so a restored table, which comes later, must not
+   * empty them.
+   */
   cards: number[][] = [];
   /** Cards that the player may still summon for nothing. */
   free = 0;

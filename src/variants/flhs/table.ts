@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { paymentTime } from '../../table/blood/payments.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
+import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
@@ -24,19 +25,28 @@ const CARD_WINDOWS = ['uigameflhsSkill', 'uigameflhsSkill_cardinfo', 'uigameflhs
 
 const dataOf = ({ data }: mjClientBase) => data as flhsData;
 
-const showCards = () => hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState();
+/** `own` are the player's, where he doesn't see yet what he has got. */
+const showCards = (own?: readonly number[]) => hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState(own);
 
-function learn(client: mjClientBase, message: Message<300> | Message<320>): void {
+function learn(client: mjClientBase, message: Message<300> | Message<320>, own?: readonly number[]): void {
   dataOf(client).cards = message.playerArr.map(({ finalTimes }) => finalTimes);
   dataOf(client).free = message.free_getSkillCount;
+  showCards(own);
+}
+
+/** They go with their hand: others may sit here at the next one. */
+function forget(client: mjClientBase): void {
+  dataOf(client).cards = [];
   showCards();
 }
 
 /** Counts hold from the moment in which they arrive; the steps only show how that came about. */
 const arrivals: Arrivals = {
-  300: learn,
+  ...scoresInTurn,
+  101: forget,
+  300: (client, message: Message<300>) => learn(client, message),
   320: (client, message: Message<320>) => {
-    learn(client, message);
+    learn(client, message, [...dataOf(client).heldBy(globalData.mySite)]);
     // He waits for it, whatever else is being shown.
     const isSummoned = message.elementCardType === SUMMONED;
     if (isSummoned) void showGain(client, message);
@@ -46,17 +56,18 @@ const arrivals: Arrivals = {
     dataOf(client).cards[site] = playerArr.map(({ finalTimes }) => finalTimes);
     showCards();
   },
-  /** Fire and mountains are used up by a payment. */
-  [Gold_Score]: (client, scores: HandScores) => {
-    for (const { user_id, is_pofeng } of scores.players) {
-      const own = dataOf(client).cards[mjTools.getUidToSiteInGame(user_id)];
-      const card = (is_pofeng ?? 0) - USED;
-      if (own?.[card]) own[card]--;
-    }
-    showCards();
-    return false;
-  },
+  501: forget,
 };
+
+/** Fire and mountains are used up by a payment. */
+function spend(client: mjClientBase, { players }: HandScores): void {
+  for (const { user_id, is_pofeng } of players) {
+    const own = dataOf(client).cards[mjTools.getUidToSiteInGame(user_id)];
+    const card = (is_pofeng ?? 0) - USED;
+    if (own?.[card]) own[card]--;
+  }
+  showCards();
+}
 
 /** Shows who has got which cards. */
 async function showGain(client: mjClientBase, message: Message<320>): Promise<void> {
@@ -69,15 +80,17 @@ async function showGain(client: mjClientBase, message: Message<320>): Promise<vo
   // Some say only which tile it was, and not whose.
   if (gaining < 0 && elementCardPai && site === mySite) changes[elementCardPai - CARD_TILE] = 1;
   const form = site >= 0 ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
-  if (hub.scenceManager.isInGamesceen() && client.gameDesk.isValid) {
-    await form?.showAni(mjTools.site_2_index(site), elementCardType, changes);
-  }
+  const isHere = () => hub.scenceManager.isInGamesceen() && client.gameDesk.isValid;
+  if (isHere()) await form?.showAni(mjTools.site_2_index(site), elementCardType, changes);
+  if (!isHere()) return;
+  showCards();
+  hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
 }
 
 async function showUse(_client: mjClientBase, { site, playerArr }: Message<322>): Promise<void> {
   const used = KINDS.filter((kind) => (playerArr[kind]?.changeTimes ?? 0) > 0);
   const form = used.length ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use') : null;
-  await form?.showAni(mjTools.site_2_index(site), used[0]!, used.length > 1);
+  await form?.showAni(mjTools.site_2_index(site), used);
 }
 
 const steps: Steps<mjClientBase> = {
@@ -98,7 +111,7 @@ const steps: Steps<mjClientBase> = {
   }),
   // Coins wait for fire and mountains, and the next win for the coins.
   [Gold_Score]: {
-    ...flowSteps[Gold_Score],
+    ...withMore(flowSteps[Gold_Score], spend),
     hold: (scores: HandScores) => (scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentTime(scores)),
   },
 };
