@@ -28,8 +28,6 @@ const DRAWN = 1;
 const MIDDLE = 5;
 /** Milliseconds for which the settlement waits for the sums at most. */
 const PATIENCE = 8000;
-/** Seconds until the player sees that somebody is out of coins. */
-const OUT_OF_COINS = 2.2;
 
 /** 501: all hands are laid down, the winner's first. */
 export async function layDown(client: mjClientBase, message: Message<501>): Promise<void> {
@@ -136,7 +134,7 @@ function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
     if (uid === globalData.myUid) return void offerCoins();
     if (!data.is_GoldFlyArr.includes(uid)) return;
     hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), 0));
-  }, OUT_OF_COINS);
+  }, data.brokeAfter);
 }
 
 /** Sums that travel in hundredths. */

@@ -234,6 +234,9 @@ export class mjDataBase
     return value;
   }
 
+  /** Seconds from a payment on until it is seen that somebody can't go on, and he is offered coins. */
+  readonly brokeAfter: number = 2.2;
+
   /** Who plays for coins can't overlook that his hand can win. */
   get showsWin(): boolean {
     return this.hand.canWin && globalData.isForCoins();

@@ -9,6 +9,8 @@ export interface WinKind {
 export type WinKinds = Readonly<Record<number, WinKind | undefined>>;
 
 const PLAIN = '平胡';
+/** The same where a hand is worth nothing by itself. */
+const POOR = '屁胡';
 
 export const WIN_KINDS: WinKinds = {
   40: { name: '对对胡' },
@@ -24,9 +26,9 @@ export const WIN_KINDS: WinKinds = {
   67: { name: '海底捞月' },
 };
 
-/** What is called out beside the win itself: that it is a plain one needs no word. */
+/** What is called out beside the win itself: that there is nothing more to it needs no word. */
 export const calledOut = (ids: readonly number[], kinds: WinKinds): WinKind[] =>
-  ids.flatMap((id) => kinds[id] ?? []).filter(({ name }) => name !== PLAIN);
+  ids.flatMap((id) => kinds[id] ?? []).filter(({ name }) => name !== PLAIN && name !== POOR);
 
 /** The other way round, for the server: the numbers of what a hand is called. */
 export const numbersOf = (names: readonly string[], kinds: WinKinds): number[] =>

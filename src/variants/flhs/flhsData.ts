@@ -14,6 +14,8 @@ const [WHIRL, GROWTH] = [
 
 export class flhsData extends flowData {
   override readonly winKinds = flhsKinds;
+  /** Fire and mountains are seen before the sums. */
+  override readonly brokeAfter = 4.2;
   override readonly helpedDraws = {
     2: { motion: WHIRL, sound: flhsAudio.use_feng },
     4: { motion: GROWTH, sound: flhsAudio.use_lin },
