@@ -7,6 +7,7 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { Countdown } from '../../table/families/Countdown.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { without } from '../../table/rules/hand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -19,12 +20,12 @@ import { GOLD, INK } from '../../ui/kit/palette.ts';
 const FLIP = 'zodiac://flip';
 registerSounds({ [FLIP]: 'ui-card-flip' });
 
-/** Seconds to choose. */
-const CHOOSING = 17;
+/** Seconds to choose, and then for the server to say what was chosen. */
+const [CHOOSING, PATIENCE] = [17, 3];
 /** For a look at tiles before they are covered, and for half of their way into each other. */
 const [KNOWN, MIXED] = [0.8, 0.2];
-/** Until the others turn over, and for a last look. */
-const [BREATH, SEEN] = [0.6, 1.5];
+/** Until the others turn over. */
+const BREATH = 0.5;
 const CARD = [140, 196] as const;
 const TILE = 84;
 /** Between two cards, and for all of them: more are smaller. */
@@ -81,6 +82,8 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
   protected readonly face: Face = MULTIPLE;
   /** What is said to who chooses, and to the others. */
   protected readonly tips: readonly [own: string, others: string] = ['选一张卡，本次胡牌按它加倍', '怒气爆发'];
+  /** Seconds for a last look. */
+  protected readonly seen: number = 3;
   private countdown!: Countdown;
   private pick: ((at: number) => void) | null = null;
 
@@ -117,6 +120,8 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
     const { length } = this.cards.children;
     const byChance = () => this.choose(Math.floor(Math.random() * length));
     this.countdown.start(CHOOSING, pick && byChance);
+    const still = claim(this, 'cards');
+    this.scheduleOnce(() => void (still() && this.hide()), CHOOSING + PATIENCE);
   }
 
   private choose(at: number): void {
@@ -142,7 +147,7 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
     await this.turnOver(picked, values[picked]!);
     await this.wait(BREATH);
     for (const at of this.cards.children.keys()) if (at !== picked) void this.turnOver(at, values[at]!);
-    await this.wait(SEEN);
+    await this.wait(this.seen);
     this.hide();
   }
 
@@ -171,6 +176,7 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
 export class TileChoice extends CardChoice {
   protected override readonly face = LAST_TILE;
   protected override readonly tips = ['牌墙最后几张，选一张摸起', '对手正在挑选最后的牌'] as const;
+  protected override readonly seen = 1;
   private hidden: number[] = [];
   /** The place that was tapped: several tiles can be equal. */
   private tapped = -1;
@@ -196,7 +202,8 @@ export class TileChoice extends CardChoice {
 
   async revealTile(value: number): Promise<void> {
     this.tip.text = '';
-    const at = this.hidden[this.tapped] === value ? this.tapped : this.hidden.indexOf(value);
-    await this.reveal(Math.max(0, at), this.hidden);
+    // Whatever he has tapped is the tile that the server gives him.
+    const at = this.tapped < 0 ? Math.max(0, this.hidden.indexOf(value)) : this.tapped;
+    await this.reveal(at, without(this.hidden, value).toSpliced(at, 0, value));
   }
 }

@@ -1,0 +1,53 @@
+import { beforeEach, expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
+import '../../ui/common/forms.ts';
+import { createInterface } from '../../ui/interface.ts';
+import './forms.ts';
+
+let time: VirtualClock;
+
+beforeEach(() => {
+  time = useClock(new VirtualClock());
+  Object.assign(hub, createInterface());
+  globalData.gameID = 4123;
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+const offer = async (pick: ((value: number) => void) | null) => {
+  const form = (await hub.uiManager.getUiFrmPromise('uigamedbxlTMSelect'))!;
+  form.show();
+  void form.offerTiles([10, 11, 12, 13], pick);
+  await time.pass(2000);
+  return form;
+};
+
+test('the tile that somebody taps is the one that the server gives him', async () => {
+  const picked: number[] = [];
+  const form = await offer((value) => picked.push(value));
+  UIEventListener.Get(form.cards.children[2]!).onClick!(null!);
+  const other = [10, 11, 12, 13].find((value) => value !== picked[0])!;
+  void form.revealTile(other);
+  await time.pass(1000);
+  const faces = form.cards.children.map((card) => card.child('face')!.component(Sprite)!.picture);
+  expect(faces[2]).toBe(pictureAt(`${FLAT_TILES}/${other}`));
+  expect(new Set(faces).size).toBe(4);
+});
+
+test.each([null, () => {}])('a choice of which nothing more is heard goes by itself', async (pick) => {
+  const form = await offer(pick);
+  await time.pass(15_000);
+  expect(form.node.active).toBe(true);
+  await time.pass(6000);
+  expect(form.node.active).toBe(false);
+});
