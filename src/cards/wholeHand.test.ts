@@ -8,8 +8,10 @@ import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import type { Node } from '../engine/Node.ts';
 import { hub } from '../hub.ts';
 import { roomRow } from '../services/rooms/roomRows.ts';
+import type { UIEventListener } from '../ui/click/UIEventListener.ts';
 import type { CardClient } from './client/CardClient.ts';
 import { doudizhu, type Ranks } from './rules/CardGame.ts';
 import { cardValue } from './rules/cardIds.ts';
@@ -167,6 +169,22 @@ test.each([2000, 4900])('a line lost %i ms after the last play: the hand is sett
   expect(globalData.gold_profit_recordList.at(-1).prop_count).toBeGreaterThan(0);
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active).toBe(false);
   expect(hub.uiManager.get_loaded_ui('UiPokerDiss')!.activeBtnArr.content.children.length).toBeGreaterThan(0);
+});
+
+test('from the settlement the player goes straight to his town, and from there to the hall', async () => {
+  player().user.account_exp = 300;
+  await sitDown(1301);
+  client().cmd_506(1);
+  await world.until('the settlement', settlement, 900);
+  await world.time.pass(2000);
+  const tap = (button: Node) => (button.component('UIEventListener') as UIEventListener).click();
+  tap(hub.uiManager.get_loaded_ui('UiPokerDiss')!.node.find('root@/btnTown')!);
+  await world.until('the town', () => hub.uiManager.getUIVisible('UiCityMain'), 20);
+  expect(hub.scenceManager.isInHall()).toBe(true);
+  await world.time.pass(2000);
+  tap(hub.uiManager.get_loaded_ui('UiCityMain')!.closeBtn);
+  await world.until('the hall', () => hub.uiManager.getUIVisible('UiHallMain'), 20);
+  expect(faults()).toEqual([]);
 });
 
 test('a line lost just as the players are found: the table has its menu', async () => {

@@ -1,9 +1,16 @@
+import { FunctionType } from '../../core/config/FunctionType.ts';
+import { onOffManager } from '../../core/config/OnOffManager.ts';
+import { OnOffType } from '../../core/config/OnOffType.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { checkAccountLevel } from '../../hall/main/checkAccountLevel.ts';
 import { hub } from '../../hub.ts';
+import { giveUpDesk } from '../../services/rooms/leaveOffer.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { recordHand } from '../../table/coins/profit.ts';
 import type { HandResult } from '../../table/handResults.ts';
@@ -11,8 +18,10 @@ import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { settlementLayout } from '../../table/screens/settlementLayout.ts';
 import { uiGamediss } from '../../table/screens/uiGamediss.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { fieldsOf, make } from '../../ui/kit/layout.ts';
@@ -29,6 +38,8 @@ const SEATS: Record<number, readonly string[]> = {
   3: ['自己', '下家', '', '上家'],
   4: ['自己', '下家', '对家', '上家'],
 };
+
+const WAYS = { right: 448, step: 62 } as const;
 
 /** What stands in a player's row in place of tiles. */
 const details = group(
@@ -47,11 +58,14 @@ const details = group(
 export class UiPokerDiss extends uiGamediss {
   /** What was won or lost how often. */
   private sum!: Label;
+  private btnTown!: Node;
 
   override init(node: Node): void {
     super.init(node);
     const look = { at: [348, 276], anchor: [1, 0.5], fontSize: 20, align: 'right', color: INK.cream } as const;
     this.sum = make(text('', look), 'bei', this.root).component(Label)!;
+    this.btnTown = make(roundBtn('art://menu-town', { at: [324, 277], size: [52, 52] }), 'btnTown', this.root);
+    UIEventListener.Get(this.btnTown).Click(() => checkAccountLevel(FunctionType.town, () => this.visitTown()));
   }
 
   override reload(done: () => void, result: HandResult): void {
@@ -59,12 +73,28 @@ export class UiPokerDiss extends uiGamediss {
     const players = [...result.players].sort((a, b) => b.real_score - a.real_score);
     for (const [at, player] of players.entries()) this.addDetails(this.rows.children[at]!, player);
     this.btndetail.active = !!this.data.multiples;
+    this.showWays();
     const me = players.find(({ user_id }) => user_id === globalData.myUid);
     if (me) recordHand(me, result.is_win === 1, this.data.townRewardData);
     const own = me?.real_score ?? 0;
     const times = this.timesOf(own);
     const { golddeposit } = (roomRow(currentRoom()) ?? {}) as { golddeposit?: number };
     this.sum.text = `${times ? `${own >= 0 ? '赢' : '输'}${times}倍\n` : ''}底分: ${dovTools.format(golddeposit)}`;
+  }
+
+  /** The buttons at the top right, close together, and before them what the hand was worth. */
+  private showWays(): void {
+    this.btnTown.active = this.btnHall.active && onOffManager.getOnff(OnOffType.hall_city);
+    const ways = [this.btnHide, this.btn_share, this.btnTown].filter(({ active }) => active);
+    for (const [at, way] of ways.entries()) way.x = WAYS.right - WAYS.step * at;
+    this.sum.node.x = ways.at(-1)!.x - 38;
+  }
+
+  /** The hammers that the hand has brought are of use there. */
+  private visitTown(): void {
+    giveUpDesk();
+    this.hide();
+    eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.scenceManager.enterSelfTownFromGame(), false);
   }
 
   /** What the stay has brought comes first. */
