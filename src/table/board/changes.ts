@@ -2,7 +2,17 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { type Board, COVERED, emptyBoard, handOf, hasDeclared, liesOpen, type SeatTiles, type Tile } from './Board.ts';
+import {
+  type Board,
+  COVERED,
+  emptyBoard,
+  handOf,
+  hasDeclared,
+  liesOpen,
+  type SeatTiles,
+  type Tile,
+  wonBy,
+} from './Board.ts';
 import { inOrder } from './order.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -32,10 +42,11 @@ function find(tiles: readonly Tile[], { paiVal, paiflg }: Told): Tile | undefine
   );
 }
 
-/** Takes a tile out of a hand. Who has bound himself plays what he has drawn. */
+/** Takes a tile out of a hand. Who has bound himself, or won, plays what he has drawn. */
 export function take(seat: SeatTiles, told: Told): Tile {
   const tiles = handOf(seat);
-  const tile = (hasDeclared(seat) && find(seat.drawn, told)) || find(tiles, told);
+  const isBound = hasDeclared(seat) || wonBy(seat).length > 0;
+  const tile = (isBound && find(seat.drawn, told)) || find(tiles, told);
   if (!tile) throw new Error(`no tile ${told.paiVal} in the hand`);
   seat.hand = tiles.filter((other) => other !== tile);
   seat.drawn = [];

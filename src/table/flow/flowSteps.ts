@@ -60,7 +60,6 @@ export const flowSteps: Steps<mjClientBase> = {
       if (pai_leavenum === LAST_ROUND) showTip('最后四手牌');
     },
   },
-  200: { ...mahjongSteps[200], change: wonTileChanges[200] },
   203: kong(203),
   204: kong(204),
   205: kong(205),

@@ -4,9 +4,9 @@ import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
-type Operation = MessageOf<typeof common, 200>;
+type Operation = MessageOf<typeof common, 206>;
 
-/** Who has won keeps his hand and only plays what he draws: that is the tile which is known now. */
+/** Who wins on what he has drawn keeps his hand: that is the tile which is known now. */
 function showDrawn(seat: SeatTiles, told: Operation['paiArr'][number]): void {
   const [drawn] = seat.drawn;
   if (drawn && !drawn.value) Object.assign(drawn, { value: told.paiVal, flag: told.paiflg });
@@ -27,11 +27,6 @@ function win(board: Board, message: Operation): void {
 }
 
 export const wonTileChanges = {
-  200: (board: Board, message: Operation): void => {
-    const seat = board.seats[message.pSite]!;
-    if (wonBy(seat).length) showDrawn(seat, message.paiArr[0]!);
-    changes[200]!(board, message);
-  },
   206: win,
   /** A restored table: the rows come after the rest. */
   300: (board: Board, { playerData }: MessageOf<typeof messages, 300>): void => {

@@ -1,7 +1,9 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { emptyBoard, handOf, type SeatTiles } from '../../table/board/Board.ts';
+import { changes } from '../../table/board/changes.ts';
 import { fromSnapshot } from '../../table/board/snapshot.ts';
+import { coverHand } from '../../table/flow/wonTiles.ts';
 import { common } from '../../table/protocol/common.ts';
 import { zodiacChanges } from './changes.ts';
 import { starSteps } from './starSteps.ts';
@@ -36,6 +38,20 @@ test.each([
   seat.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
   zodiacChanges[200]!(board, { pSite: 1, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: 1 }], flgReconn: 0 });
   expect([seat.rows[row], seat.discards, seat.hand.length]).toEqual([[{ value, flag: 0 }], [], 13]);
+});
+
+test.each([
+  [207, 48],
+  [253, 54],
+])('who has won lays aside what he has drawn, and his hand stays covered: %i', (id, value) => {
+  const board = emptyBoard(4);
+  const seat = board.seats[1]!;
+  seat.hand = Array.from({ length: 13 }, () => ({ value: 0, flag: 0 }));
+  seat.rows.won = [{ value: 12, flag: 0 }];
+  coverHand(seat);
+  changes[111]!(board, { pSite: 1, paiNum: 1, paiArr: [{ paiVal: 0, paiflg: 0, paiIndex: 0 }], showAni: 0 });
+  zodiacChanges[id]!(board, { pSite: 1, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: 1 }], flgReconn: 0 });
+  expect(seat.hand.map(({ lies }) => lies)).toEqual(Array(13).fill('down'));
 });
 
 test('a concealed kong that is only announced can be won on, and follows if nobody does', () => {

@@ -56,7 +56,7 @@ function win(board: Board, message: Operation): void {
 
 function discard(board: Board, message: Operation): void {
   const code = discardCode(message.paiArr[0]!.paiVal);
-  (code === 200 ? wonTileChanges[200] : zodiacChanges[code]!)(board, message);
+  (code === 200 ? changes[200]! : zodiacChanges[code]!)(board, message);
 }
 
 /** A concealed kong may only be announced: its tile can be won on, and the kong follows if nobody does. */

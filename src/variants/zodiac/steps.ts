@@ -133,7 +133,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
   ...flowSteps,
   101: withMore({ play: startHand, hold: 0 }, tellOfHand),
   111: withMore(mahjongSteps[111], forgetWorth),
-  200: { ...withMore({ ...flowSteps[200], play: showDiscard }, forgetWorth), change: zodiacChanges[200] },
+  200: { ...withMore({ ...mahjongSteps[200], play: showDiscard }, forgetWorth), change: zodiacChanges[200] },
   204: {
     ...flowSteps[204],
     change: zodiacChanges[204],
