@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { Util_UI } from '../../ui/util/Util_UI.ts';
 import { showReward } from './rewardCells.ts';
 
 test('a cell used again shows no other item while its picture loads', () => {
@@ -19,4 +21,19 @@ test('a cell used again shows no other item while its picture loads', () => {
   expect(icon.picture).toBe(loaded);
   showReward(cell, { prop_id: 8, prop_num: 2 });
   expect(icon.picture).toBeNull();
+});
+
+test('a dress says for how long it is given, and the next item in its cell nothing', () => {
+  const item = { itemName: '', itemIcon: '' };
+  D.itemList = {
+    7: { ...item, itemId: 7, itemType: 7, duringType: 2, duringTime: 3 },
+    8: { ...item, itemId: 8, itemType: 1 },
+  };
+  hub.util_ui = new Util_UI();
+  const cell = make(rewardCell({ side: 80 }));
+  showReward(cell, { prop_id: 7, prop_num: 1 });
+  const term = cell.child('term')!;
+  expect([term.active, term.find('days@Label')!.component(Label)!.text]).toEqual([true, '3\n天']);
+  showReward(cell, { prop_id: 8, prop_num: 1 });
+  expect(term.active).toBe(false);
 });

@@ -1,4 +1,5 @@
 import { D } from '../../core/config/D.ts';
+import { ItemType } from '../../core/constants/items.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -6,16 +7,36 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { amountOf } from '../../services/player/rewards/rewards.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
-import { make } from '../../ui/kit/layout.ts';
-import { QUALITIES } from '../../ui/kit/palette.ts';
-import { rewardSquare } from '../../ui/kit/skins/parts.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK, QUALITIES } from '../../ui/kit/palette.ts';
+import { badgePlate, rewardSquare } from '../../ui/kit/skins/parts.ts';
 import { qualityOf } from './itemQuality.ts';
 
 /** Addresses of the pictures that were last asked for. */
 const asked = new WeakMap<Sprite, string | undefined>();
 
-/** Picture, amount and quality of an item in a cell of the kit. */
+/** At the side of a cell, for how long a dress is given. */
+const termBadge = group(
+  { hidden: true },
+  {
+    plate: image(badgePlate('red', 44, false), { size: [24, 44] }),
+    'days@Label': text('', { fontSize: 18, lineHeight: 1.1, color: INK.cream }),
+  },
+);
+
+function showTerm(cell: Node, itemId: number): void {
+  const isDress = D.itemList[itemId]?.itemType === ItemType.DRESS;
+  const badge = cell.child('term') ?? (isDress ? make(termBadge, 'term', cell) : null);
+  if (!badge) return;
+  const side = sizeOf(cell).width;
+  badge.setPosition(0.17 * side - side / 2, 0.1 * side).setScale(side / 84);
+  badge.active = false;
+  hub.util_ui.setItemDressTimeStr(badge, fieldsOf(badge, termBadge).days, itemId);
+}
+
+/** Picture, amount, quality and term of an item in a cell of the kit. */
 export function showReward(cell: Node, prop: Prop): void {
   const quality = qualityOf(prop.prop_id);
   cell.component(Sprite)!.picture = rewardSquare(quality, sizeOf(cell).width);
@@ -29,6 +50,7 @@ export function showReward(cell: Node, prop: Prop): void {
     .child('num')!
     .component(Label)!
     .assign({ text: amountOf(prop), outline: QUALITIES[quality][3] });
+  showTerm(cell, prop.prop_id);
 }
 
 /** One cell for each reward in a layout that orders them; cells are made as needed and used again. */

@@ -1,25 +1,20 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../../../ui/kit/elements/rewards.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
-import { INK } from '../../../../ui/kit/palette.ts';
-import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
 import { tellItem } from '../../../widgets/itemTip.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
 
 const SIDE = 84;
 
-/** A reward of a pass: claimed it bears a tick, not to be had yet a lock, and for how long a dress is given. */
+/** A reward of a pass: claimed it bears a tick, not to be had yet a lock. */
 export const prize = group(
   { size: [SIDE, SIDE] },
   {
     'cell@': rewardCell({ side: SIDE }),
-    'time@': image(badgePlate('red', 44, false), { at: [14 - SIDE / 2, 8], size: [24, 44], hidden: true }),
-    'days@Label': text('', { at: [14 - SIDE / 2, 8], fontSize: 18, lineHeight: 1.1, color: INK.cream }),
     'done@': image('art://glyph-check', { size: [54, 54], color: '#128562', hidden: true }),
     'lock@': image('art://game-lock', { at: [SIDE / 2 - 12, SIDE / 2 - 12], size: [36, 36], hidden: true }),
   },
@@ -36,15 +31,12 @@ export interface PrizeView {
 export function showPrizes(holder: Node, props: readonly Prop[], view: PrizeView = {}, side = SIDE): void {
   const { isClaimed = false, isLocked = false, tap } = view;
   repeat(holder, prize, props, (node, prop) => {
-    const { cell, time, days, done, lock } = fieldsOf(node, prize);
+    const { cell, done, lock } = fieldsOf(node, prize);
     node.setScale(side / SIDE);
     showReward(cell, prop);
     cell.opacity = isClaimed ? 120 : 255;
     done.active = isClaimed;
     lock.active = isLocked && !isClaimed;
-    days.text = '';
-    time.active = false;
-    hub.util_ui.setItemDressTimeStr(time, days, prop.prop_id);
     UIEventListener.Get(node).Click(tap ?? (() => tellItem(prop.prop_id, node)));
   });
 }
