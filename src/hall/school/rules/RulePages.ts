@@ -70,6 +70,8 @@ export abstract class RulePages extends formOf(pagesLayout) {
 
   /** What there is of a game. */
   protected abstract readonly source: (gameId: number) => Source;
+  /** Before the number of a game of which there is nothing. */
+  protected readonly missing: string = 'gameid:';
 
   override init(node: Node): void {
     super.init(node);
@@ -95,7 +97,7 @@ export abstract class RulePages extends formOf(pagesLayout) {
       this.showPage(0);
       return;
     }
-    hub.UiToast.showToast(`gameid:${gameId}玩法配置没找到`);
+    hub.UiToast.showToast(`${this.missing}${gameId}玩法配置没找到`);
     this.hide();
   }
 

@@ -13,6 +13,7 @@ declare module '../../../ui/forms/Forms.ts' {
 @window('ui_mjxxl://mjxxlImgRule', pagesLayout)
 export class mjxxlImgRule extends RulePages {
   protected readonly source = lobbyPages;
+  protected override readonly missing = 'mjxlxlimgrule:';
 
   protected override explain(): void {
     showHelp(8020);
