@@ -5,6 +5,7 @@ import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
@@ -27,6 +28,8 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const CARD = [36, 50] as const;
+/** So far to the left nothing is seen of the bar. */
+const OUTSIDE = 360;
 /** The price is paid in diamonds. */
 const DIAMONDS = 1;
 const NO_MORE = 1113003;
@@ -105,6 +108,14 @@ export class CardBar extends formOf(barLayout) {
     this.btn_get.child('sub')!.component(Label)!.text = free > 0 ? `免费 ${free}` : dovTools.format(costItemCount);
     this.coin.picture = free > 0 ? null : pictureAt(`art://item-${costtype === DIAMONDS ? 'diamond' : 'coin'}`);
     this.btn_get.component(Sprite)!.grey = !hasRoom(this.held);
+  }
+
+  /** It comes in with the first cards. */
+  async moveByLeft(): Promise<void> {
+    const { bar } = this;
+    const { x } = bar;
+    bar.x = x - OUTSIDE;
+    await tween(bar).to(0.3, { x }, { ease: 'cubicOut' }).ended();
   }
 
   /** Where a card of that kind lies, seen from the middle of the screen. */

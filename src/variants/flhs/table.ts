@@ -20,6 +20,8 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const { Gold_Score } = Opt_Enum_MJ;
 /** The usual exchange, and who takes no part in it. */
 const KEEPS = 2;
+/** Seconds for which a card is seen as a tile. */
+const TAKEN = 0.7;
 /** Of this hand, all windows about cards. */
 const CARD_WINDOWS = ['uigameflhsSkill', 'uigameflhsSkill_cardinfo', 'uigameflhsSkill_get'] as const;
 
@@ -81,10 +83,17 @@ async function showGain(client: mjClientBase, message: Message<320>): Promise<vo
   if (gaining < 0 && elementCardPai && site === mySite) changes[elementCardPai - CARD_TILE] = 1;
   const form = site >= 0 ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
   const isHere = () => hub.scenceManager.isInGamesceen() && client.gameDesk.isValid;
+  if (isDealt && isHere()) await hub.uiManager.get_loaded_ui('uigameflhsSkill')?.moveByLeft();
   if (isHere()) await form?.showAni(mjTools.site_2_index(site), elementCardType, changes);
   if (!isHere()) return;
   showCards();
   hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
+}
+
+/** The same for one that was drawn: its tile leaves the hand for it. */
+function showDrawn(client: mjClientBase, message: Message<320>, still = () => true): Promise<void> {
+  client.gameDesk.scheduleOnce(() => still() && client.gameDesk.align(), TAKEN);
+  return showGain(client, message);
 }
 
 async function showUse(_client: mjClientBase, { site, playerArr }: Message<322>): Promise<void> {
@@ -99,7 +108,7 @@ const steps: Steps<mjClientBase> = {
     if (isHuan === KEEPS)
       void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(pSite), 'buhuan');
   }),
-  320: { change: cardChanges[320], play: showGain, hold: 3, ack: 320 },
+  320: { change: cardChanges[320], play: showDrawn, hold: 3, ack: 320 },
   322: {
     play: showUse,
     hold: ({ playerArr }: Message<322>) => (playerArr[FOREST]?.changeTimes ? 0 : 0.2),
