@@ -50,6 +50,7 @@ const FLY: Motion = { seconds: 0.24, ease: 'quadOut', height: 0.25 };
 /** Seconds for which a discard of somebody else is seen enlarged, where the player wants it. */
 const SHOWN = 0.35;
 const TRAVEL: Motion = { seconds: 0.9, ease: 'quadInOut', height: 0.35 };
+const SINK: Motion = { seconds: 0.5 };
 const TURN: Motion = { seconds: 0.4, height: 0.3 };
 const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
@@ -221,8 +222,14 @@ export class GameDesk extends Component implements Desk {
 
   async exchange(tiles: ReadonlySet<Tile>): Promise<void> {
     this.input.end();
+    const { board, hand } = this.data;
+    // What the player has got stands up for a moment.
+    hand.picks = handOf(board.seats[globalData.ownerSite]!).filter((tile) => tiles.has(tile));
     this.show((tile) => (tiles.has(tile) ? TRAVEL : CLOSE_UP));
     await this.wait(TRAVEL.seconds + 0.3);
+    hand.picks = null;
+    this.show(() => SINK);
+    await this.wait(SINK.seconds);
   }
 
   async on_oper_qipai({ pSite, showAni }: Message<111>): Promise<void> {
