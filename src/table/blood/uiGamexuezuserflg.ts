@@ -71,7 +71,7 @@ export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
     }
     if (isShort() && (await this.offersCoins())) return;
     const [code, room] = againCheckNextSessions();
-    const message = MOVES[code];
+    const message = MOVES[code]?.replace('金币', currencyOf(currentRoom()).name);
     if (!message) return this.playOn(room);
     ask(
       { message, ok: '前  往', cancel: '返回大厅' },
