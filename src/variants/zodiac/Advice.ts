@@ -42,7 +42,7 @@ export const adviceLayout = dialog(
   {
     // Of a second hand the name looks out.
     'hands@ListView': list({ at: [0, -3], size: [680, 204], item: hand }),
-    tip: group(
+    'tip@': group(
       { at: [-90, -126] },
       { 'opens@Toggle': check({ at: [-30, 0] }), words: text('自动弹出', { at: [44, 0], fontSize: 22 }) },
     ),
@@ -59,7 +59,9 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
   }
 
   override reload(): void {
-    this.opens.setSilently(opensAdvice());
+    const opens = opensAdvice();
+    this.tip.active = opens !== null;
+    this.opens.setSilently(!!opens);
     void this.list();
   }
 
@@ -82,8 +84,8 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     const [least, most] = (range ?? []).map((times) => shortly(times));
     // The title of an example may say, too, what the kind counts by itself.
     const [name] = `${title}`.split(' ');
-    const worth = range ? `【${least === most ? least : `${least}~${most}`}倍】` : fanNum ? ` ${fanNum}倍` : '';
-    row.name.text = `${name}${worth}`;
+    const worth = `【${least === most ? least : `${least}~${most}`}倍】`;
+    row.name.text = range ? `${name}${worth}` : `【${name}】${fanNum ? `x${fanNum}` : ''}`;
     row.des.text = `${des ?? ''}`;
     const own = [...triplets, ...rest];
     const values = own.length ? own : exampleOf(entry);

@@ -6,13 +6,21 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { animals, stars } from './messages.ts';
 import { dataOf } from './steps.ts';
 
-const TREASURES = 4123;
-const flagName = () => (globalData.gameID === TREASURES ? 'dbxlTJpaiPop' : '_12xzTJpaiPop');
+/** What remembers for each game whether advice opens by itself. */
+const FLAGS: Readonly<Record<number, 'dbxlTJpaiPop' | '_12xzTJpaiPop' | undefined>> = {
+  4123: 'dbxlTJpaiPop',
+  4146: '_12xzTJpaiPop',
+};
 
-/** Whether new advice opens by itself. */
-export const opensAdvice = (): boolean => globalData[flagName()];
+/** Whether new advice opens by itself; null where a button alone leads to it. */
+export function opensAdvice(): boolean | null {
+  const flag = FLAGS[globalData.gameID];
+  return flag ? globalData[flag] : null;
+}
+
 export function openAdvice(on: boolean): void {
-  globalData[flagName()] = on;
+  const flag = FLAGS[globalData.gameID];
+  if (flag) globalData[flag] = on;
 }
 
 function keep(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice']): void {

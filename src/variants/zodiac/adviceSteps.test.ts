@@ -1,0 +1,40 @@
+import { beforeEach, expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import '../../ui/common/forms.ts';
+import { createInterface } from '../../ui/interface.ts';
+import { adviceSteps, severalAdvised } from './adviceSteps.ts';
+import './forms.ts';
+import { zodiacData } from './zodiacData.ts';
+
+beforeEach(() => {
+  useClock(new VirtualClock());
+  Object.assign(hub, createInterface());
+  const stop = app.run();
+  return () => {
+    stop();
+    app.scene.canvas.removeChildren();
+  };
+});
+
+const one = { paiXingId: 23, minBeiShu: 4, maxBeiShu: 16, anKeInfo: [], shouPaiInfo: [] };
+
+test.each([
+  [4123, adviceSteps, one, true],
+  [4146, adviceSteps, one, true],
+  // There a button leads to it, and nothing else.
+  [4150, severalAdvised, { PaiXingIds: [23, 41] }, false],
+])('advice comes up by itself at table %i', async (game, steps, message, isOpened) => {
+  const data = new zodiacData();
+  Object.assign(globalData, { gameID: game, gameData: data, mySite: 0 });
+  let opened = false;
+  const { getUiFrm } = hub.uiManager;
+  hub.uiManager.getUiFrm = ((name: string) => {
+    opened ||= name === 'uigame12xzTuiJian';
+  }) as typeof getUiFrm;
+  await steps[313]!.play!({ data } as unknown as mjClientBase, message);
+  expect([opened, data.advice?.kinds[0]]).toEqual([isOpened, 23]);
+});
