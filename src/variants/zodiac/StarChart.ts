@@ -16,7 +16,7 @@ import { make } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 import { placeOfSign, signs } from './faces.ts';
-import { ALL_MAPS, starsOfMap } from './starMaps.ts';
+import { eachMap, starsOfMap } from './starMaps.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 const STAR = 'zodiac://star';
@@ -79,10 +79,11 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
       star.opacity = lit.stars.includes(value) ? 255 : UNLIT;
     }
     const worth = starWorth[site] ?? 0;
-    const sums = [`${lit.stars.length}颗星`, `${lit.maps.length}星图`, `×${Math.max(1, worth)}`];
+    const maps = eachMap(lit.maps);
+    const sums = [`${lit.stars.length}颗星`, `${maps.length}星图`, `×${Math.max(1, worth)}`];
     for (const [at, words] of sums.entries()) this.sums.children[at]!.component(Label)!.text = words;
     this.maps.removeChildren();
-    for (const map of lit.maps.includes(ALL_MAPS) ? [...Array(10).keys()].map((at) => at + 1) : lit.maps) {
+    for (const map of maps) {
       const places = starsOfMap(map).map(ringOf);
       for (const [at, place] of places.slice(1).entries()) make(lineBetween(places[at]!, place), `${map}`, this.maps);
     }

@@ -3,7 +3,7 @@ import { tileValues } from '../../table/board/notation.ts';
 /** Stars that make a map together, by its number. */
 const MAPS = ['鼠牛', '虎猪', '兔狗', '龙鸡', '蛇猴', '马羊', '猴鼠龙', '猪兔羊', '虎马狗', '蛇鸡牛'].map(tileValues);
 /** The number that stands for all maps. */
-export const ALL_MAPS = 19;
+const ALL_MAPS = 19;
 
 /** How often wins count, for each star that is lit: more of them count more each. */
 export function worthOfStars(count: number): number {
@@ -15,3 +15,7 @@ export const mapsOf = (stars: readonly number[]): number[] =>
   MAPS.flatMap((map, at) => (map.every((star) => stars.includes(star)) ? [at + 1] : []));
 
 export const starsOfMap = (map: number): readonly number[] => MAPS[map - 1] ?? [];
+
+/** The maps that somebody has, one by one. */
+export const eachMap = (told: readonly number[]): readonly number[] =>
+  told.includes(ALL_MAPS) ? MAPS.map((_, at) => at + 1) : told;
