@@ -7,7 +7,8 @@ import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { AwaitedTopUp } from '../../../services/pay/AwaitedTopUp.ts';
-import type { Reward } from '../../../services/player/rewards/rewards.ts';
+import { rewardOf } from '../../../services/player/items.ts';
+import { namedAmountOf, type Reward } from '../../../services/player/rewards/rewards.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
 import { payDiamonds } from '../../../services/shop/payDiamonds.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -39,6 +40,8 @@ import {
 } from './sevenDays.ts';
 
 const day = dayCell([114, 226]);
+/** The days stand above the rewards for many of them, or alone in the middle. */
+const HIGH = 74;
 
 export const sevenDaysPage = group(
   { size: PAGE_SIZE },
@@ -46,7 +49,7 @@ export const sevenDaysPage = group(
     'lb_vip@RichText': rich('', { at: [-416, 222], anchor: [0, 0.5], fontSize: 24 }),
     'dingyue@Toggle': labelledCheck('每天提醒我签到', { at: [130, 222] }),
     'btn_rule@': ruleBtn({ at: [400, 222] }),
-    'days_content@': live({ at: [0, 74], layout: { spacingX: 9 } }, {}),
+    'days_content@': live({ at: [0, HIGH], layout: { spacingX: 9 } }, {}),
     'accumulateRoot@': tray(
       { at: [0, -148], size: [856, 160] },
       { 'steps@Milestones': milestones({ at: [-30, 8], size: [700, 110] }) },
@@ -66,6 +69,8 @@ export interface Skin {
   isQuiet?: boolean;
   /** Answers a tap on a day that was claimed. */
   claimed?: string;
+  /** What was claimed is shown also where nobody says whether it can be had more than once. */
+  alwaysTells?: boolean;
   /** Days bear bare numbers. */
   isCounted?: boolean;
   /** Kind of share by which a day can be made up on phones. */
@@ -102,6 +107,7 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
     // A day that was made up stood for none of them.
     if (waiting) this.showDots(waiting);
     this.accumulateRoot.active = steps.length > 0;
+    this.days_content.y = steps.length ? HIGH : 0;
     const shown = steps.map((record) => {
       const standing = standingOf(record);
       const state = standing === 'claimed' || standing === 'open' ? standing : 'locked';
@@ -133,7 +139,11 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
   }
 
   private drawDay(cell: Node, record: DayRecord): void {
-    const { day, desc: words, respath: icon, select } = record;
+    const { day, select } = record;
+    const props = rewardOf(record.shop_id);
+    // Not every reward has a name and a picture of its own.
+    const words = record.desc || props.map(namedAmountOf).join(' ');
+    const icon = record.respath || D.itemList[props[0]?.prop_id ?? 0]?.itemIcon;
     const { notes, isCounted } = this.skin;
     const standing = standingOf(record);
     const title = isCounted ? `${day}` : dayTitle(day);
@@ -184,7 +194,8 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
     const at = record.type === Kind.DAY ? 0 : 1;
     const way = { point: GAIN.share[at]! };
     const wanted = isFirst ? offerFor(record) : 'plain';
-    const offer = wanted === 'share' && !canShare(way) ? 'plain' : wanted;
+    const known = wanted ?? (this.skin.alwaysTells ? 'plain' : null);
+    const offer = known === 'share' && !canShare(way) ? 'plain' : known;
     if (!offer) return;
     const popup = {
       props,

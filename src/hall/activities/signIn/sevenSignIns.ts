@@ -50,6 +50,7 @@ const SKINS: Record<string, Skin> = {
     art: 'game-ten',
     notes: words,
     claimed: '您已经领取了奖励',
+    alwaysTells: true,
     hostedAt: ActC10ttlUiConfig[ActiveType.ActTypeSevenSignInGQ]!.prefabPath,
   },
 };

@@ -5,6 +5,7 @@ import { danOf, rankMakeTen } from '../../../../localhall/handlers/makeTenPagesD
 import { tasksOf } from '../../../../localhall/taskStates.ts';
 import { down, move, tap, up } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { D } from '../../../core/config/D.ts';
 import { kOrnamentType } from '../../../core/constants/dress.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
@@ -67,6 +68,24 @@ test('a task is paid once, and its points open the chest', async () => {
   for (const _ of 'ab') click(tasks.btn_get);
   await client.until('the next chest', () => tasks.points.text.includes('40/100'));
   expect(held(COINS) - coins).toBe(1000 + 2000 + 3000);
+  expect(problems).toEqual([]);
+});
+
+test('a sign-in of which only the days are told names its rewards, and shows what was won', async () => {
+  Object.assign(player().more, { sevenDays: { [SIGN_IN]: { first: today(), days: [], steps: [], doubled: [] } } });
+  await open('c10ttlTaskCenter');
+  form('c10ttlTaskCenter').tabs.choose(SIGN_IN);
+  await client.until('the days', () => form('c10ttlTaskCenter').content.children.length > 1);
+  await time.pass(1000);
+  const page = form('c10ttlTaskCenter').content.children.at(-1).component('c10ttlSevenSignin') as any;
+  D.rewardConfig[99] = { reward_id: 99, prop_ids: [COINS], prop_nums: [1000] };
+  const seven_day_gift_list = [{ shop_id: 99, general_receiving_status: 1 }];
+  const act_data = JSON.stringify({ seven_day_gift_list, current_what_day: 1, countersign_type: 1 });
+  page.setActUi({ ...page.currActiveData, act_data });
+  const [day] = page.days_content.children;
+  expect(day.child('words@Label').component(Label).text).toContain('1000');
+  click(day);
+  await client.seen('UiPropRewards');
   expect(problems).toEqual([]);
 });
 
