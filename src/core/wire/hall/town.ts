@@ -195,8 +195,15 @@ const BUILDING = { building_grade: 0, building_state: 0 } as const;
 const PLAYER = { head: '', head_frame: 0, vip_level: 0, user_star: 0, score: 0 } as const;
 
 export const leftOut = {
-  // The vault is told by the next one.
-  134001: { user_grade: 0, total_grade: 0, user_star: 0, defense_card: 0, building_info: [BUILDING] },
+  // How fast the vault fills, and the visits that are left, are told by the next one.
+  134001: {
+    user_grade: 0,
+    total_grade: 0,
+    user_star: 0,
+    defense_card: 0,
+    building_info: [BUILDING],
+    gold_coins_store: { capacity: 0, gold_coins_num: 0 },
+  },
   134003: { capacity: 0, gold_coins_num: 0, rest_fish_times: 0, vip_gold_add: 0 },
   134004: { total_gold: 0 },
   134005: { ...BUILDING, result: 0, reward: 0, pet_reward: 0 },
