@@ -44,7 +44,7 @@ const MARGIN = 16;
 /** Where the list begins while the player is offered something. */
 const ABOVE_BUTTONS = -56;
 /** For the number of all tiles. */
-const SIDE = 76;
+export const SIDE = 76;
 /** Of a worth that can't be more. */
 const MOST = '#FF7A5C';
 
@@ -184,7 +184,7 @@ function showWait(
 }
 
 /** Wild tiles stand behind the others. */
-function plainFirst(tiles: Waiting[]): Waiting[] {
+export function plainFirst(tiles: Waiting[]): Waiting[] {
   return [...tiles].reverse().sort((a, b) => a.paiflg - b.paiflg);
 }
 

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
-import { showWaits, waitsLayout } from '../../table/families/readyList.ts';
+import { plainFirst, SIDE, showWaits, waitsLayout } from '../../table/families/readyList.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
@@ -38,7 +38,8 @@ export class BothWaits extends ofOneHand(formOf(bothWaitsLayout)) {
     for (const side of [this.own, this.other]) showWaits(side, null, data);
     for (const { site, tingArr } of waits) {
       const isOwn = site === globalData.mySite;
-      showWaits(isOwn ? this.own : this.other, tingArr, data, isOwn ? {} : { bottom: OTHER });
+      const place = isOwn ? {} : { bottom: OTHER };
+      showWaits(isOwn ? this.own : this.other, plainFirst(tingArr), data, { side: SIDE, ...place });
     }
   }
 }

@@ -59,15 +59,20 @@ export class FanSheet extends formOf(fanSheetLayout) {
     for (const [at, { paiVal }] of record.buhuaArr.entries()) {
       showFlatTile(make(flatTile(FLOWER), String(at), this.flowers), paiVal);
     }
-    const kinds = record.hunameArr.slice(0, -SUMS);
-    const [own = 1, other = 1, sum = 0] = record.hunameArr.slice(-SUMS).map(({ fan }) => fan);
-    for (const { huname, fan } of kinds) {
+    for (const { huname, fan } of record.hunameArr.slice(0, -SUMS)) {
       if (fan < GREAT) make(kind(huname, fan), huname, this.kinds);
       else make(text(`${huname} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), huname, this.great);
     }
-    const times = sum * own * other;
-    // Behind the colon stands what was paid.
-    const paid = Number.parseInt(record.scoreArr[record.husite]?.strContent.split(':')[1] ?? '', 10);
-    this.sum.text = `${sum}番 × ${own} × ${other} = ${times}倍${paid < times ? `，封顶${paid}倍` : ''}`;
+    this.sum.text = sumOf(record);
   }
+}
+
+/** Nothing where the server has told no sums. */
+function sumOf({ hunameArr, scoreArr, husite }: NonNullable<duelData['record']>): string {
+  if (hunameArr.length < SUMS) return '';
+  const [own, other, sum] = hunameArr.slice(-SUMS).map(({ fan }) => fan) as [number, number, number];
+  const times = sum * own * other;
+  // Behind the colon stands what was paid.
+  const paid = Number(scoreArr[husite]?.strContent.match(/:(\d+)倍$/)?.[1] ?? times);
+  return `${sum}番 × ${own} × ${other} = ${times}倍${paid < times ? `，封顶${paid}倍` : ''}`;
 }

@@ -73,7 +73,7 @@ export default mahjong({
     uiGameErrenmjBtns: 'uiGameshennbzBtns',
     uiGameErrenmjTingpai: 'uiGameshennbzTingpai',
     UiGameshennbzScore: 'uigamescore',
-    UiGameshennbzTip: 'uigameOperTips',
+    UiGameshennbzTip: 'uiGametips',
   },
   beside: ['uiGameshennbzBtns'],
   details: 'UiGameshennbzResult',

@@ -11,16 +11,21 @@ const toFlowers = laidAside();
 export const duelChanges = {
   207: toFlowers,
   208: declares(),
-  272: (board: Board, message: Message<272>): void =>
-    toFlowers(board, { ...message, paiArr: message.paiArr.filter(({ paiOwner }) => paiOwner === message.pSite) }),
+  /** What was never in the hand lies there all the same. */
+  272: (board: Board, message: Message<272>): void => {
+    const isOwn = ({ paiOwner }: Message<272>['paiArr'][number]) => paiOwner === message.pSite;
+    toFlowers(board, { ...message, paiArr: message.paiArr.filter(isOwn) });
+    const others = message.paiArr.filter((told) => !isOwn(told));
+    seatOf(board, message.pSite).rows.flowers!.push(...others.map(tileOf));
+  },
 
   311: (board: Board, { pSite, handpaiArr, lastpai: paiVal, lastpaiflg: paiflg }: Message<311>): void => {
     const seat = seatOf(board, pSite);
     const told = [...handpaiArr];
-    // What was drawn last stands apart, wherever it is listed.
+    // What was drawn last stands apart, wherever it is listed, or not.
     if (paiVal && mayDiscard(seat)) {
       const at = told.findLastIndex((tile) => tile.paiVal === paiVal);
-      if (at >= 0) told.splice(at, 1);
+      if (at >= 0 && told.length === handOf(seat).length) told.splice(at, 1);
       told.push({ paiVal, paiflg });
     }
     for (const [at, tile] of handOf(seat).entries()) {

@@ -9,6 +9,7 @@ import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showBoard } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
 import { duelData } from './duelData.ts';
+import { duelSteps } from './steps.ts';
 
 /** Late in a hand: he has declared, and sees what the other holds. */
 function late() {
@@ -41,10 +42,16 @@ async function showDuel(): Promise<duelData> {
 
 export const shots = {
   duel: async () => void (await showDuel()),
+  /** The other player may double. */
+  duelDoubt: async () => {
+    await showDuel();
+    duelSteps[314]!.play!(null!, { pSite: 1 });
+  },
   /** What the hand that has won counted for. */
   duelResult: async () => {
     const data = await showDuel();
     const fans = { 字一色: 88, 杠上开花: 4, 报听: 2, 自摸: 1, 宝牌: 6, 花牌: 4 };
+    data.isOver = true;
     data.record = {
       husite: 0,
       buhuaArr: tileValues('春梅秋兰').map((paiVal) => ({ paiVal, paiflg: 0 })),
@@ -92,7 +99,7 @@ export const shots = {
     D.godBeastRoom = {
       2001: { roomid: 2001, roomname: '玄武宝藏', ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20] },
     } as any;
-    Object.assign(data, { record: { husite: 0, scoreArr: [{ strContent: '混一色:200倍' }] } });
+    Object.assign(data, { isOver: true, record: { husite: 0, scoreArr: [{ strContent: '混一色:200倍' }] } });
     const run = { room_id: 2001, ju: 2, ju_limit: 3, total_score: 86_500, cur_score: 30_000 };
     hub.shenshouService.getShenshouRoomList = async () => null;
     const form = await hub.uiManager.getUiFrmPromise('uiGameshennbzdiss');

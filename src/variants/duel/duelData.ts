@@ -10,6 +10,9 @@ import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
+/** The flag of a treasure, wherever it lies. */
+export const TREASURE = 5;
+
 export class duelData extends perHand(
   {
     /** The treasure: each one in a hand that wins counts. */
@@ -30,10 +33,10 @@ export class duelData extends perHand(
 
   override readonly wildMark = 'bao';
 
-  /** In the player's own hand, and in everybody's once one has won. */
+  /** In the player's own hand, in everybody's once it is decided, and wherever the server says so. */
   override markOf(tile: Tile, isOwn = false) {
-    const counts = isOwn || !!this.record;
-    return counts && this.currBaopaiArr.includes(tile.value) ? 'bao' : super.markOf(tile, isOwn);
+    const counts = (isOwn || this.isOver) && this.currBaopaiArr.includes(tile.value);
+    return counts || tile.flag === TREASURE ? 'bao' : super.markOf(tile, isOwn);
   }
 
   override seatMarks(seat: Seat): SeatMarks {

@@ -14,8 +14,9 @@ let told: string[];
 beforeEach(() => {
   [sent, told] = [[], []];
   Object.assign(globalData, { mySite: 0, bfID: 1 });
-  hub.uiManager = { HideFrm: () => {}, getUiFrm: () => {} } as never;
-  hub.UiToast = { showToast: (words: string) => void told.push(words) } as never;
+  const tip = { show: (words: string) => void told.push(words) };
+  const getUiFrm = (name: string, use: (form: typeof tip) => void) => void (name === 'uiGametips' && use(tip));
+  hub.uiManager = { HideFrm: () => {}, getUiFrm } as never;
   client = {
     data: new duelData(),
     gameDesk: { endChoice: () => {}, deskLeftNum: { stopTimer: () => {} } },
@@ -53,4 +54,22 @@ test('of a hand that is laid open the tile that was drawn last stands apart, whe
   const handpaiArr = [21, 22, 23, 24, 24].map((paiVal) => ({ paiVal, paiflg: 0 }));
   duelSteps[311]!.change!(board, { pSite: 1, PaiNum: 5, handpaiArr, lastpai: 22, lastpaiflg: 0 });
   expect([seat.hand, seat.drawn].map((tiles) => tiles.map(({ value }) => value))).toEqual([[21, 23, 24, 24], [22]]);
+});
+
+test('a flower that was never in the hand lies among the others all the same', () => {
+  const board = emptyBoard(2);
+  board.seats[0]!.hand = [{ value: 46, flag: 0 }];
+  const paiArr = [46, 49].map((paiVal, at) => ({ paiVal, paiflg: 0, paiOwner: -at }));
+  duelSteps[272]!.change!(board, { pSite: 0, paiNum: 2, paiArr, flgReconn: 0 });
+  expect([board.seats[0]!.hand, board.seats[0]!.rows.flowers!.map(({ value }) => value)]).toEqual([[], [46, 49]]);
+});
+
+test('of several treasures the first is turned up, and those that the server marks count', async () => {
+  const shown: number[][] = [];
+  const main = { show_laizi: async (values: number[]) => void shown.push(values) };
+  hub.uiManager = { getUiFrmPromise: async () => main } as never;
+  Object.assign(client.gameDesk, { wait: async () => {} });
+  const baopaiArr = [5, 5, 0].map((paiflg, at) => ({ paiVal: 21 + at, paiflg, paiOwner: 0 }));
+  await duelSteps[310]!.play!(client, { baopaiArr });
+  expect([shown, (client.data as duelData).currBaopaiArr]).toEqual([[[21]], [21, 22]]);
 });

@@ -4,13 +4,14 @@ import { keepWinners } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
-import { claim, declare, draw, offer, ready } from '../../table/client/turns.ts';
+import { claim, discard, draw, offer, ready } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import { explain } from '../../table/overlays/showTip.ts';
+import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { duelChanges } from './changes.ts';
-import type { duelData } from './duelData.ts';
+import { type duelData, TREASURE } from './duelData.ts';
 import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
@@ -19,10 +20,12 @@ const dataOf = ({ data }: mjClientBase) => data as duelData;
 const flower = (id: 207 | 272): Step<mjClientBase> => ({ change: duelChanges[id], play: claim(id), hold: 2 });
 /** What a win would bring. */
 const worth = keeps<duelData, { real_score: number }>(({ real_score }) => ({ worth: real_score }));
-const hideTip = () => hub.uiManager.HideFrm('uigameOperTips');
+const hideTip = () => hub.uiManager.HideFrm('uiGametips');
 const hideBothWaits = () => hub.uiManager.HideFrm('uiGameErrenmjTingpai');
 
 export const duelSteps: Steps<mjClientBase> = {
+  // He has passed on a win.
+  111: withMore(mahjongSteps[111], hideTip),
   200: withMore(mahjongSteps[200], hideTip),
   206: withMore(mahjongSteps[206], () => {
     hideTip();
@@ -41,7 +44,9 @@ export const duelSteps: Steps<mjClientBase> = {
     change: duelChanges[208],
     play: (client, message: Message<200>) => {
       if (message.pSite === globalData.mySite) offerWaits(true);
-      return declare(208)(client, message);
+      // Only the tile is spoken.
+      callOut(message.pSite, Opt_Enum_MJ.OPT_BAOTING);
+      return discard(client, message);
     },
     hold: 2,
     isEarly: true,
@@ -80,24 +85,29 @@ export const duelArrivals: Arrivals = {
   },
 };
 
+/** Those of the other player. */
+const BESIDE_DISCARDS = [290, 214] as const;
 /** Why a win can't be doubled, by what the flag of its tile says from 1 on. */
 const LIMITS = ['已达加倍上限', '对家死听，已达加倍上限'];
-/** The treasure has a flag of its own, behind which it goes on. */
-const TREASURE = 5;
 
 /** Flowers go at once: both may have some, and what the other player lays aside closes the question. */
 function ask(client: mjClientBase, message: Message<500>): void {
   tellLimit(message);
   offer(client, message);
-  const flowers = message.optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_BUHUA_DUO);
+  const flowers = message.optArr.findLast(({ operCode }) => operCode === Opt_Enum_MJ.OPT_BUHUA_DUO);
   if (flowers) client.offer.answer(flowers);
 }
 
 function tellLimit({ pSite, optArr }: Message<500>): void {
   const win = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   const flag = win?.paiArr[0]?.paiflg ?? 0;
+  // It goes on behind the flag of the treasure.
   const words = LIMITS[(flag > TREASURE ? flag - TREASURE : flag) - 1];
-  if (words && pSite === globalData.mySite) hub.UiToast.showToast(words);
+  if (words && pSite === globalData.mySite) showTip(words);
+}
+
+function callOut(site: Seat, code: number): void {
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
 }
 
 /** Who has declared may look at what both hands wait for. */
@@ -112,7 +122,7 @@ function showBothWaits(client: mjClientBase, { playerTingArr }: Message<312>): v
 
 function double(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message<271>): void {
   hideTip();
-  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.OPT_JIABEI);
+  callOut(pSite, Opt_Enum_MJ.OPT_JIABEI);
   dataOf(client).multiples[pSite] = beiShu;
   dataOf(client).mostOf = maxbeiShu;
 }
@@ -127,11 +137,11 @@ function keepRecord(client: mjClientBase, record: Message<302>): void {
 }
 
 async function turnUp(client: mjClientBase, { baopaiArr }: Message<310>): Promise<void> {
-  const values = baopaiArr.map(({ paiVal }) => paiVal);
-  dataOf(client).currBaopaiArr = values;
+  const treasures = baopaiArr.filter(({ paiflg }) => paiflg === TREASURE);
+  dataOf(client).currBaopaiArr = treasures.map(({ paiVal }) => paiVal);
   // Who comes back may be here before it.
   const main = await hub.uiManager.getUiFrmPromise('UiGameMain');
-  await main?.show_laizi(values);
+  await main?.show_laizi(baopaiArr.slice(0, 1).map(({ paiVal }) => paiVal));
   await client.gameDesk.wait(0.5);
 }
 
@@ -140,7 +150,7 @@ async function layOpen({ gameDesk }: mjClientBase, { pSite }: Message<311>): Pro
   await gameDesk.wait(0.4);
 }
 
+/** It stands there until he has decided. */
 function tellOfDoubt(_client: mjClientBase, { pSite }: Message<314>): void {
-  if (pSite === globalData.mySite) return;
-  explain(mjTools.site_2_index(pSite), '对方正在考虑加倍还是胡牌');
+  if (pSite !== globalData.ownerSite) showTip('对方正在考虑加倍还是胡牌', 0, BESIDE_DISCARDS);
 }

@@ -14,7 +14,7 @@ export default mahjong({
     UiGameOper: 'UiGameErrenmjOper',
     // These look as everywhere.
     UiGameErrenmjScore: 'uigamescore',
-    UiGameErrenmjTip: 'uigameOperTips',
+    UiGameErrenmjTip: 'uiGametips',
   },
   beside: ['uiGameErrenmjBtns'],
   details: 'UiGameErrenmjResult',
