@@ -164,6 +164,9 @@ export function showPoints(
 export async function settle(client: mjClientBase, result: HandResult): Promise<void> {
   globalData.deskStateType = DeskState.over;
   hideBeside();
+  // Who was reading what was paid so far finds it behind the settlement's button.
+  const details = globalData.getMjconfig()?.table?.details;
+  if (details) hub.uiManager.HideFrm(details);
   // A window that is closed amid its show never tells that it has ended.
   await inTime(client.seen, PATIENCE).catch(() => {});
   // The next hand may have begun, or somebody has left.

@@ -60,3 +60,12 @@ test('who loses his last coins to tiles that were turned over is offered more', 
   stop();
   expect(client.problems).toEqual([]);
 });
+
+test('the list of payments gives way to the settlement', async () => {
+  const list = await hub.uiManager.getUiFrmPromise('uigamehzxlLiuShui');
+  list!.show();
+  const players = globalData.deskPlayers.map(({ uid }) => ({ user_id: uid, real_score: 0, init_score: 100 }));
+  eventMananger.sendEvent(EventName.on_deal_hallmsg, 13008, { players });
+  await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 20);
+  expect(list!.node.active).toBe(false);
+});
