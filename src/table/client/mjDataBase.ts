@@ -315,6 +315,11 @@ export class mjDataBase
   /** The time is only shown: at its end the server plays, and the table says nothing. */
   readonly isServerTimed: boolean = false;
 
+  /** For how long a drawn tile is seen before the table plays it. */
+  secondsSeen(_choice: Option): number {
+    return 0.5;
+  }
+
   /** What is answered without the player, as soon as he has seen it. */
   autoAnswer(options: readonly Option[]): Option | undefined {
     return this.trusteeshipState ? automatic(options) : options.find(({ flgAuto }) => flgAuto === 1);

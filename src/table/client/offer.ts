@@ -19,8 +19,6 @@ export type Option = Offer['optArr'][number];
 const AUTOMATIC = [1, 2, 10];
 /** Seconds that the player gets beyond those that he sees. */
 const GRACE = 1;
-/** Seconds for which a drawn tile is seen before the table plays it. */
-const SEEN = 0.5;
 /** Seconds that the player gets anew when he begins to choose tiles: with the grace less than the server's fifteen. */
 const SELECTING = 13;
 
@@ -60,7 +58,7 @@ export class OpenOffer {
     if (choice) {
       // Meanwhile he may have taken his tiles back from the table.
       const settle = () => (data.autoAnswer(options) ? this.answer(choice) : this.ask(offer, isTimed));
-      this.stop = clock.after(1000 * SEEN, settle);
+      this.stop = clock.after(1000 * data.secondsSeen(choice), settle);
       return;
     }
     gameDesk.askForTile(options, (option, tile) => this.play(option, tile));

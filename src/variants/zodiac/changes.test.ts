@@ -107,6 +107,14 @@ test('what treasures multiply is told short where it is large', () => {
   expect([0, 1].map((seat) => data.seatMarks(seat).badges![0]!.words)).toEqual(['×8', '×2.45万']);
 });
 
+test('anger that is spent is still told, and none before the first word of it', () => {
+  const data = new zodiacData();
+  const told = () => data.seatMarks(0).badges!.map(({ words }) => words);
+  const before = told();
+  data.anger = [0];
+  expect([before, told()]).toEqual([[], ['怒气值:0']]);
+});
+
 test('above a win on several tiles stands that it is the first only where it is told behind them', () => {
   const data = new zodiacData();
   data.worth = { beishu: 16384 };

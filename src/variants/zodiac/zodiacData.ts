@@ -12,7 +12,7 @@ import { CODE, FLIPS, WINS } from './codes.ts';
 import { animalKinds, dbxlKinds } from './kinds.ts';
 
 /** Rows beside the discards, one behind the other; what doesn't fit lies on top. */
-const beside = (z: number) => ({ line: 3, lines: 1, x: -0.62, z });
+const beside = (z: number) => ({ line: 4, lines: 1, x: -0.62, z });
 
 /** Whether a win reaches what the room allows at the most. */
 export function isMost(times: number): boolean {
@@ -83,6 +83,10 @@ export class zodiacData extends perHand(
     return this.trusteeshipState ? automatic(options) : options.find(({ flgAuto }) => flgAuto === 1);
   }
 
+  override secondsSeen(choice: Option): number {
+    return choice.operCode === CODE.TREASURE ? 0.8 : super.secondsSeen(choice);
+  }
+
   override seatMarks(seat: Seat): SeatMarks {
     const tiles = this.board.seats[seat];
     const times = (count = 0) => (count ? `×${shortly(count, 2)}` : '');
@@ -91,7 +95,8 @@ export class zodiacData extends perHand(
     const badges: Badge[] = [
       { words: times(this.treasures[seat]), color: TREASURE_COLORS[this.treasureKinds[seat] ?? 1] },
       { words: times(stars), color: colorOfStars(stars), opens: 'uigame12xzStarSign' },
-      { words: anger ? `怒气值:${anger}` : '', color: 'red' },
+      // From the first word of it on, also when it is spent.
+      { words: anger === undefined ? '' : `怒气值:${anger}`, color: 'red' },
     ];
     return {
       sign: tiles && hasDeclared(tiles) ? 'art://flame-small' : undefined,
