@@ -63,10 +63,12 @@ export interface Call {
   sign?: string;
   /** In the middle of the screen, not at the player. */
   isInMiddle?: boolean;
-  /** The number of the spoken word. */
+  /** The number of the spoken word; 0 for none. */
   voice?: number;
   /** A kong with lettering of its own: lightning strikes it as any other. */
   isKong?: true;
+  /** The same for tiles that are laid aside, as flowers are. */
+  isAside?: true;
 }
 
 /** What the open table says of an operation. */

@@ -50,7 +50,7 @@ export class MjSoundBase {
   readonly words: Readonly<Record<number, string | undefined>> = {};
 
   async playOper(site: Seat, code: number, tile = 0): Promise<void> {
-    const number = tile || callOf(code)?.voice || SPOKEN[code];
+    const number = tile || (callOf(code)?.voice ?? SPOKEN[code]);
     if (number) await this.speak(site, number);
   }
 

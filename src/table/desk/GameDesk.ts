@@ -282,8 +282,9 @@ export class GameDesk extends Component implements Desk {
     await this.wait(CLAIM.seconds);
     const sign = signNameOf(code);
     const isKong = callOf(code)?.isKong ?? KONGS.includes(sign);
+    const isAside = callOf(code)?.isAside ?? sign === 'buhua';
     hub.AudioHelper.Self?.playClip(isKong ? AudioName.desk_gang : AudioName.desk_daopu);
-    if (isKong || sign === 'buhua') this.lights.playBuhuaEff(site, told[0]?.paiVal);
+    if (isKong || isAside) this.lights.playBuhuaEff(site, told[0]?.paiVal);
     await this.wait(0.2);
   }
 

@@ -93,11 +93,12 @@ export class TileLights {
     this.flames.setHuAni(this.table.data.showsWin ? places.flatMap(topOf) : []);
   }
 
-  /** Lightning strikes what has made a kong, or lies among the flowers now. */
+  /** Lightning strikes what has made a kong, or was laid aside: among the flowers, as a rule. */
   playBuhuaEff(site: Seat, value: number | undefined): void {
     const { melds, rows } = this.table.data.board.seats[site]!;
     const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === value);
-    const [at] = this.seen((kong?.tiles ?? rows.flowers ?? []).slice(-1));
+    const aside = Object.values(rows).find((row) => row.at(-1)?.value === value) ?? rows.flowers;
+    const [at] = this.seen((kong?.tiles ?? aside ?? []).slice(-1));
     if (!at) return;
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_buhua);
     flashAt(at);

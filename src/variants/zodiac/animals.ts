@@ -1,8 +1,11 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { COPIED, wonBy } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { keeps, type Step } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import { adviceSteps } from './adviceSteps.ts';
 import { chosenFaces } from './faces.ts';
 import { animalKinds } from './kinds.ts';
@@ -15,6 +18,15 @@ import { animalData } from './zodiacData.ts';
 
 const SEEN = 319;
 
+/** Of several who win on one discard only the first says so. */
+class AnimalVoice extends voiceFor(animalKinds) {
+  override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
+    const { board } = globalData.gameData as animalData;
+    const isShared = code === Opt_Enum_MJ.OPT_HU && wonBy(board.seats[site]!).at(-1)?.flag === COPIED;
+    if (!isShared) await super.playOper(site, code, tile);
+  }
+}
+
 /** Some payments the client confirms by itself, and for the others it is asked. */
 export const confirming = (confirms: (scores: HandScores) => boolean): Step<mjClientBase> => ({
   ...flowSteps[Opt_Enum_MJ.Gold_Score],
@@ -24,7 +36,7 @@ export const confirming = (confirms: (scores: HandScores) => boolean): Step<mjCl
 /** Animals whose stars multiply the wins. */
 export default zodiac({
   data: animalData,
-  voice: voiceFor(animalKinds),
+  voice: AnimalVoice,
   messages: animals,
   faces: chosenFaces,
   tiles: 99,

@@ -47,7 +47,8 @@ async function showFlip(client: mjClientBase, message: Parameters<typeof flipOf>
   const { pJsskSite, paiJsskArr } = flipOf(message);
   client.offer.close();
   const { gameDesk, board } = client;
-  const [winner] = paiJsskArr.flatMap(({ siteArr }) => siteArr);
+  // The first to win on the last of them.
+  const winner = paiJsskArr.findLast(({ siteArr }) => siteArr.length)?.siteArr[0];
   const told = { pSite: winner ?? pJsskSite, paiNum: 0, paiArr: [], flgReconn: 0 };
   if (winner !== undefined) {
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_hu);

@@ -19,7 +19,11 @@ export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
     details: 'uigamehzxlLiuShui',
     detailsName: '流水',
     replay: 'blood',
-    // The number beside its player tells what it is good for.
-    calls: { [CODE.TREASURE]: { sign: '', voice: TREASURE_WORD } },
+    calls: {
+      // There are too many of them to speak of each.
+      [CODE.FLOWER]: { voice: 0 },
+      // The number beside its player tells what it is good for.
+      [CODE.TREASURE]: { sign: '', voice: TREASURE_WORD, isAside: true },
+    },
     ...options,
   });
