@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { hub } from '../../hub.ts';
 import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/instance.ts';
@@ -23,6 +24,8 @@ const ASKED = 10;
 const [RULE, FINAL] = [3, 4];
 /** Seconds for which it stands there what has changed. */
 const SEEN = 3;
+/** Seconds for which a hand that has ended is looked at. */
+const LOOK = 1.5;
 /** Sums that travel in hundredths. */
 const PARTS = 100;
 
@@ -30,11 +33,13 @@ const PARTS = 100;
 export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
     ...steps,
-    100: withMore(steps[100], (_client, { ready, juShu }) => {
-      if (ready !== ASKED) return;
-      eventMananger.sendEvent(EventName.gold_re_start_match);
-      eventMananger.sendEvent(EventName.on_match_game_start, { curJuShu: juShu });
-    }),
+    100: {
+      play: async (client, message) => {
+        if (message.ready === ASKED) await clearForNext(client, message.juShu);
+        return steps[100]?.play?.(client, message);
+      },
+      hold: LOOK + 0.5,
+    },
     101: withMore(steps[101], (_client, { currJu, maxJu }) => {
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
       eventMananger.sendEvent(EventName.MATCH_DESK_START);
@@ -59,6 +64,15 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
     27030: { play: hearPoints, hold: 0 },
     48210: { play: (_client, push) => hearScores(push, 'change_score'), hold: 0 },
   };
+}
+
+/** The hands that lie open, and what they have brought, are seen before the table is cleared. */
+async function clearForNext({ data, board }: mjClientBase, curJuShu: number): Promise<void> {
+  if (data.areHandsOpen) await sleep(1000 * LOOK);
+  // After a lost line the whole table may have come meanwhile.
+  if (data.board !== board) return;
+  eventMananger.sendEvent(EventName.gold_re_start_match);
+  eventMananger.sendEvent(EventName.on_match_game_start, { curJuShu });
 }
 
 /** Says how players get on from here, or that this is the final. */

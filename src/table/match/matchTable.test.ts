@@ -106,18 +106,23 @@ test('the wheel stops at the prize and makes room for the wait; without its priz
   expect([form.node7.active, form.node6.active]).toEqual([false, true]);
 });
 
-test('asked for a further hand at the same table, the client begins it anew', () => {
+test('asked for a further hand at the same table, the client begins it anew once the last one was seen', async () => {
   const heard: unknown[] = [];
   const deaf = ['gold_re_start_match', 'on_match_game_start'].map((name) =>
     eventMananger.AddListener(EventName[name as 'on_match_game_start'], (told) => heard.push([name, told])),
   );
+  const board = {};
+  const client = { board, data: { board, areHandsOpen: true } };
   const step = matchSteps({})[100]!;
-  for (const ready of [20, 10]) step.play!({} as never, { pSite: 0, ready });
-  for (const stop of deaf) stop();
+  for (const ready of [20, 10]) void step.play!(client as never, { pSite: 0, ready });
+  await time.pass(1400);
+  expect(heard).toEqual([]);
+  await time.pass(200);
   expect(heard).toEqual([
     ['gold_re_start_match', undefined],
     ['on_match_game_start', { curJuShu: undefined }],
   ]);
+  for (const stop of deaf) stop();
 });
 
 test('in a tournament, too, payments and points wait until what was won for has been seen', () => {
