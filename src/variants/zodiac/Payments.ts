@@ -10,7 +10,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { type Paid, partsOf } from './partsOf.ts';
-import type { zodiacData } from './zodiacData.ts';
+import { isMost, type zodiacData } from './zodiacData.ts';
 
 const BELL = 'zodiac://bell';
 registerSounds({ [BELL]: 'ui-unlock' });
@@ -32,8 +32,7 @@ export class Payments extends uigamehzxlHuType {
           const line = lines.get(player.user_id) ?? 0;
           lines.set(player.user_id, line + 1);
           const sum = this.floatScore(part, line);
-          const cap = roomOf()?.cap;
-          if (sum && cap && part.real_score >= cap) Object.assign(sum.component(Label)!, MOST);
+          if (sum && isMost(part.real_score / stake())) Object.assign(sum.component(Label)!, MOST);
           if (rings && sum) this.turnRound(sum, part, line);
         }
       }
@@ -49,6 +48,9 @@ export class Payments extends uigamehzxlHuType {
     }, LOST);
   }
 }
+
+/** What a single multiple is worth. */
+const stake = () => (roomOf()?.stake ?? 0) / (globalData.isSuibeiRule() ? 10_000 : 1);
 
 /** One turns round all that a player loses with a payment. */
 function useBell({ user_id }: Paid): boolean {
