@@ -179,7 +179,8 @@ export class uimaipaimjDiss extends formOf(layout) {
   }
 }
 
-function cheer(node: Node, { prop_id }: Prop): void {
+/** A server may tell no more than how much it is. */
+function cheer(node: Node, { prop_id = COINS }: Prop): void {
   hub.AudioHelper.Self?.playClip(AudioName.reward);
   if (prop_id === COINS) node.need(Particles).play('coins');
 }
