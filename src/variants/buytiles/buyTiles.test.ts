@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { chances, kinds } from '../../../localhall/activities/buyTiles.ts';
 import { Session } from '../../../localhall/tables/Session.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
@@ -7,6 +7,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { expected } from '../../engine/assets/expected.ts';
+import { clock } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
@@ -180,4 +181,24 @@ test('the last tile without a win ends the game, and the player who left one com
   await canStart();
   expect([await comesBack(), main().label_lianxucount.text]).toEqual([false, '0次']);
   expect(problems.filter(([level]) => level === 'error')).toEqual([]);
+}, 60_000);
+
+test("an end that has to be told twice doesn't end the next game", async () => {
+  await start();
+  await holding(tileValues('1357条 2468筒 东南西北 9条'), 1);
+  const send = hub.msgHelper.sendMsg.bind(hub.msgHelper);
+  const slow = vi.spyOn(hub.msgHelper, 'sendMsg').mockImplementation((key, module, message: any, answer, ...more) => {
+    if (message.action_type !== Action.exit) return send(key, module, message, answer, ...more);
+    slow.mockRestore();
+    clock.after(5000, () => answer?.({ __retErr: 1 } as never));
+    return send(key, module, message, () => {}, ...more);
+  });
+  void logic().getQiPai();
+  await until('the end', () => shown('uimaipaimjDiss'));
+  hub.uiManager.get_loaded_ui('uimaipaimjDiss')!.closeDiss();
+  await canStart();
+  await start();
+  logic().chupai(logic().handpaiData[0]!);
+  await canBuy();
+  expect(await Promise.all([logic().getQiPai(), time.pass(3000)])).toEqual([true, undefined]);
 }, 60_000);

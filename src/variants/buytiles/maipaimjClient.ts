@@ -3,6 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import { insist } from '../../core/tools/insist.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
@@ -37,6 +38,8 @@ export class maipaimjClient extends mjClientBase {
   /** From the deal to the win, the loss or the player giving up. */
   isPlaying = false;
   private readonly payments = new OneAtATime();
+  /** Until the server has heard that the last game is over. */
+  private leaving: Promise<unknown> = Promise.resolve();
 
   constructor() {
     super(buyTilesSteps, {});
@@ -312,7 +315,11 @@ export class maipaimjClient extends mjClientBase {
 
   async sendStartGame(): Promise<void> {
     if (this.isPlaying) return;
-    const reply = await this.payments.run(() => sendAction(Action.start));
+    const reply = await this.payments.run(async () => {
+      // Said once more after the start, it would end the new game.
+      await covered(this.leaving);
+      return sendAction(Action.start);
+    });
     if (!reply || this.isGone) return;
     if (reply.ret !== 1) return showErrorCode(reply.err_id);
     const { ting_count = 0, win_count = 0, ting_id = 1 } = reply.act_data ?? {};
@@ -360,7 +367,9 @@ export class maipaimjClient extends mjClientBase {
 
   /** Without an answer it is said again: else who gives up would sit there, and no tile would come any more. */
   async sendExitGame(): Promise<boolean> {
-    return this.tell(await insist(() => sendAction(Action.exit)));
+    const reply = insist(() => sendAction(Action.exit));
+    this.leaving = reply;
+    return this.tell(await reply);
   }
 
   private tell(reply: Awaited<ReturnType<typeof sendAction>>): boolean {
