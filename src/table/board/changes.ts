@@ -160,6 +160,8 @@ export const changes = {
   },
 
   501: (board, { players }) => {
+    // Where no tiles are told, nothing is laid down.
+    if (players.every(({ paiArr }) => !paiArr.length)) return;
     for (const { pSite, paiArr, angArr } of players) {
       const seat = seatOf(board, pSite);
       showHand(seat, paiArr);
