@@ -98,30 +98,27 @@ export function showSum(label: Label, score: number): void {
   label.color = score > 0 ? '#E0701A' : '#5A6C9E';
 }
 
-/** Melds first, then the hand, and the winning tile apart. What lies on its face is seen so, or its value all the same. */
-export function showTiles(
-  row: Node,
-  seat: SeatTiles,
-  wild: number[],
-  { hasWon, covers = false }: { hasWon: boolean; covers?: boolean },
-): void {
+/** Melds first, then the hand, and the winning tile apart. Everybody's concealed kongs look alike. */
+export function showTiles(row: Node, seat: SeatTiles, wild: number[], { hasWon }: { hasWon: boolean }): void {
   const data = globalData.gameData as mjDataBase;
-  const add = (tile: Tile) => {
+  const add = (tile: Tile, isCovered = false) => {
     const node = make(flatTile(TILE), 'tile', row);
     const mark = data.markOf(tile) ?? (wild.includes(tile.value) ? data.wildMark : null);
-    showFlatTile(node, covers && tile.flag === COVERED ? 0 : data.faceOf(tile), mark);
+    if (isCovered) showFlatTile(node, 0);
+    else showFlatTile(node, data.faceOf(tile), mark);
   };
   const gap = () => make(flatTile(GAP, { opacity: 0 }), 'gap', row);
   for (const { tiles } of seat.melds) {
-    tiles.forEach(add);
+    // The fourth tells what it is.
+    for (const [at, tile] of tiles.entries()) add(tile, tile.flag === COVERED && at !== 3);
     gap();
   }
-  data.sorted(seat).reverse().forEach(add);
+  for (const tile of data.sorted(seat).reverse()) add(tile);
   if (hasWon) gap();
-  seat.drawn.forEach(add);
+  for (const tile of seat.drawn) add(tile);
   // What was opened with the winning tile.
   if (seat.rows.beside) gap();
-  seat.rows.beside?.forEach(add);
+  for (const tile of seat.rows.beside ?? []) add(tile);
 }
 
 function chip(words: string, hasWon: boolean) {

@@ -139,7 +139,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     const { board } = globalData.gameData as mjDataBase;
     this.tiles.removeChildren();
     const seat = board.seats[site];
-    if (seat) showTiles(this.tiles, seat, wild.length ? wild : board.wild, { hasWon: true, covers: true });
+    if (seat) showTiles(this.tiles, seat, wild.length ? wild : board.wild, { hasWon: true });
     // Kongs make a hand longer.
     this.tiles.setScale(Math.min(1.25, 19 / this.tiles.children.length));
   }
