@@ -40,6 +40,15 @@ test('two last tiles of the wall that nobody wants both lie among the discards',
 });
 
 test.each([
+  ['9筒', '9筒'],
+  ['9筒 2万 3万', '9筒'],
+])('of the last tile of the wall the dice may be told, too: %s', (paiArr, drawn) => {
+  const board = emptyBoard();
+  ownChanges[306](board, { site: 0, paiArr: told(paiArr), ishaidi: 1 } as never);
+  expect(valuesOf(board.seats[0]!.drawn)).toEqual(tileValues(drawn));
+});
+
+test.each([
   ['concealed', 253, '', '???? ??????'],
   ['added', 252, '999筒', '???? ??????'],
 ] as const)('a tile that was opened completes a kong, and the hand keeps its own: %s', (_how, id, pung, rest) => {

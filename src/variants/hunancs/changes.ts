@@ -4,11 +4,18 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
-
 type Told = Parameters<typeof tileOf>[0];
 
 /** Flag of a tile in a kong that was opened before, and doesn't come out of the hand. */
 const OPENED = 51;
+
+/** Behind opened tiles lie two dice; the last tiles of the wall may come without. */
+export function openedBy<One extends Told>({ paiArr, ishaidi }: { paiArr: readonly One[]; ishaidi: number }) {
+  const count = paiArr.length - 2;
+  const tiles = paiArr.slice(0, ishaidi ? Math.max(1, count) : count);
+  const dice = ishaidi && count < 1 ? [] : paiArr.slice(-2).map(({ paiVal }) => paiVal);
+  return { tiles, dice };
+}
 
 /** A tile for each that is told: those that lie there, and new ones for the rest. */
 function tilesFor(lying: readonly Tile[], told: readonly Told[]): Tile[] {
@@ -56,7 +63,7 @@ export const ownChanges = {
   253: ownKong(204),
 
   300: ({ seats }: Board, { playerData }: Message<300>): void => {
-    for (const [site, { IsKaiGang }] of playerData.entries()) if (IsKaiGang) seats[site]!.declared = 0;
+    for (const [site, { IsKaiGang }] of playerData.entries()) if (IsKaiGang > 0) seats[site]!.declared = 0;
   },
 
   /** Tiles without a value stay hidden. */
@@ -69,9 +76,10 @@ export const ownChanges = {
   },
 
   /** Who has opened tiles plays what he draws from now on. The last tile of the wall belongs to who takes it. */
-  306: (board: Board, { site, paiArr, ishaidi }: Message<306>): void => {
+  306: (board: Board, message: Message<306>): void => {
+    const { site, ishaidi } = message;
     const seat = seatOf(board, site);
-    const opened = paiArr.slice(0, -2).map(tileOf);
+    const opened = openedBy(message).tiles.map(tileOf);
     board.latest = ishaidi ? null : { seat: site, tiles: opened };
     if (ishaidi) seat.drawn = opened.map((tile) => ({ ...tile, lies: 'up' }));
     else {

@@ -8,6 +8,7 @@ import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { explain } from '../../table/overlays/showTip.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { openedBy } from './changes.ts';
 import type { messages } from './messages.ts';
 import { close, endQuestions } from './questions.ts';
 import { SOUND } from './sounds.ts';
@@ -21,8 +22,6 @@ export const BOXES = ['uihunancsgk', 'uihunancshdly'];
 const FEEDERS = 4;
 /** By the type of message 315. */
 const TIPS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊张可胡点炮！' };
-/** Behind opened tiles. */
-const DICE = 2;
 const OPENED = 306;
 /** Flag of a wild tile. */
 const WILD = 1;
@@ -77,17 +76,14 @@ export function hideHand({ board }: mjClientBase, { pSite }: Message<314>): void
 }
 
 /** 306: dice, silence, and the tiles turn at once. */
-export async function showOpened(
-  client: mjClientBase,
-  { paiArr, Val, ishaidi }: Message<306>,
-  still = () => true,
-): Promise<void> {
+export async function showOpened(client: mjClientBase, message: Message<306>, still = () => true): Promise<void> {
   endQuestions(client);
+  const { Val, ishaidi } = message;
+  const { tiles, dice } = openedBy(message);
   // What was called out for the kong stands where the dice roll.
   await client.gameDesk.wait(0.5);
-  await rollDice(paiArr.slice(-DICE).map(({ paiVal }) => paiVal));
+  await rollDice(dice);
   if (!still()) return;
-  const tiles = paiArr.slice(0, -DICE);
   if (!tiles.length) return hub.UiToast.showToast('余牌不足，无杠牌！');
   if (ishaidi) {
     return reveal(
@@ -140,7 +136,7 @@ export function tellOfWaits(_client: mjClientBase, { type }: Message<315>): void
 /** 503: opened tiles that can still be claimed lie in their box again. */
 export function restore(client: mjClientBase, message: Message<503>): void {
   const { operCode, operPaiArr } = message;
-  const opened = operCode === OPENED ? operPaiArr.slice(0, -DICE) : [];
+  const opened = operCode === OPENED ? openedBy({ paiArr: operPaiArr, ishaidi: 0 }).tiles : [];
   restoreTable(client, { ...message, operPaiArr: operCode === OPENED ? opened : operPaiArr } as never);
   if (client.board.latest && opened.length) {
     void reveal(

@@ -46,8 +46,8 @@ export class hunancsData extends mjDataBase {
   }
 
   override seatMarks(seat: Seat): SeatMarks {
-    const raise = this.raises[seat];
-    return raise ? { badges: [{ words: `漂${raise}`, color: 'jade' }] } : {};
+    const raise = this.raises[seat] ?? 0;
+    return raise > 0 ? { badges: [{ words: `漂${raise}`, color: 'jade' }] } : {};
   }
 }
 
