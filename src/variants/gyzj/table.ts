@@ -212,8 +212,9 @@ const steps: Steps<mjClientBase> = {
   312: { play: showChicken, hold: 0 },
   313: {
     play: ({ gameDesk }, { pSite, type }: Message<313>) => {
-      if (pSite !== globalData.mySite) return;
-      const show = () => explain(0, TIPS[type] ?? '');
+      const tip = TIPS[type];
+      if (!tip || pSite !== globalData.mySite) return;
+      const show = () => explain(0, tip);
       // The hen and her lettering run over its place.
       gameDesk.scheduleOnce(show, type === RISKY ? HEN_RUNS : 0);
     },
