@@ -55,7 +55,7 @@ export default tianjin({
       change: (board, message: Message<300>) => {
         mahjongSteps[300]!.change!(board, message);
         for (const [site, { isdubao, shangtaiNum }] of message.tingdataArr.entries()) {
-          if (isdubao || shangtaiNum) board.seats[site]!.declared = isdubao ? 0 : shangtaiNum;
+          if (isdubao > 0 || shangtaiNum > 0) board.seats[site]!.declared = isdubao > 0 ? 0 : shangtaiNum;
         }
       },
     },
