@@ -11,7 +11,7 @@ import { clearTable } from './clearTable.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
 import { restoreTable } from './restore.ts';
-import { seated } from './start.ts';
+import { seated, showBeside } from './start.ts';
 import { type Steps, withMore } from './steps.ts';
 import { ready } from './turns.ts';
 
@@ -28,6 +28,7 @@ const endWatch = () => leave(() => hub.UiToast.showToast('观战房间已结束'
 /** 101: nothing is left of the hand before. */
 function beginHand(client: mjClientBase): void {
   clearTable(client);
+  showBeside();
   eventMananger.sendEvent(EventName.on_game_desk_init);
 }
 

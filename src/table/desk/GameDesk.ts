@@ -12,7 +12,7 @@ import { named } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { COVERED, handOf, isGivenUp, type Tile } from '../board/Board.ts';
+import { COVERED, handOf, isGivenUp, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import type { HelpedDraw, mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
@@ -112,6 +112,12 @@ export class GameDesk extends Component implements Desk {
     return globalData.gameData as mjDataBase;
   }
 
+  /** Of who sits in front. */
+  private get ownSeat(): SeatTiles {
+    const { seats } = this.data.board;
+    return seats[globalData.ownerSite] ?? seats[0]!;
+  }
+
   // ---- the picture and the board
 
   align(): void {
@@ -123,7 +129,7 @@ export class GameDesk extends Component implements Desk {
   private show(motionOf: (tile: Tile) => Motion | 'later' | null): void {
     const { data } = this;
     const { board, hand } = data;
-    const ownSeat = board.seats[globalData.ownerSite] ?? board.seats[0]!;
+    const { ownSeat } = this;
     const own = new Set(handOf(ownSeat));
     this.node.component(ScreenFit)?.showHand(own.size);
     const look = (tile: Tile) => {
@@ -222,9 +228,9 @@ export class GameDesk extends Component implements Desk {
 
   async exchange(tiles: ReadonlySet<Tile>): Promise<void> {
     this.input.end();
-    const { board, hand } = this.data;
+    const { hand } = this.data;
     // What the player has got stands up for a moment.
-    hand.picks = handOf(board.seats[globalData.ownerSite]!).filter((tile) => tiles.has(tile));
+    hand.picks = handOf(this.ownSeat).filter((tile) => tiles.has(tile));
     this.show((tile) => (tiles.has(tile) ? TRAVEL : CLOSE_UP));
     await this.wait(TRAVEL.seconds + 0.3);
     hand.picks = null;
