@@ -94,7 +94,8 @@ export class ElementHand extends FlowHand {
 
   private prepare(seat: Seat): void {
     this.help = 0;
-    if (this.hasWon(seat)) return;
+    // What was just won, and the coins for it, come first.
+    if (this.hasWon(seat) || this.payments.length) return;
     if (++this.draws[seat]! % EVERY === 0) this.drawCard(seat);
     this.useCards(seat);
   }
