@@ -96,7 +96,7 @@ export class DiceBoard extends Component {
     const all = start ? [...rewards, { id: 0, reward: start }] : rewards;
     repeat(this.node.child('cells')!, cell, cells, (node, [column, row], at) => {
       node.setPosition((column - (track.columns - 1) / 2) * pitch[0], ((track.rows - 1) / 2 - row) * pitch[1]);
-      const reward = all.find(({ id }) => id === at);
+      const reward = all.find(({ id = 0 }) => id === at);
       fillCell(node, at === 0, reward, times);
     });
   }

@@ -75,7 +75,10 @@ export class uiActDragonBoat extends diceGameOf(page) {
     UIEventListener.Get(this.btn_touzi).Click(() => void this.roll());
     UIEventListener.Get(this.btn_task).Click(() => this.getMore());
     UIEventListener.Get(this.task_close).Click(() => this.showPage(false));
-    this.kinds.chosen.on(() => this.showTab());
+    this.kinds.chosen.on(() => {
+      this.tasks.scrollView!.scrollToTop();
+      this.showTab();
+    });
   }
 
   override reload(parms: ActivityParms): void {
@@ -112,6 +115,7 @@ export class uiActDragonBoat extends diceGameOf(page) {
   private showPage(isTasks: boolean): void {
     this.task_root.active = isTasks;
     this.game.active = !isTasks;
+    this.tasks.scrollView!.scrollToTop();
   }
 
   private showTab(): void {

@@ -13,6 +13,7 @@ import { badge, capsule, dot, setNumber } from '../../../../ui/kit/elements/rewa
 import { live, numbered } from '../../../../ui/kit/elements/rows.ts';
 import { night, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { Grade } from '../../taskPages/gradedTasks.ts';
 import { periodOf } from '../frame/period.ts';
 import { slideDown, stage } from '../frame/stage.ts';
@@ -114,6 +115,11 @@ export class uiActMonopoly extends diceGameOf(layout) {
       ...this.touziArr.children.map((die, at): [Node, () => void] => [die, () => this.rollSpecial(at + 1)]),
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
+  }
+
+  override reload(parms: ActivityParms): void {
+    this.task_view.scrollView!.scrollToTop();
+    super.reload(parms);
   }
 
   override onPlayShowEnd(): void {

@@ -1,4 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
+import { listen_method } from '../../../../core/events/EventHelper.ts';
+import { EventName } from '../../../../core/events/EventName.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -6,6 +8,7 @@ import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { isLeft, limitText } from '../../../../services/shop/goodsWords.ts';
+import type { Sale } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
@@ -19,10 +22,10 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
-import { showRewards } from '../../../widgets/rewardCells.ts';
+import { showPrizes } from '../../passes/track/prizes.ts';
 
 const SLOTS = 3;
-const SIDE = 92;
+const SIDE = 84;
 
 const slot = card(
   { size: [250, 376] },
@@ -63,6 +66,12 @@ export class uiActMonopolyGift extends formOf(layout) {
     void this.fill();
   }
 
+  /** Also a payment that comes when another one has long been begun. */
+  @listen_method(EventName.on_bought)
+  on_bought({ act_id }: Sale): void {
+    if (this.isRunning && act_id === this.parms.currActiveData.act_id) void this.fill();
+  }
+
   private async fill(): Promise<void> {
     const { luxury = [] } = this.parms;
     const still = this.opening();
@@ -82,25 +91,20 @@ export class uiActMonopolyGift extends formOf(layout) {
   private fillSlot(node: Node, entry: ShopEntry): void {
     const goods = D.shopGoods[entry.goods_id]!;
     const parts = fieldsOf(node, slot);
+    const { act_id, act_type } = this.parms.currActiveData;
     const isOff = !isLeft(entry);
     parts.lb_name.text = goods.goods_name;
     parts.lb_limit.text = limitText(entry);
     parts.node_discount.setData({ discount: entry.discount, desk_type: 1 });
     const content = contentOf(entry.goods_id) ?? [];
-    showRewards(parts.items.node, content, SIDE);
+    showPrizes(parts.items.node, content);
     // Two to a row; a single one stands in the middle.
     sizeOf(parts.items.node).width = Math.min(2, content.length) * (SIDE + 10) - 10;
     parts.items.arrange();
     showPrice(parts.buy, goods, { isOff, before: entry.dash_price });
     UIEventListener.Get(parts.buy).Click(() => {
       if (isOff) hub.UiToast.showToast('购买次数已用尽');
-      else void this.buy(entry.goods_id);
+      else void hub.shopManager.buy(entry.goods_id, { activity: { act_id, act_type } });
     });
-  }
-
-  private async buy(goodsId: number): Promise<void> {
-    const { act_id, act_type } = this.parms.currActiveData;
-    const { is } = await hub.shopManager.buy(goodsId, { activity: { act_id, act_type } });
-    if (is === 'bought' && this.isRunning) await this.fill();
   }
 }
