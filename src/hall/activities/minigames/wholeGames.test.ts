@@ -14,6 +14,8 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { boat } from './boats/boat.ts';
 import type { MiniGame } from './frame/MiniGame.ts';
 
 const client = new WholeClient();
@@ -200,4 +202,25 @@ test('a line that is lost in mid-walk costs no second die, and the piece arrives
   const walk = player.more.monopoly as { current: number; next: number };
   expect([form.isBusy, walk.current]).toEqual([false, walk.next]);
   expect(dice()).toBeGreaterThanOrEqual(before - 1);
+});
+
+test('the race: a claim leaves the boat on its way, and closing it in mid-way leaves nothing behind', async () => {
+  const form = await open(2101, 5);
+  const goOn = async (dis: number) => {
+    hub.uiManager.HideFrm(form.node.name);
+    Object.assign(player.more.boat as object, { dis });
+    await open(2101, 5);
+  };
+  await goOn(2600);
+  const boats = () => form.lanes.children.map((node: Node) => fieldsOf(node, boat));
+  const tag = () => boats().find(({ me }: { me: Node }) => me.active).tag.node.active;
+  expect(tag()).toBe(false);
+  void form.refresh();
+  await time.pass(100);
+  expect(tag()).toBe(false);
+  await time.pass(3500);
+  expect([tag(), form.finger.active]).toEqual([true, false]);
+  await goOn(2900);
+  await goOn(2900);
+  expect([tag(), form.finger.active]).toEqual([true, false]);
 });

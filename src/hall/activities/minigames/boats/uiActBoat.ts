@@ -21,6 +21,7 @@ import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { tellItem, tellReward } from '../../../widgets/itemTip.ts';
 import { showPlace } from '../../../widgets/placeMark.ts';
+import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { miniGameOf } from '../frame/MiniGame.ts';
 import { barAt } from '../frame/motions.ts';
 import { periodOf } from '../frame/period.ts';
@@ -91,6 +92,8 @@ const [day, moon] = [layoutOf('赛龙舟', 'day'), layoutOf('中秋泛舟', 'nig
 class Race extends miniGameOf(day) {
   protected override readonly blank = { dis: 0, rank: 0 };
   protected readonly look: string = BOATS.dragon;
+  /** The distance for which the water was drawn: a claimed reward leaves the boats on their way. */
+  private seen: number | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -99,12 +102,18 @@ class Race extends miniGameOf(day) {
     this.steps.tapped.on((at) => void this.tapStep(at));
   }
 
+  override reload(parms: ActivityParms): void {
+    this.seen = null;
+    super.reload(parms);
+  }
+
   override onPlayShowEnd(): void {
     slideDown(this.top);
   }
 
   override onPlayHideEnd(): void {
     for (const node of [this.finger, ...this.lanes.children]) stopTweens(node);
+    this.finger.active = false;
     super.onPlayHideEnd();
   }
 
@@ -114,7 +123,9 @@ class Race extends miniGameOf(day) {
     this.least.text = `前进距离达到${data.rank_min}米才会上榜`;
     this.showRanks(data);
     this.showSteps(data);
-    this.showWater(data);
+    this.btn_goplay.active = !!data.quick_goto;
+    if (data.dis !== this.seen) this.showWater(data);
+    this.seen = data.dis;
     if (!this.kept(FINGER)) this.scheduleOnce(this.explain, SEEN);
   }
 
