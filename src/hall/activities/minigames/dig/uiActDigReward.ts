@@ -1,4 +1,3 @@
-import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { REWARD_MISSED } from '../../../../core/tools/watchAd.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
@@ -131,11 +130,6 @@ export class uiActDigReward extends miniGameOf(layout) {
     return dig_type === Dig.FREE;
   }
 
-  protected override onRefused(errId: number): void {
-    if (errId === MiniGameError.SHORT) this.buyHoes();
-    else super.onRefused(errId);
-  }
-
   private drawHoles(data: DigData): void {
     for (const [at, node] of this.holes.children.entries()) showHole(node, foundAt(data, at));
   }
@@ -176,7 +170,6 @@ export class uiActDigReward extends miniGameOf(layout) {
   private showFound(found: DigData): void {
     const still = this.opening();
     const { prop_id, prop_num } = found.opened_hole.at(-1)!;
-    this.isGotReward = true;
     this.isDescending = isLayerWon(found);
     const okCallback = () => {
       if (still() && this.isDescending) this.descend(isGameWon(found));
