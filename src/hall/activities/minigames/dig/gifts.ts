@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType, kPreviewFrom } from '../../../../core/constants/dress.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { dressOf } from '../../../../services/player/items.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
@@ -11,6 +12,7 @@ import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
 import type { Gift } from './dig.ts';
 
 const sight = (side: number, at: readonly [number, number]) =>
@@ -19,6 +21,9 @@ const sight = (side: number, at: readonly [number, number]) =>
     {
       'light@': image('art://light-rays', { size: [side * 1.7, side * 1.7], hidden: true }),
       'picture@Sprite': image(null, { size: [side, side] }),
+      // For how long a dress is given.
+      'time@': image(badgePlate('red', 44, false), { at: [12 - side / 2, 8], size: [24, 44], hidden: true }),
+      'days@Label': text('', { at: [12 - side / 2, 8], fontSize: 18, lineHeight: 1.1, color: INK.cream }),
     },
   );
 
@@ -29,7 +34,6 @@ export const grandPrize = night(
     gift: sight(120, [-160, 4]),
     words: text('本层大奖', { at: [-40, 44], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
     'name@Label': text('', { at: [-40, -2], anchor: [0, 0.5], fontSize: 30, weight: 900, color: INK.sum }),
-    'term@Label': text('', { at: [-40, -48], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
     'btn_preview@': roundBtn('art://glyph-eye', { at: [214, -50], size: [56, 56] }),
   },
 );
@@ -58,8 +62,18 @@ function nameOf({ prop_id, prop_num }: Gift): string {
   return dressOf(item) ? item!.itemName : `${amountOf({ prop_id, prop_num })}${item?.itemName ?? ''}`;
 }
 
-function showSight({ picture, light }: { picture: any; light: Node }, { prop_id, pic }: Gift): void {
+interface Sight {
+  picture: any;
+  light: Node;
+  time: Node;
+  days: Label;
+}
+
+function showSight({ picture, light, time, days }: Sight, { prop_id, pic }: Gift): void {
   const item = D.itemList[prop_id];
+  days.text = '';
+  time.active = false;
+  hub.util_ui.setItemDressTimeStr(time, days, prop_id);
   const url = pic || item?.itemIcon;
   light.active = !!dressOf(item);
   if (url) void hub.util_ui.setStatic(picture, { url });
@@ -73,8 +87,6 @@ export function showGrandPrize(node: Node, gift: Gift | undefined): void {
   const dress = dressOf(D.itemList[gift.prop_id]);
   showSight(parts, gift);
   parts.name.text = nameOf(gift);
-  parts.term.text = '';
-  hub.util_ui.setItemDressTimeStr(parts.term.node, parts.term, gift.prop_id);
   parts.btn_preview.active = dress?.dressType === kOrnamentType.DESKTOP;
 }
 
