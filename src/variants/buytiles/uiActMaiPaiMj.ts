@@ -73,7 +73,7 @@ const HELP = 8011;
 /** The rooms of the buy-tiles game and their pool. */
 @activityWindow('hall_maipaimj://uiActMaiPaiMj', { title: '买牌' }, page)
 export class uiActMaiPaiMj extends activityOf(page) {
-  protected override readonly blank = { reward_pool: 0 };
+  protected override readonly blank = { room_id_arr: [], reward_pool: 0 };
 
   override init(node: Node): void {
     super.init(node);

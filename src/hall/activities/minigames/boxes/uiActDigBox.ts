@@ -93,6 +93,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 /** A box of prizes, each of which can be won once. */
 @activityWindow('hall_boxes://uiActDigBox', { title: '挖宝箱' }, page)
 export class uiActDigBox extends miniGameOf(page) {
+  protected override readonly blank = { prize: [], accumulated_rewards: [] };
   protected override readonly ruleForm = 'UiActRule_CJ';
 
   private get buttons(): Record<number, Node> {

@@ -12,7 +12,7 @@ export interface JigsawData {
   active?: {
     /** How many of its item the player has. */
     puzzle_state: { num: number; state: number }[];
-    progress_state: { num: number; state: number }[];
+    progress_state?: { num: number; state: number }[];
   };
 }
 
@@ -31,6 +31,6 @@ function canUncover(data: JigsawData): boolean {
 
 /** For which its red dot stands. */
 export function openCount(data: JigsawData): number {
-  const rewards = data.active?.progress_state.filter(({ state }) => state === RewardState.Available) ?? [];
+  const rewards = data.active?.progress_state?.filter(({ state }) => state === RewardState.Available) ?? [];
   return Number(canUncover(data)) + rewards.length;
 }

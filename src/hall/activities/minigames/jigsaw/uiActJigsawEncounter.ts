@@ -131,7 +131,7 @@ export class uiActJigsawEncounter extends miniGameOf(page) {
 
   private async tapReward(at: number): Promise<void> {
     const { conf, active }: JigsawData = this.currDetailData;
-    if (active?.progress_state[at]?.state === RewardState.Available) await this.claim({ progress_index: at });
+    if (active?.progress_state?.[at]?.state === RewardState.Available) await this.claim({ progress_index: at });
     else tellItem(conf?.progress[at]?.prop_id ?? 0, this.rewards.node.child('steps')!.children[at]!);
   }
 }

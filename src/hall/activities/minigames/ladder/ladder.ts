@@ -22,8 +22,8 @@ export interface LadderData {
   u_data: {
     game_count: number;
     /** By level: the free reward, and both of the superior ones. */
-    normal_info: Received[];
-    superior_info: Received[];
+    normal_info?: Received[];
+    superior_info?: Received[];
     /** Of `Track`. */
     is_unlock_superior: number;
   };
@@ -56,13 +56,13 @@ export function rowsOf({ confs, u_data }: LadderData): Row[] {
   return confs.map((level, at) => {
     const free = {
       id: level.id,
-      status: u_data.normal_info[at]!.is_receive,
+      status: u_data.normal_info?.[at]?.is_receive ?? RewardState.AHEAD,
       unlocked: true,
       reward_type: RewardKind.FREE,
     };
     const superior = {
       ...free,
-      status: u_data.superior_info[at]!.is_receive,
+      status: u_data.superior_info?.[at]?.is_receive ?? RewardState.AHEAD,
       unlocked: isOpen,
       reward_type: RewardKind.SUPERIOR,
     };

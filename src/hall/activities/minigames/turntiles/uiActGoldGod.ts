@@ -169,7 +169,7 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   private async showTurned(index: number, turned: Turned): Promise<void> {
     const { shoupai, currency } = this.currDetailData as GoldGodData;
-    const { pai_val, miss_pai, reborn_flag, addition = 0, baopai } = turned;
+    const { pai_val, miss_pai, reborn_flag, addition = 0, baopai = [] } = turned;
     const value = pai_val || faceOf(miss_pai);
     await turnUp(this.row.children[index]!, value, pai_val ? 'hit' : 'missed');
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai2);
