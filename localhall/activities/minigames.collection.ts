@@ -61,7 +61,11 @@ function groupOf(player: Player, group: number) {
   return {
     task_name,
     final_reward,
-    task_list: taskLists.shown(player, listOf(group)).map((one) => ({ ...one, task_time: tasks[one.task_id] ?? 0 })),
+    task_list: taskLists.shown(player, listOf(group)).map((one) => ({
+      ...one,
+      task_time: tasks[one.task_id] ?? 0,
+      url: `art://${one.task_des.includes('赢') ? 'trophy-silver' : 'game-tiles'}`,
+    })),
     all_task_status: gifts[group] ? CLAIMED : reached === grades.length ? OPEN : RUNNING,
     all_task_point: reached,
     all_task_time: gifts[group] ?? 0,

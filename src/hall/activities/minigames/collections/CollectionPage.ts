@@ -3,6 +3,7 @@ import { navTo } from '../../../../core/tools/navigation.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
+import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../../../engine/widgets/Toggle.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
@@ -61,6 +62,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** Groups of tasks, each with a gift for who has done them all. */
 class CollectionPage extends activityOf(page) {
+  protected override readonly blank = { table: [] };
   protected override readonly givesFreeCoins = true;
   curTableIdx = 0;
 
@@ -120,6 +122,7 @@ class CollectionPage extends activityOf(page) {
     this.tasks.setAdapterV2(inOrder(one.task_list) as CollectionTask[], (node, _, task) => {
       showTask(node, task, ways);
       showDate(node, task);
+      showIcon(node, task.url);
     });
     const { all_task_status: status = Grade.RUNNING, all_task_point: points = 0, all_task_time, final_reward } = one;
     const gift = D.rewardConfig[final_reward];
@@ -155,6 +158,18 @@ function showDate(node: Node, task: CollectionTask): void {
   date.component('Label')!.assign({ text: formatDate('yyyy.MM.dd', 1000 * task.task_time) });
   sizeOf(btn_alreadyget).width = sizeOf(date).width + 24;
 }
+
+/** Before the words, which make room for it. */
+function showIcon(node: Node, url = ''): void {
+  const { name, bar, progress: count } = fieldsOf(node, taskRow);
+  const icon = node.child('icon') ?? make(image(null, { at: [-360, 0], size: [70, 70], hidden: true }), 'icon', node);
+  const isMoved = icon.active;
+  icon.active = !!url;
+  if (url) void hub.util_ui.setStatic(icon.need(Sprite), { url });
+  if (isMoved !== icon.active) for (const part of [name, bar, count]) part.node.x += url ? ROOM : -ROOM;
+}
+
+const ROOM = 78;
 
 const plainName = ({ task_name }: TaskGroup) => task_name.replace('\\n', '');
 

@@ -1,6 +1,8 @@
 import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
 
 export interface CollectionTask extends GradedTask {
+  /** Address of its picture; it may have none. */
+  url?: string;
   /** When its last grade was claimed, in seconds. */
   task_time?: number;
 }
