@@ -107,7 +107,7 @@ export class uiActChristmas extends miniGameOf(page) {
     parts.name.text = item?.itemName ?? '';
     parts.haved.active = ishave;
     parts.icon.node.opacity = ishave ? 150 : 255;
-    UIEventListener.Get(parts.eye).Click(() => this.preview(itemid));
+    for (const button of [parts.eye, parts.icon.node]) UIEventListener.Get(button).Click(() => this.preview(itemid));
   }
 
   private preview(itemId: number): void {
