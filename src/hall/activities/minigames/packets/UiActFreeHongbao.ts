@@ -130,6 +130,12 @@ export class UiActFreeHongbao extends activityOf(page) {
     super.reload(parms);
   }
 
+  /** At midnight the player has another one to share; a guest looks at that of its day. */
+  override renew(): void {
+    if (this.enterType !== GUEST) this.packet = ownEnvelope();
+    super.renew();
+  }
+
   /** What waits until a guest has closed it. */
   setCloseCallBack(then: () => void): void {
     this.closeCallBack = then;
