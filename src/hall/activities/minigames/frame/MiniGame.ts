@@ -163,7 +163,7 @@ export class MiniGame extends ActivityForm {
     const way = await payDiamonds({ costNum, desc, desc2: follows });
     if (!way) return;
     // Where nothing follows, the server is asked to show the diamonds.
-    const param = follows ? {} : { window_flag: 1 };
+    const param = { ...this.activity, ...(follows ? {} : { window_flag: 1 }) };
     const hasThem = way === 'diamonds' || ((await this.topUp.order(way.shopItem, way.act_data, param)) && follows);
     if (hasThem && still()) then();
   }
