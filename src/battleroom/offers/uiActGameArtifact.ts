@@ -150,7 +150,9 @@ export class uiActGameArtifact extends offerOf(layout) {
     const isForGood = (id: number) => itemConfig[id]?.timeType === E_TIME_TYPE.PERMANENT;
     const isOwned = items.some(({ id }) => isForGood(id) && GameModel.role.getBackpackInfoByID([id]).size > 0);
     parts.title.text = titleOf(first);
-    parts.held.text = heldText(first.id, globalData.getServerTime() / 1000);
+    const now = globalData.getServerTime() / 1000;
+    const held = items.slice(0, 2).map(({ id }) => heldText(id, now));
+    parts.held.text = held.filter((words) => words).join('  ');
     repeat(parts.icons, rewardCell({ side: 88 }), items.slice(0, 2), (cell, { id }) => showItem(cell, id));
     parts.purchased.node.active = isOwned;
     this.sell(parts.buy, goodsId);
