@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { emptyBoard, handOf, type SeatTiles } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { fromSnapshot } from '../../table/board/snapshot.ts';
@@ -7,7 +8,7 @@ import { coverHand } from '../../table/flow/wonTiles.ts';
 import { common } from '../../table/protocol/common.ts';
 import { zodiacChanges } from './changes.ts';
 import { starSteps } from './starSteps.ts';
-import { zodiacData } from './zodiacData.ts';
+import { animalData, starData, zodiacData } from './zodiacData.ts';
 
 test('a stage that is won at once brings its player the tile', () => {
   const board = emptyBoard(4);
@@ -122,4 +123,17 @@ test('above a win on several tiles stands that it is the first only where it is 
   const noteOf = (...values: number[]) =>
     data.noteOf({ operCode: 257, flgAuto: 0, paiNum: 0, paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })) });
   expect([noteOf(11, 13, 0), noteOf(11, 13, 1)]).toEqual(['1.6万倍', '首胡 1.6万倍']);
+});
+
+test.each([
+  [new animalData(), undefined, ''],
+  [new starData(), '8倍', '8倍'],
+])('what a win counts in the last phase stands above it at one of the tables', (data, flipped, won) => {
+  Object.assign(globalData, { mySite: 0, gameData: data });
+  const paiArr = [{ paiVal: 11, paiflg: 0, leavenum: 1, paiBeiShu: 8 }];
+  Object.assign(data, { isLastPhase: true, worth: { beishu: 8 } });
+  data.board.seats[0]!.rows.won = [{ value: 11, flag: 0 }];
+  data.tingArr.set(0, { chuPai: 0, tingcnt: 1, paiArr });
+  const noteOf = (operCode: number) => data.noteOf({ operCode, flgAuto: 0, paiNum: 1, paiArr });
+  expect([noteOf(254), noteOf(206), noteOf(202)]).toEqual([flipped, won, undefined]);
 });

@@ -8,11 +8,11 @@ import { starSteps } from './starSteps.ts';
 import { zodiacSteps } from './steps.ts';
 import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
-import { animalData } from './zodiacData.ts';
+import { starData } from './zodiacData.ts';
 
 /** The same sky without anger and cards. */
 export default zodiac({
-  data: animalData,
+  data: starData,
   voice: voiceFor(animalKinds),
   replaces: { UiGameOper: 'uiGameSexzOper' },
   messages: stars,

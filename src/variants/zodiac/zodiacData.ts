@@ -72,8 +72,8 @@ export class zodiacData extends perHand(
     bao: beside(-0.975),
   };
 
-  /** Above a win stands that it can't count more. */
-  protected readonly tellsMost: boolean = true;
+  /** What stands above a win: that it can't count more, that nobody has won before, and the worth also of later ones. */
+  protected readonly tells = { most: true, first: true, later: false };
 
   override readonly hidesBanker = true;
   override readonly asksWinners = true;
@@ -111,20 +111,20 @@ export class zodiacData extends perHand(
   }
 
   override noteOf({ operCode, paiArr }: Option): string | undefined {
-    if (!WINS.includes(operCode) || FLIPS.includes(operCode)) return undefined;
+    if (!WINS.includes(operCode)) return undefined;
     // Who has won wins on in the last phase, whatever that counts.
-    const isTold = !(this.isLastPhase && this.hasWon(globalData.mySite));
+    const isTold = this.tells.later || !(this.isLastPhase && this.hasWon(globalData.mySite));
     const { beishu = 0 } = (isTold && this.worth) || {};
     // Behind the tiles it may be told that nobody has won before.
-    const isFirst = (paiArr.slice(1).at(-1)?.paiVal ?? 0) > 0;
+    const isFirst = this.tells.first && (paiArr.slice(1).at(-1)?.paiVal ?? 0) > 0;
     const worth = isTold && this.coins ? amount(this.coins) : beishu > 0 && `${shortly(beishu)}倍`;
-    return [isFirst && '首胡', this.tellsMost && isMost(beishu) && '封顶', worth].filter(Boolean).join(' ');
+    return [isFirst && '首胡', this.tells.most && isMost(beishu) && '封顶', worth].filter(Boolean).join(' ');
   }
 }
 
 export class dbxlData extends zodiacData {
   override readonly winKinds = dbxlKinds;
-  protected override readonly tellsMost = false;
+  protected override readonly tells = { most: false, first: true, later: false };
 }
 
 /** Luck, wealth and long life stand for any tile. */
@@ -133,6 +133,16 @@ const GODS = [81, 82, 83];
 export class animalData extends zodiacData {
   override readonly wild = GODS;
   override readonly winKinds = animalKinds;
+}
+
+export class starData extends animalData {
+  protected override readonly tells = { most: true, first: false, later: true };
+
+  /** Tiles that are turned over tell it, too, where one of them wins. */
+  override noteOf(option: Option): string | undefined {
+    const isWin = FLIPS.includes(option.operCode) && this.isWinningFlip(option);
+    return super.noteOf(isWin ? { ...option, operCode: CODE.WIN_ON_FLIP } : option);
+  }
 }
 
 /** Kinds of hands by number, with the range of the nearest and the tiles that are meant. */
