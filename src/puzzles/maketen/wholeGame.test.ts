@@ -82,13 +82,25 @@ test('a level is paid, played to its end, and played again', async () => {
   expect(problems).toEqual([]);
 });
 
+async function comeBack(): Promise<void> {
+  hub.scenceManager.exit_thirdGGame();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  navTo(5);
+  await client.until('the lobby', () => board() && hub.uiManager.getUIVisible('c10ttlStart'));
+}
+
+test("a streamer's code is there again with the level that he goes on with", async () => {
+  Object.assign(globalData, { hasExchangeCode: true, currExchangeData: { exchange_code: '123456' } });
+  await enter('c10ttlSelectCustoms', 'simple');
+  await client.seen('c10ttlLive');
+  await comeBack();
+  await client.seen('UiHallTip');
+  press('UiHallTip', 'btnok');
+  await client.seen('c10ttlLive');
+  Object.assign(globalData, { hasExchangeCode: false, currExchangeData: null });
+});
+
 test('who was cut off in the middle of a game may go on, and its clock has', async () => {
-  const comeBack = async () => {
-    hub.scenceManager.exit_thirdGGame();
-    await client.until('the hall', () => hub.scenceManager.isInHall());
-    navTo(5);
-    await client.until('the lobby', () => board() && hub.uiManager.getUIVisible('c10ttlStart'));
-  };
   await enter('c10ttlSelectRankMode', 'btn_play_time');
   await client.until('the first row', () => board().isAtRest, 15);
   board().topLayer.Set_GameScore(30);

@@ -155,15 +155,15 @@ export class c10ttlGameDesk extends Component {
     const data = this.game_Data;
     data.net_mode = C10TTL_NETWORK.SINGLE;
     this.begin(deal(sizeOfMode(data.game_mode), this.planOf(data.floor), loadDeadEnds()));
-    this.showGoals();
-    const isQuiet = !data.hasScore && data.game_mode !== C10TTL_MODE.RANK_TIME;
-    if (isQuiet && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
+    this.showNotes();
     hub.GC10ttlService.refreshStrength();
   }
 
-  /** What a floor of the tower asks for. */
-  showGoals(): void {
-    const { floor } = this.game_Data;
+  /** Above the player's own game: what a floor of the tower asks for, or a streamer's code. */
+  showNotes(): void {
+    const { floor, hasScore, game_mode } = this.game_Data;
+    const isQuiet = !hasScore && game_mode !== C10TTL_MODE.RANK_TIME;
+    if (isQuiet && globalData.hasExchangeCode) hub.uiManager.getUiFrm('c10ttlLive', (form) => form.show());
     c10ttlConditionManager.condition_init(floor);
     if (floor) hub.uiManager.getUiFrm('c10ttlCTowerCondition', (form) => form.show());
     else hub.uiManager.HideFrm('c10ttlCTowerCondition', false);

@@ -37,7 +37,7 @@ export function offerKeptLevel(desk: c10ttlGameDesk): void {
     Object.assign(game_Data, { net_mode: C10TTL_NETWORK.SINGLE, game_mode: mode });
     if (floor) game_Data.enterTower(floor);
     game_Data.combo.best = best;
-    desk.showGoals();
+    desk.showNotes();
     c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, best);
     topLayer.init();
     topLayer.restore(clock, score);
