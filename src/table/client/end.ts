@@ -160,17 +160,21 @@ export function showPoints(
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(told, showtime));
 }
 
+/** The hand is over: ends when its sums were seen, with false if the next one has begun by then, or somebody has left. */
+export async function seeSums({ seen }: Pick<mjClientBase, 'seen'>): Promise<boolean> {
+  globalData.deskStateType = DeskState.over;
+  // A window that is closed amid its show never tells that it has ended.
+  await inTime(seen, PATIENCE).catch(() => {});
+  return globalData.deskStateType === DeskState.over;
+}
+
 /** 13008: the settlement, after the sums were seen, whatever the server waits for, and a great hand was celebrated. */
 export async function settle(client: mjClientBase, result: HandResult): Promise<void> {
-  globalData.deskStateType = DeskState.over;
   hideBeside();
   // Who was reading what was paid so far finds it behind the settlement's button.
   const details = globalData.getMjconfig()?.table?.details;
   if (details) hub.uiManager.HideFrm(details);
-  // A window that is closed amid its show never tells that it has ended.
-  await inTime(client.seen, PATIENCE).catch(() => {});
-  // The next hand may have begun, or somebody has left.
-  if (globalData.deskStateType !== DeskState.over) return;
+  if (!(await seeSums(client))) return;
   const { dahuData } = client.data;
   const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
   if (!form) return showResult(result);

@@ -14,6 +14,7 @@ import { agrees } from '../../net/ask.ts';
 import { AwaitedTopUp } from '../../services/pay/AwaitedTopUp.ts';
 import { COINS } from '../../services/player/items.ts';
 import { payDiamonds } from '../../services/shop/payDiamonds.ts';
+import { closeCard } from '../../table/players/openCard.ts';
 import { showTiles } from '../../table/screens/playerRow.ts';
 import { winSign } from '../../table/screens/winSigns.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -100,6 +101,7 @@ export class Treasure extends formOf(treasureLayout) {
 
   override reload(run: Run, isEntry = false): void {
     Object.assign(this, { run, isEntry, isOpen: true });
+    closeCard();
     const { ju, ju_limit, total_score, cur_score = 0 } = run;
     const words = ju === ju_limit ? '最后一局' : `第<color=#E65218>${ju}</color>/${ju_limit}局`;
     this.hands.text = `${D.godBeastRoom[run.room_id]?.roomname ?? ''}　${words}`;

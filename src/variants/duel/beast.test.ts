@@ -2,7 +2,9 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { completed } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
@@ -103,4 +105,20 @@ test('a run that has brought nothing ends when its player leaves', async () => {
   UIEventListener.Get(hub.uiManager.get_loaded_ui('uiGameshennbzdiss')!.btnLeave).onClick!(null!);
   await client.until('the hall', () => hub.scenceManager.isInHall());
   expect([run.recv, problems]).toEqual([1, []]);
+});
+
+test('a drawn hand says so before its chest covers the table', async () => {
+  const player = hall.players.find(globalData.myUid)!;
+  openBeastRoom(player, 2001);
+  await sitDown();
+  await client.until('the hand', () => deskOf(hall, player) && globalData.deskStateType === DeskState.playing, 90);
+  const table = globalData.gameClient as mjClientBase;
+  table.steps[502]!.play!(table, { overtype: 1 });
+  const told: object = { room_id: 2001, ju: 1, ju_limit: 3 };
+  table.steps[45101]!.play!(table, completed(45101, told));
+  const chest = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
+  await client.time.pass(2000);
+  expect(!!chest()?.node.active).toBe(false);
+  await client.until('the chest', () => chest()?.node.active, 5);
+  expect([chest()!.sum.text, chest()!.gain.text]).toEqual(['0', '本局没有收获']);
 });

@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
+import { seeSums } from '../../table/client/end.ts';
 import { mahjongArrivals, mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
@@ -48,19 +49,18 @@ const endHand = (): void => {
   globalData.deskStateType = DeskState.over;
 };
 
+/** A drawn hand says so before its chest covers the table. */
+async function showChest(client: mjClientBase, run: Run): Promise<void> {
+  if (await seeSums(client)) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
+}
+
 const steps: Steps = {
   ...mahjongSteps,
   ...duelSteps,
   322: { change: openWinners, play: celebrate, hold: 30 },
   // Also where the server tells it as in coin rooms, a hand is settled by the treasure alone.
   [Opt_Enum_MJ.Gold_Result]: { play: endHand, hold: 0 },
-  45101: {
-    play: (_client, run: Run) => {
-      endHand();
-      hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
-    },
-    hold: 0,
-  },
+  45101: { play: showChest, hold: 0 },
 };
 
 /** The same in a room of the divine beasts: what the hands of a run bring is a treasure to be claimed. */

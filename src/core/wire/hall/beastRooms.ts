@@ -1,5 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
+import { type Blank, zeros } from '../leftOut.ts';
 
 export const requests = describe({
   145001: null,
@@ -37,10 +37,12 @@ export interface Opening {
 }
 
 export const leftOut = {
-  145001: { data: [{ active: 0, ju: 0, win_score: 0 }] },
+  145001: { data: [{ active: 0, ju: 0, win_score: 0, recv_type: [] }] },
   145002: { players: [] },
   145004: { gold_num: 0 },
   145006: { data: [{ ju: 0, score: 0, recv: 0 }] },
+  /** What a hand has brought. */
+  45101: zeros('total_score cur_score single_type single_cost multi_n multi_cost'),
 } as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {
