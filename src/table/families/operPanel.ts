@@ -141,8 +141,10 @@ export class OperPanel extends formOf(operLayout) {
     this.offered = options;
     Object.assign(this, { answer, select });
     const isWanted = this.options.buttons.some((button) => this.optionsOf(button).length);
-    if (isWanted) (this as OperPanel).show();
-    else this.hide();
+    if (!isWanted) return this.hide();
+    (this as OperPanel).show();
+    // Who comes back from choosing tiles knows them already.
+    hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   }
 
   override reload(): void {
@@ -158,7 +160,6 @@ export class OperPanel extends formOf(operLayout) {
     // Until the next frame they would lie in one place, and a quick tap would pass.
     this.root.component(Layout)!.arrange();
     this.shine();
-    hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   }
 
   private addButton(button: OperButton, options: Option[]): void {
