@@ -141,7 +141,10 @@ export class OperPanel extends formOf(operLayout) {
     this.offered = options;
     Object.assign(this, { answer, select });
     const isWanted = this.options.buttons.some((button) => this.optionsOf(button).length);
-    if (!isWanted) return this.hide();
+    if (!isWanted) {
+      this.hide();
+      return;
+    }
     (this as OperPanel).show();
     // Who comes back from choosing tiles knows them already.
     hub.AudioHelper.Self?.playClip(AudioName.oper_show);
