@@ -24,6 +24,7 @@ import { listRow } from '../../ui/kit/skins/panels.ts';
 import { afterHand, countHand } from '../client/afterHand.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { hideDetails } from '../client/showDetails.ts';
 import { amount, withCurrency } from '../coins/amounts.ts';
 import { showEndless } from '../coins/endless.ts';
 import { huntMark } from '../coins/hunt.ts';
@@ -283,5 +284,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   @listen_method([EventName.gold_re_start_match, EventName.gold_match_game, EventName.on_game_desk_init])
   onNextHand(): void {
     if (this.node.active) this.hide();
+    // They stand above it, and he may not have asked for the next one himself.
+    hideDetails();
   }
 }

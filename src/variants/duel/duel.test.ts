@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -64,6 +64,11 @@ test('in his first hand a player declares, sees the other hand, doubles twice, a
       .record!.hunameArr.slice(-3)
       .map(({ fan }) => fan),
   ).toEqual([4, 1, 15]);
+  // Who still reads the details is led to the next desk when the other player leaves.
+  eventMananger.sendEvent(GmeventName.g_uigameresultshow);
+  await client.seen('UiGameErrenmjResult');
+  eventMananger.sendEvent(EventName.gold_re_start_match);
+  expect(hub.uiManager.getUIVisible('UiGameErrenmjResult')).toBe(false);
   expect(problems).toEqual([]);
 });
 
