@@ -24,7 +24,6 @@ const DESKS = ['staticDesk_xuanwu', 'staticDesk_baihu', 'staticDesk_zhuque', 'st
 
 class beastData extends duelData {
   override readonly room = roomOfBeast();
-  override readonly recommends = true;
 
   /** The multiples are said at the button alone. */
   override seatMarks(seat: Seat): SeatMarks {

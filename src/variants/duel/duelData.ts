@@ -30,6 +30,7 @@ export class duelData extends perHand(
   mjDataBase,
 ) {
   override hava_dachulztip = false;
+  override readonly recommends = true;
 
   override readonly wildMark = 'bao';
 
