@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { linesOf, sumsOf } from './flow.ts';
+import { flowData } from './flowData.ts';
 import { flowSteps } from './flowSteps.ts';
 
 test.each<[string, number[], string, string[][]]>([
@@ -56,4 +57,11 @@ test('a win without effects needs no answer', async () => {
   const client = { data: { data_318: 7 }, sendRequest: vi.fn() };
   await flowSteps[309]!.play!(client as never, { site: 0, texiao: [{ idxArr: [] }, { idxArr: [] }] });
   expect(client.sendRequest).not.toHaveBeenCalled();
+});
+
+test('at the end a winner is shown with the tile that he has won with', () => {
+  const data = new flowData();
+  const told = (txt: string, lpaiVal1_add: number) => ({ txt, lpaiVal1_add, lpaiflg1_add: 0 });
+  flowSteps[398]!.play!({ data } as never, { player_n: [told('', 0), told('平胡', 11)] });
+  expect([0, 1].map((seat) => data.tilesOf(seat)!.drawn)).toEqual([[], [{ value: 11, flag: 0 }]]);
 });

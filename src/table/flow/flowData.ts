@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { bloodData } from '../blood/bloodData.ts';
-import { wonBy } from '../board/Board.ts';
+import { type SeatTiles, type Tile, wonBy } from '../board/Board.ts';
 import { perHand } from '../client/mjDataBase.ts';
 import { automatic, type Option } from '../client/offer.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -11,6 +11,8 @@ export class flowData extends perHand(
   {
     /** The number of the win that is being shown. */
     data_318: 0,
+    /** The tile that each seat has won with, as it is told at last. */
+    wonWith: [] as Tile[],
   },
   bloodData,
 ) {
@@ -21,6 +23,13 @@ export class flowData extends perHand(
   protected hasWon(seat: Seat): boolean {
     const tiles = this.board.seats[seat];
     return !!tiles && wonBy(tiles).length > 0;
+  }
+
+  /** The tiles that are won lie apart: without one of them a winner's hand would look as if it still waited. */
+  override tilesOf(seat: Seat): SeatTiles | undefined {
+    const tiles = super.tilesOf(seat);
+    const won = this.wonWith[seat];
+    return tiles && won?.value && !tiles.drawn.length ? { ...tiles, drawn: [won] } : tiles;
   }
 
   override autoAnswer(options: readonly Option[]): Option | undefined {

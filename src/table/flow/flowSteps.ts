@@ -48,6 +48,10 @@ async function showEffects(client: mjClientBase, message: Message<309>, still = 
   client.sendRequest(318, { idx: dataOf(client).data_318 });
 }
 
+export function keepTiles(client: mjClientBase, { player_n }: Message<398>): void {
+  dataOf(client).wonWith = player_n.map(({ lpaiVal1_add: value, lpaiflg1_add: flag }) => ({ value, flag }));
+}
+
 /** After a kong the server waits for an empty word, too. */
 const kong = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ack: 318 });
 
@@ -80,11 +84,11 @@ export const flowSteps: Steps<mjClientBase> = {
   318: keeps<flowData, Message<318>>(({ idx }) => ({ data_318: idx })),
   319: {},
   398: {
-    play: ({ data }, { player_n }: Message<398>) =>
-      keepWinners(
-        data,
-        player_n.map(({ txt: strContent }, pSite) => ({ pSite, strContent })),
-      ),
+    play: (client, message: Message<398>) => {
+      const texts = message.player_n.map(({ txt: strContent }, pSite) => ({ pSite, strContent }));
+      keepWinners(client.data, texts);
+      keepTiles(client, message);
+    },
     hold: 0,
   },
   502: {},

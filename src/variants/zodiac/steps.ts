@@ -9,7 +9,7 @@ import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts
 import { startHand } from '../../table/client/start.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { claim, discard } from '../../table/client/turns.ts';
-import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
+import { coverWinners, flowSteps, keepTiles } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { without } from '../../table/rules/hand.ts';
@@ -111,12 +111,14 @@ async function beginLastPhase(client: mjClientBase, { jueSheng }: Message<322>):
 }
 
 /** How often each hand has won stands before what it was called. */
-function keepNames({ data, board }: mjClientBase, { player_n }: Message<398>): void {
-  const texts = player_n.map(({ txt }, pSite) => {
+function keepNames(client: mjClientBase, message: Message<398>): void {
+  const { data, board } = client;
+  const texts = message.player_n.map(({ txt }, pSite) => {
     const wins = board.seats[pSite]?.rows.won?.length ?? 0;
     return { pSite, strContent: wins ? `共胡${wins}次 ${txt}` : '未胡牌' };
   });
   keepTexts(data, texts);
+  keepTiles(client, message);
 }
 
 function showDiscard(client: mjClientBase, message: Message<253>): unknown {
