@@ -159,6 +159,8 @@ function showDate(node: Node, task: CollectionTask): void {
   sizeOf(btn_alreadyget).width = sizeOf(date).width + 24;
 }
 
+const ROOM = 78;
+
 /** Before the words, which make room for it. */
 function showIcon(node: Node, url = ''): void {
   const { name, bar, progress: count } = fieldsOf(node, taskRow);
@@ -168,8 +170,6 @@ function showIcon(node: Node, url = ''): void {
   if (url) void hub.util_ui.setStatic(icon.need(Sprite), { url });
   if (isMoved !== icon.active) for (const part of [name, bar, count]) part.node.x += url ? ROOM : -ROOM;
 }
-
-const ROOM = 78;
 
 const plainName = ({ task_name }: TaskGroup) => task_name.replace('\\n', '');
 
