@@ -187,7 +187,7 @@ class Race extends miniGameOf(day) {
   /** The first time the rules come by themselves, and a hand shows how one gets on. */
   private readonly explain = (): void => {
     this.keep(FINGER, 1);
-    this.showRule();
+    if (this.currActiveData?.act_rule) this.showRule();
     const show = (on: boolean) => () => {
       this.finger.active = on;
     };
