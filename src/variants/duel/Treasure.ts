@@ -16,7 +16,7 @@ import { COINS } from '../../services/player/items.ts';
 import { payDiamonds } from '../../services/shop/payDiamonds.ts';
 import { closeCard } from '../../table/players/openCard.ts';
 import { showTiles } from '../../table/screens/playerRow.ts';
-import { winSign } from '../../table/screens/winSigns.ts';
+import { isPlain, winSign } from '../../table/screens/winSigns.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -141,7 +141,7 @@ export class Treasure extends formOf(treasureLayout) {
     const seat = this.isEntry ? undefined : board.seats[mySite];
     if (seat) showTiles(this.tiles, seat, [], { hasWon: record?.husite === mySite });
     const name = record?.husite === mySite ? record.scoreArr[mySite]?.strContent.split(/[ :]/)[0] : undefined;
-    const sign = name && !this.isEntry ? winSign(name) : null;
+    const sign = name && !this.isEntry && !isPlain(name) ? winSign(name) : null;
     this.sign.picture = sign ? pictureAt(sign) : null;
     this.btndetail.active = !this.isEntry && !!record;
   }
