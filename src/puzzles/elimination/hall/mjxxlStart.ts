@@ -1,4 +1,6 @@
 import { MAKE_TEN } from '../../../core/constants/GameScence.ts';
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { storage } from '../../../engine/storage.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -84,9 +86,20 @@ export class mjxxlStart extends formOf(layout) {
     const still = this.opening();
     const floor = await mjxxlStrengthManager.get_cur_climbing_level();
     if (floor === null || !still()) return null;
-    this.btn_play_climb.child('words')!.component(Label)!.text = `第${floor}关`;
-    showPrice(this.btn_play_climb, getLevelConfig(mjxxl_model.CLIMB, floor)?.costNum ?? 0, INK.cream);
+    this.tellFloor(`第${floor}关`, getLevelConfig(mjxxl_model.CLIMB, floor)?.costNum ?? 0);
     return floor;
+  }
+
+  private tellFloor(words: string, cost: number): void {
+    this.btn_play_climb.child('words')!.component(Label)!.text = words;
+    showPrice(this.btn_play_climb, cost, INK.cream);
+  }
+
+  /** Nobody begins on another player's floor. */
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    mjxxlStrengthManager.curr_climbing_level = 0;
+    this.tellFloor('', 0);
   }
 
   /** Without knowing the floor nobody could say what it costs. */
