@@ -1,5 +1,4 @@
 import { D } from '../../core/config/D.ts';
-import { ItemType } from '../../core/constants/items.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -7,34 +6,15 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { amountOf } from '../../services/player/rewards/rewards.ts';
-import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
-import { INK, QUALITIES } from '../../ui/kit/palette.ts';
-import { badgePlate, rewardSquare } from '../../ui/kit/skins/parts.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { QUALITIES } from '../../ui/kit/palette.ts';
+import { rewardSquare } from '../../ui/kit/skins/parts.ts';
+import { showTerm } from './dressTerm.ts';
 import { qualityOf } from './itemQuality.ts';
 
 /** Addresses of the pictures that were last asked for. */
 const asked = new WeakMap<Sprite, string | undefined>();
-
-/** At the side of a cell, for how long a dress is given. */
-const termBadge = group(
-  { hidden: true },
-  {
-    plate: image(badgePlate('red', 44, false), { size: [24, 44] }),
-    'days@Label': text('', { fontSize: 18, lineHeight: 1.1, color: INK.cream }),
-  },
-);
-
-function showTerm(cell: Node, itemId: number): void {
-  const isDress = D.itemList[itemId]?.itemType === ItemType.DRESS;
-  const badge = cell.child('term') ?? (isDress ? make(termBadge, 'term', cell) : null);
-  if (!badge) return;
-  const side = sizeOf(cell).width;
-  badge.setPosition(0.17 * side - side / 2, 0.1 * side).setScale(side / 84);
-  badge.active = false;
-  hub.util_ui.setItemDressTimeStr(badge, fieldsOf(badge, termBadge).days, itemId);
-}
 
 /** Picture, amount, quality and term of an item in a cell of the kit. */
 export function showReward(cell: Node, prop: Prop): void {

@@ -1,7 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType, kPreviewFrom } from '../../../../core/constants/dress.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { dressOf } from '../../../../services/player/items.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
@@ -12,7 +11,7 @@ import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
+import { showTerm } from '../../../widgets/dressTerm.ts';
 import type { Gift } from './dig.ts';
 
 const sight = (side: number, at: readonly [number, number]) =>
@@ -21,9 +20,6 @@ const sight = (side: number, at: readonly [number, number]) =>
     {
       'light@': image('art://light-rays', { size: [side * 1.7, side * 1.7], hidden: true }),
       'picture@Sprite': image(null, { size: [side, side] }),
-      // For how long a dress is given.
-      'time@': image(badgePlate('red', 44, false), { at: [12 - side / 2, 8], size: [24, 44], hidden: true }),
-      'days@Label': text('', { at: [12 - side / 2, 8], fontSize: 18, lineHeight: 1.1, color: INK.cream }),
     },
   );
 
@@ -62,18 +58,9 @@ function nameOf({ prop_id, prop_num }: Gift): string {
   return dressOf(item) ? item!.itemName : `${amountOf({ prop_id, prop_num })}${item?.itemName ?? ''}`;
 }
 
-interface Sight {
-  picture: any;
-  light: Node;
-  time: Node;
-  days: Label;
-}
-
-function showSight({ picture, light, time, days }: Sight, { prop_id, pic }: Gift): void {
+function showSight({ picture, light }: { picture: any; light: Node }, { prop_id, pic }: Gift): void {
   const item = D.itemList[prop_id];
-  days.text = '';
-  time.active = false;
-  hub.util_ui.setItemDressTimeStr(time, days, prop_id);
+  showTerm(picture.node, prop_id);
   const url = pic || item?.itemIcon;
   light.active = !!dressOf(item);
   if (url) void hub.util_ui.setStatic(picture, { url });

@@ -1,0 +1,31 @@
+import { D } from '../../core/config/D.ts';
+import { ItemType } from '../../core/constants/items.ts';
+import type { Node } from '../../engine/Node.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { INK } from '../../ui/kit/palette.ts';
+import { badgePlate } from '../../ui/kit/skins/parts.ts';
+
+/** Of a picture of this size. */
+const SIDE = 84;
+
+const termBadge = group(
+  { hidden: true },
+  {
+    plate: image(badgePlate('red', 44, false), { size: [24, 44] }),
+    'days@Label': text('', { fontSize: 18, lineHeight: 1.1, color: INK.cream }),
+  },
+);
+
+/** For how long a dress is given, at the left of its picture; nothing for other items. */
+export function showTerm(picture: Node, itemId: number): void {
+  const isDress = D.itemList[itemId]?.itemType === ItemType.DRESS;
+  const badge = picture.child('term') ?? (isDress ? make(termBadge, 'term', picture) : null);
+  if (!badge) return;
+  const { width } = sizeOf(picture);
+  badge.setPosition(0.17 * width - width / 2, 0.1 * width).setScale(width / SIDE);
+  badge.active = false;
+  hub.util_ui.setItemDressTimeStr(badge, fieldsOf(badge, termBadge).days, itemId);
+}
