@@ -48,6 +48,6 @@ test.each([null, () => {}])('a choice of which nothing more is heard goes by its
   const form = await offer(pick);
   await time.pass(15_000);
   expect(form.node.active).toBe(true);
-  await time.pass(6000);
+  await time.pass(8000);
   expect(form.node.active).toBe(false);
 });

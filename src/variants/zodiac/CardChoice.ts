@@ -20,8 +20,8 @@ import { GOLD, INK } from '../../ui/kit/palette.ts';
 const FLIP = 'zodiac://flip';
 registerSounds({ [FLIP]: 'ui-card-flip' });
 
-/** Seconds to choose, and then for the server to say what was chosen. */
-const [CHOOSING, PATIENCE] = [17, 3];
+/** Seconds to choose, and then for the server to say what was chosen: it may wait a little longer for who is away. */
+const [CHOOSING, PATIENCE] = [17, 5];
 /** For a look at tiles before they are covered, and for half of their way into each other. */
 const [KNOWN, MIXED] = [0.8, 0.2];
 /** Until the others turn over. */
