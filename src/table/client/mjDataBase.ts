@@ -46,6 +46,8 @@ export interface Badge {
   words: string;
   /** Its drawing in place of the words, by the full name: 'item-ticket', 'tiles/mark-bao'. */
   art?: string;
+  /** How many there are of it, on its drawing. */
+  count?: number;
   color?: 'red' | 'jade' | 'sky' | 'violet' | 'bronze' | 'gold';
   opens?: string;
 }

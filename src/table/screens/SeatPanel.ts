@@ -9,7 +9,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { image } from '../../ui/kit/elements/basic.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import type { SeatMarks } from '../client/mjDataBase.ts';
@@ -31,6 +31,16 @@ function isHost({ uid }: DeskPlayer): boolean {
   const { isCanju, canjuStartCallBack } = hub.storyGuideHelper;
   return uid === globalData.myUid && isCanju && !!canjuStartCallBack;
 }
+
+/** On the drawing of a badge. */
+const COUNT = {
+  at: [11, -10],
+  fontSize: 19,
+  weight: 900,
+  color: '#ffffff',
+  outline: '#7C0F18',
+  outlineWidth: 5,
+} as const;
 
 const MEDALS = ['gold', 'silver', 'bronze'];
 
@@ -166,8 +176,9 @@ export class SeatPanel {
     this.node.opacity = marks.isOut ? 110 : 255;
     const row = this.parts.badges;
     row.removeChildren();
-    for (const { words, art, color = 'red', opens } of marks.badges ?? []) {
+    for (const { words, art, count, color = 'red', opens } of marks.badges ?? []) {
       const node = make(art ? image(`art://${art}`, { size: [34, 34] }) : badge(words, color), words, row);
+      if (count) make(text(String(count), COUNT), 'count', node);
       if (opens) UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(opens, (form) => form.show(site)));
       if (before.badges?.some((other) => other.words === words && (other.color ?? 'red') === color)) continue;
       node.setScale(1.5);

@@ -65,6 +65,8 @@ test('who likes his hand keeps it, while the others exchange theirs', async () =
   };
   const before = held();
   UIEventListener.Get(form()!.btnbuhuan).onClick!(null!);
+  await client.time.pass(500);
+  expect(data().seatMarks(globalData.mySite).badges).toMatchObject([{ words: '不换' }]);
   await client.seen('UiGamexuezdingq', 60);
   expect(held()).toEqual(before);
   expect(problems).toEqual([]);

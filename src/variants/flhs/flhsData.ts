@@ -36,9 +36,10 @@ export class flhsData extends flowData {
   /** The player's own cards lie before him. */
   override seatMarks(seat: Seat): SeatMarks {
     const held = seat === globalData.mySite ? [] : this.heldBy(seat);
-    const badges = held.flatMap((count, kind) =>
-      Array.from({ length: count }, (_, at): Badge => ({ words: `${kind}.${at}`, art: PICTURES[kind] })),
+    const cards = held.flatMap((count, kind): Badge[] =>
+      count > 0 ? [{ words: `${kind} ${count}`, art: PICTURES[kind], count }] : [],
     );
-    return { ...super.seatMarks(seat), badges };
+    const { badges = [], ...marks } = super.seatMarks(seat);
+    return { ...marks, badges: [...badges, ...cards] };
   }
 }

@@ -18,8 +18,6 @@ import { messages } from './messages.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 const { Gold_Score } = Opt_Enum_MJ;
-/** The usual exchange, and who takes no part in it. */
-const KEEPS = 2;
 /** Seconds for which a card is seen as a tile. */
 const TAKEN = 0.7;
 /** Of this hand, all windows about cards. */
@@ -104,10 +102,6 @@ async function showUse(_client: mjClientBase, { site, playerArr }: Message<322>)
 
 const steps: Steps<mjClientBase> = {
   ...flowSteps,
-  304: withMore(flowSteps[304], (_client, { pSite, isHuan }: Message<304>) => {
-    if (isHuan === KEEPS)
-      void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(pSite), 'buhuan');
-  }),
   320: { change: cardChanges[320], play: showDrawn, hold: 3, ack: 320 },
   322: {
     play: showUse,
