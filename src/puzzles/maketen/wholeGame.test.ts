@@ -204,13 +204,30 @@ test('the tower stands again after a lost line', async () => {
   problems.length = 0;
 });
 
-test('a passed floor brings its reward once and leads to the next', async () => {
+async function enterTower(): Promise<void> {
   press('c10ttlStart', 'btn_ordinary');
   await client.seen('c10ttlSelectCustoms');
   press('c10ttlSelectCustoms', 'tower');
   await client.until('the tower', () => form('c10ttlClimbingTowerMain')?.floorName.text === '第1层');
   press('c10ttlClimbingTowerMain', 'btn_start');
   await client.until('the deal', () => board().game);
+}
+
+test('a floor that was left before its first row opened is over', async () => {
+  await enterTower();
+  await time.pass(1000);
+  UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
+  await client.seen('UiHallTip');
+  press('UiHallTip', 'btnok');
+  await client.seen('c10ttlClimbingTowerMain');
+  await time.pass(12_000);
+  await comeBack();
+  await time.pass(1000);
+  expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
+});
+
+test('a passed floor brings its reward once and leads to the next', async () => {
+  await enterTower();
   const coins = player().user.gold_bean;
   const clearFloor = async () => {
     touch(board().game!.columns[0]![0]!);

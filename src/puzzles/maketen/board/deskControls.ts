@@ -49,7 +49,7 @@ function leave(desk: c10ttlGameDesk): void {
     return;
   }
   ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
-    desk.topLayer.close_timeout();
+    desk.halt();
     reportEnd(desk, EndedBy.leaving);
     backToLobby(desk);
   });
