@@ -89,6 +89,24 @@ test('a sign-in of which only the days are told names its rewards, and shows wha
   expect(problems).toEqual([]);
 });
 
+test('an activity without a page in the task centre opens its window, and the page stays', async () => {
+  const entry = { act_id: 1935, act_type: 135, act_name: '自选礼包' };
+  const ask = hub.activityManager.checkStaticActive;
+  const listing = vi.spyOn(hub.activityManager, 'checkStaticActive').mockImplementation(async (scene, more) => {
+    const list = [entry, ...((await ask.call(hub.activityManager, scene, more)) ?? [])];
+    hub.activityManager.packageDatas(list, scene!);
+    return list;
+  });
+  await open('c10ttlTaskCenter');
+  listing.mockRestore();
+  const { tabs, tasks } = form('c10ttlTaskCenter');
+  tabs.choose(DAILY);
+  tabs.choose(entry.act_id);
+  await client.seen('uiActOptionalGift');
+  expect(tasks.node.active).toBe(true);
+  hub.uiManager.HideFrm('uiActOptionalGift');
+});
+
 test('a missed day of the sign-in costs diamonds, once', async () => {
   const first = today() - 2;
   Object.assign(player().more, { sevenDays: { [SIGN_IN]: { first, days: [1], steps: [], doubled: [] } } });

@@ -7,6 +7,8 @@ import type { ActivityEntry } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { HostedPages } from '../../../../hall/activities/base/HostedPages.ts';
 import { hub } from '../../../../hub.ts';
+import { ACTIVITY_KINDS } from '../../../../services/activity/kinds.ts';
+import { openActivity } from '../../../../services/activity/opening.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
@@ -37,6 +39,13 @@ const layout = dialog(
   },
 );
 
+const isPage = ({ act_type }: ActivityEntry): boolean => !!ActC10ttlUiConfig[act_type];
+
+function isOffered(entry: ActivityEntry): boolean {
+  const { window, needsClaim } = ACTIVITY_KINDS[entry.act_type] ?? {};
+  return isPage(entry) || (!!window && (!needsClaim || entry.canGet !== false));
+}
+
 /** Tasks of the make-ten game, and the activities that belong to it. */
 @window('ui_c10pages://c10ttlTaskCenter', layout)
 export class c10ttlTaskCenter extends formOf(layout) {
@@ -45,6 +54,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
   private activities: readonly ActivityEntry[] = [];
   /** Tapped last, and open again the next time; at first the uppermost. */
   private chosen = 0;
+  private shown = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -68,26 +78,34 @@ export class c10ttlTaskCenter extends formOf(layout) {
     const still = this.opening();
     const listed = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_53);
     if (!still()) return;
-    this.activities = (listed ?? []).filter(({ act_type }) => ActC10ttlUiConfig[act_type]);
-    const activities = this.activities.map(({ act_id: id, act_name = '' }) => ({
+    this.activities = (listed ?? []).filter(isOffered);
+    const activities = this.activities.map(({ act_id: id, act_type, act_name }) => ({
       id,
-      name: act_name,
+      name: act_name || (ACTIVITY_KINDS[act_type]?.name ?? ''),
       dot: `act_${id}`,
     }));
-    const tabs = [...activities, ...TASKS];
-    this.tabs.show(tabs);
+    this.tabs.show([...activities, ...TASKS]);
     const { chosen } = this;
-    this.tabs.choose((tabs.find(({ id }) => id === chosen) ?? tabs[0]!).id);
+    const pages = [...this.activities.filter(isPage).map(({ act_id }) => act_id), DAILY, WEEKLY];
+    this.tabs.choose(pages.includes(chosen) ? chosen : pages[0]!);
     // Only a tap counts: on a bad line a page may be missing for a while.
     this.chosen = chosen;
   }
 
   private open(id: number, redPoint: Node): void {
-    this.chosen = id;
-    this.hidePages();
     const activity = this.activities.find(({ act_id }) => act_id === id);
+    if (activity && !isPage(activity)) return this.openWindow(id);
+    this.chosen = this.shown = id;
+    this.hidePages();
     if (activity) void this.pages.show(activity.act_type, { act_id: id, redPoint });
     else this.tasks.show(id === WEEKLY ? WEEKLY : DAILY);
+  }
+
+  /** The page beside the tabs stays. */
+  private openWindow(id: number): void {
+    this.tabs.choose(this.shown);
+    const entry = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_53, id);
+    if (entry) void openActivity(entry);
   }
 
   private hidePages(): void {
