@@ -27,8 +27,6 @@ const ACHIEVEMENTS = 703;
 const COMPLETED = 7700;
 /** Milliseconds in which the reward for the same deed or the result of the game comes up. */
 const CALM = 2000;
-/** Banners in a row; the others are seen in the list. */
-const MOST = 2;
 const TASK_TYPE = 7;
 /** Of the mask, after a bit for each page. */
 const LEVELS = 1 << KINDS;
@@ -146,7 +144,7 @@ export class AchieveManager {
   @listen_method([ALL_OVER, EventName.on_uibase_event])
   announce(): void {
     if (!this.untold.length || clock.now() < this.calmUntil || !this.mayTell()) return;
-    const told = this.untold.splice(0).slice(0, MOST);
+    const told = this.untold.splice(0);
     hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show(told));
   }
 
