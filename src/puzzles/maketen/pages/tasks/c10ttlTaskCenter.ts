@@ -94,7 +94,10 @@ export class c10ttlTaskCenter extends formOf(layout) {
 
   private open(id: number, redPoint: Node): void {
     const activity = this.activities.find(({ act_id }) => act_id === id);
-    if (activity && !isPage(activity)) return this.openWindow(id);
+    if (activity && !isPage(activity)) {
+      this.openWindow(id);
+      return;
+    }
     this.chosen = this.shown = id;
     this.hidePages();
     if (activity) void this.pages.show(activity.act_type, { act_id: id, redPoint });
