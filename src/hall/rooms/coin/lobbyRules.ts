@@ -19,7 +19,9 @@ declare module '../../../services/rooms/roomRows.ts' {
     golddeposit: number;
     /** Colour set of the card, from 1. */
     icon_url?: number | null;
-    /** A word on the card's corner. */
+    /** Pictures in the card's upper corners, and a word in the right one. */
+    logoleft_url?: string | null;
+    logoright_url?: string | null;
     logo_des?: string | null;
   }
 }

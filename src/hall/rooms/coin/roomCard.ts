@@ -13,6 +13,7 @@ import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
+import { showFitted } from '../../widgets/showFitted.ts';
 import { hoursText, isSecondCurrency, rangeText } from './lobbyRules.ts';
 
 /** Its size, the height of the plate at its foot, and where its lines stand. */
@@ -83,6 +84,8 @@ const layoutOf = (shape: Shape) =>
           'playerCount@Label': text('', { fontSize: 20, color: '#CFE8DC' }),
         },
       ),
+      'logo1@Sprite': image(null, { at: [-108, shape.size[1] / 2 - 46] }),
+      'logo2@Sprite': image(null, { at: [108, shape.size[1] / 2 - 46] }),
       'tag1@': badge('推荐', 'red', { at: [-112, shape.size[1] / 2 - 14], hidden: true }),
       'tag2@': badge('', 'violet', { at: [112, shape.size[1] / 2 - 14], size: [72, 30], hidden: true }),
       'jackPot_img@': group(
@@ -95,6 +98,9 @@ const layoutOf = (shape: Shape) =>
       'sp_select@': image(litPanel(), { size: shape.size, hidden: true }),
     },
   );
+
+/** Room for the picture in a corner. */
+const LOGO = [66, 56] as const;
 
 /** The level of rooms that belong to an event. */
 export const EVENT = 8;
@@ -132,6 +138,8 @@ export class RoomCard {
     this.row = row;
     this.showPool(null);
     const { itemBg, picture, lb_name, lb_stake, goldSign, enterDesc, tag2, countIcon, playerCount } = this.parts;
+    void showFitted(this.parts.logo1, row.logoleft_url ?? '', LOGO);
+    void showFitted(this.parts.logo2, row.logoright_url ?? '', LOGO);
     const hours = hoursText(row);
     const level = row.roomlve === EVENT ? EVENT_COLORS : (row.icon_url ?? row.roomlve) - 1;
     itemBg.picture = skinOf(level, SHAPES[this.shape]);
