@@ -6,7 +6,7 @@ import type { mjDataBase } from './mjDataBase.ts';
 export interface TableRoom {
   name: string;
   stake: number;
-  /** What the operator tells of it. */
+  /** What else is told of it. */
   special?: string;
   /** Nobody loses more at once; 0 for any sum. */
   cap: number;

@@ -1,5 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
-import { EventName } from '../../core/events/EventName.ts';
+import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { stopAll } from '../../core/events/stopAll.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
@@ -16,19 +17,35 @@ const BACK = 200;
 
 /** In a room of the divine beasts nobody is matched: each hand of the run is asked for. */
 export class BeastClient extends mjClientBase {
-  private stopTune: Stop = () => {};
+  private stopAlso: Stop = () => {};
 
   /** The tune begins anew whenever the player comes back to the app. */
   override load_game(): void {
     super.load_game();
     const play = () => hub.AudioHelper.Self?.playBGM(TUNE);
     play();
-    this.stopTune = app.shown.on(() => void clock.after(BACK, play));
+    const tell = () => void this.tellHand();
+    this.stopAlso = stopAll(
+      app.shown.on(() => void clock.after(BACK, play)),
+      eventMananger.AddListener(EventName.on_game_desk_init, tell),
+      eventMananger.AddListener(EventName.ON_GAME_RECONNECT, tell),
+    );
   }
 
   override unload_game(): void {
-    this.stopTune();
+    this.stopAlso();
     super.unload_game();
+  }
+
+  /** Which hand of the run is played stands beside the room's name. */
+  private async tellHand(): Promise<void> {
+    if (globalData.deskStateType !== DeskState.playing) return;
+    const rooms = await hub.shenshouService.getShenshouRoomList();
+    const run = rooms?.data[globalData.goldSiteID];
+    const { room } = this.data;
+    if (!run || !room || globalData.gameClient !== this) return;
+    room.special = `第${Math.min(run.ju + 1, run.ju_limit)}/${run.ju_limit}局`;
+    eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo);
   }
 
   override enterGoldGame(): void {

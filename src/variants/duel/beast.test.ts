@@ -43,6 +43,8 @@ test.each([false, true])('three hands of a run, and the treasure in twofold (cut
       return deskOf(hall, player) && !treasure()?.node.active && (data()?.board.wall ?? 0) > 0;
     };
     await client.until(`hand ${hand}`, isPlayed, 90);
+    const corner = () => hub.uiManager.get_loaded_ui('UiGameMain')?.lb_stake.text;
+    await client.until('the number of the hand', () => corner()?.endsWith(`第${hand}/3局`), 10);
     if (isCut) {
       line.cut();
       await client.time.pass(6000);
