@@ -169,7 +169,8 @@ export class PropLayer {
   sch_tips(): void {
     this.init_tips_guide();
     const pairs = D.Client_Config[IDLE]?.globalArry ?? [];
-    const seconds = pairs[pairs.indexOf(c10_prop_id.tip) + 1] ?? 10;
+    const at = pairs.indexOf(c10_prop_id.tip);
+    const seconds = (at >= 0 && pairs[at + 1]) || 10;
     const show = () => this.point(true);
     this.desk.scheduleOnce(show, seconds);
     this.idle = () => this.desk.unschedule(show);
@@ -188,10 +189,11 @@ export class PropLayer {
   }
 
   private point(on: boolean): void {
-    const { button }: { button: Node } = this.slot('tip');
+    const { button, hand }: { button: Node; hand: Node } = this.slot('tip');
     stopTweens(button);
     button.angle = 0;
-    if (!on || !this.ui.tip.active || !this.desk.isAtRest || !this.desk.hint) return;
+    hand.active = on && this.ui.tip.active && this.desk.isAtRest && !!this.desk.hint;
+    if (!hand.active) return;
     const swing = [10, -10, 8, -8, 0];
     const shake = tween(button);
     for (const angle of swing) shake.to(0.1, { angle });

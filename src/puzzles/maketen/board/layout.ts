@@ -23,6 +23,7 @@ const propSlot = (icon: string, name: string, y: number) =>
       'button@': roundBtn(icon, { size: [BUTTON, BUTTON], iconSize: 54, at: [0, 10] }),
       name: text(name, { ...small, at: [0, -41] }),
       'count@': dot({ number: '', at: [30, 40], hidden: true }),
+      'hand@': image('art://hand-pointing', { at: [6, 4], anchor: [0.17, 0.83], size: [62, 62], hidden: true }),
       'ways@': night(
         { at: [-168, 4], size: [214, 136], radius: 18, hidden: true },
         {
