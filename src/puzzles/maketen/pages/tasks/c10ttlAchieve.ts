@@ -2,11 +2,13 @@ import { D } from '../../../../core/config/D.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import type { Node } from '../../../../engine/Node.ts';
 import { TaskStatus, taskService } from '../../../../hall/activities/tasks/TaskService.ts';
 import { type ListedTask, listedTasks } from '../../../../hall/activities/tasks/taskOrder.ts';
 import { hub } from '../../../../hub.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
@@ -25,7 +27,8 @@ const DOT = '33';
 const layout = dialog(
   { size: [900, 600], title: '成就' },
   {
-    'view@ListView': list({ at: [-6, -32], size: [820, 466], item: tenTask, gap: 8, empty: '暂时没有成就' }),
+    'view@ListView': list({ at: [-6, -32], size: [820, 466], item: tenTask, gap: 8 }),
+    'note@AnswerNote': answerNote('暂时没有成就'),
     'btnClose@': closeBtn(),
   },
 );
@@ -39,7 +42,13 @@ const firstOfKind = (tasks: readonly ListedTask[]): ListedTask[] =>
 export class c10ttlAchieve extends formOf(layout) {
   private readonly claims = new OneAtATime();
 
+  override init(node: Node): void {
+    super.init(node);
+    this.note.again.on(() => void this.refreshAchieveData());
+  }
+
   override reload(): void {
+    this.note.tell(0);
     void this.refreshAchieveData();
   }
 
@@ -50,9 +59,11 @@ export class c10ttlAchieve extends formOf(layout) {
   async refreshAchieveData(): Promise<void> {
     const still = this.opening();
     const reply = await taskService.getTaskStates({ task_type: ACHIEVEMENTS });
-    if (!reply || !still()) return;
+    if (!still()) return;
+    if (!reply) return this.note.tell(this.view.getAdapter()?.getCount() ?? 0, false);
     const all = listedTasks(reply.task_list, D.taskList);
     if (!all.some(({ status }) => status === TaskStatus.FINISHED)) hub.redPointHelper.setModuleValChange(DOT, 0);
+    this.note.tell(all.length, true);
     this.view.setAdapterV2(firstOfKind(all), (node, _, task) =>
       showTenTask(node, task, { claim: () => void this.claim(task.id), goTo: () => this.hide() }),
     );
