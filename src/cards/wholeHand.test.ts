@@ -180,7 +180,7 @@ test('from the settlement the player goes straight to his town, and from there t
   const tap = (button: Node) => (button.component('UIEventListener') as UIEventListener).click();
   tap(hub.uiManager.get_loaded_ui('UiPokerDiss')!.node.find('root@/btnTown')!);
   await world.until('the town', () => hub.uiManager.getUIVisible('UiCityMain'), 20);
-  expect(hub.scenceManager.isInHall()).toBe(true);
+  expect([hub.scenceManager.isInHall(), hub.uiManager.getUIVisible('uiClickAnim')]).toEqual([true, true]);
   await world.time.pass(2000);
   tap(hub.uiManager.get_loaded_ui('UiCityMain')!.closeBtn);
   await world.until('the hall', () => hub.uiManager.getUIVisible('UiHallMain'), 20);

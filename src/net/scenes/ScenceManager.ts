@@ -44,7 +44,23 @@ export class ScenceManager {
   // ---- the hall
 
   /** With `rejoin` the hall checks again what it has to show to somebody who comes back. */
-  async enter_hall(onReady?: (() => void) | null, rejoin = true): Promise<void> {
+  enter_hall(onReady?: (() => void) | null, rejoin = true): Promise<void> {
+    return this.openHall(() => {
+      if (globalData.enterGoldMainParms) showLobby(onReady);
+      else showHall(onReady, rejoin);
+    });
+  }
+
+  /** From there he comes to the hall, and not to the rooms where he was before. */
+  enterSelfTownFromGame(): Promise<void> {
+    return this.openHall(() => {
+      globalData.enterGoldMainParms = null;
+      hub.AudioHelper.Self?.playBGM('back');
+      hub.townBaseManager.enterSelfTown();
+    });
+  }
+
+  private async openHall(show: () => void): Promise<void> {
     this.setOut();
     globalData.isguide = false;
     globalData.isInThirdGame = false;
@@ -53,17 +69,9 @@ export class ScenceManager {
     const ground = app.scene.canvas.child('bgground');
     if (ground) ground.active = false;
     this.setHallbgVisible(true);
-    if (globalData.enterGoldMainParms) showLobby(onReady);
-    else showHall(onReady, rejoin);
+    show();
     hub.AudioHelper.Self?.setBGMVolume(1);
     hub.uiManager.getUiFrm('uiClickAnim', (form) => form.show());
-  }
-
-  async enterSelfTownFromGame(): Promise<void> {
-    this.setOut();
-    if (!(await app.showScene(HALL))) return;
-    hub.townBaseManager.enterSelfTown();
-    hub.AudioHelper.Self?.setBGMVolume(1);
   }
 
   /** The cover behind the hall; it goes by itself. */
