@@ -7,7 +7,7 @@ import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import { readyOptions } from '../mahjong/readyOptions.ts';
 import type { DuelHand } from './DuelHand.ts';
 
-const { OPT_HU, OPT_JIABEI, OPT_BAIPAI_ERRENMJ, OPT_TINGPAI_ERRENMJ, OPT_TIP_ERRENMJ } = Opt_Enum_MJ;
+const { OPT_HU, OPT_BAIPAI_ERRENMJ, OPT_TINGPAI_ERRENMJ, OPT_TIP_ERRENMJ } = Opt_Enum_MJ;
 /** Seconds for the treasure to be turned up. */
 const TURNED = 8;
 /** Of a friends room: no treasure. */
@@ -45,7 +45,7 @@ export class DuelDesk extends MahjongDesk {
     const win = choices.find(({ code }) => code === OPT_HU);
     if (win) this.tellWorth(seat, win.tiles[0]!);
     super.sendOffer(seat);
-    if (choices.some(({ code }) => code === OPT_JIABEI)) this.sendTo(1 - seat, OPT_TIP_ERRENMJ, { pSite: seat });
+    if (this.hand.mayDouble(seat)) this.sendTo(1 - seat, OPT_TIP_ERRENMJ, { pSite: seat });
   }
 
   private get worthId(): number {

@@ -114,6 +114,11 @@ export class DuelHand extends Hand {
     return !!this.open.get(seat)?.some(({ code }) => code === OPT_BAOTING);
   }
 
+  /** He is being asked. */
+  mayDouble(seat: Seat): boolean {
+    return !!this.open.get(seat)?.some(({ code }) => code === OPT_JIABEI);
+  }
+
   /** Whoever has declared may let a win go, and the next one counts twice. */
   private withDoubling(seat: Seat, choices: Choice[]): Choice[] {
     const [win, ...others] = choices;

@@ -61,6 +61,7 @@ function restored(hand: DuelHand, viewer: number): Told[] {
     ...(hand.treasure ? [[310, treasureOf(hand, 1)] satisfies Told] : []),
     [313, state],
     ...(hasDeclared(seats[viewer]!) ? [[311, { pSite: other, handpaiArr }] satisfies Told] : []),
+    ...(hand.mayDouble(other) ? [[314, { pSite: other }] satisfies Told] : []),
   ];
 }
 

@@ -41,8 +41,8 @@ const CELL = { width: 72, height: 106 } as const;
 const COLUMNS = 9;
 const MOST_LINES = 3;
 const MARGIN = 16;
-/** Where the list begins while the player is offered something. */
-const ABOVE_BUTTONS = -56;
+/** Where the player's own list begins, and while he is offered something. */
+const [ABOVE_HAND, ABOVE_BUTTONS] = [-172, -56];
 /** For the number of all tiles. */
 export const SIDE = 76;
 /** Of a worth that can't be more. */
@@ -118,25 +118,22 @@ export class ReadyList extends ofOneHand(formOf(readyLayout)) {
   }
 
   private list(option: ReadyOption | null): void {
-    const oper = hub.uiManager.get_loaded_ui('UiGameOper');
-    showWaits(this, option && this.options.order!(option.paiArr), this.data, {
-      side: SIDE,
-      bottom: oper?.isOffering ? ABOVE_BUTTONS : undefined,
-      ...this.options,
-    });
+    showWaits(this, option && this.options.order!(option.paiArr), this.data, { side: SIDE, ...this.options });
     // Both need that line of the screen.
-    oper?.showTip(!this.tingroot.active);
+    hub.uiManager.get_loaded_ui('UiGameOper')?.showTip(!this.tingroot.active);
   }
 }
 
 type Shown = Pick<ReadyOptions, 'isMost' | 'isBeside'> & { bottom?: number; side?: number };
+
+const ownPlace = () => (hub.uiManager.get_loaded_ui('UiGameOper')?.isOffering ? ABOVE_BUTTONS : ABOVE_HAND);
 
 /** Lists the tiles from `bottom` on upwards, with `side` for their number in all; nothing hides the plate. */
 export function showWaits(
   { tingroot, tingparent, aside, jianzihu, count }: FieldsOf<typeof waitsLayout>,
   tiles: readonly Waiting[] | null,
   data: mjDataBase,
-  { bottom = -172, side = 0, isMost, isBeside = () => false }: Shown = {},
+  { bottom = ownPlace(), side = 0, isMost, isBeside = () => false }: Shown = {},
 ): void {
   tingroot.active = !!tiles?.length;
   if (!tiles?.length) return;

@@ -8,6 +8,7 @@ import { tiles, tileValues } from '../../table/board/notation.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showBoard } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
+import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { duelData } from './duelData.ts';
 import { duelSteps } from './steps.ts';
 
@@ -40,6 +41,13 @@ async function showDuel(): Promise<duelData> {
   return data;
 }
 
+async function offerWin(): Promise<void> {
+  Object.assign(UI_NAME, { UiGameOper: 'UiGameErrenmjOper' });
+  const panel = (await hub.uiManager.getUiFrmPromise('UiGameErrenmjOper')) as OperPanel;
+  const option = (operCode: number) => ({ operCode, flgAuto: 0, paiNum: 1, paiArr: [{ paiVal: 24, paiflg: 0 }] });
+  panel.ask_oper_select([206, 271, 208, 204, 250].map(option), () => {});
+}
+
 export const shots = {
   duel: async () => void (await showDuel()),
   /** The other player may double. */
@@ -67,6 +75,7 @@ export const shots = {
   /** He holds the button that shows what both hands wait for. */
   duelWaits: async () => {
     await showDuel();
+    await offerWin();
     const side = await hub.uiManager.getUiFrmPromise('uiGameErrenmjBtns');
     side!.show();
     side!.setbtntingState(true);
@@ -81,17 +90,7 @@ export const shots = {
   duelOper: async () => {
     const data = await showDuel();
     data.worth = 62_500;
-    const panel = (await hub.uiManager.getUiFrmPromise('UiGameErrenmjOper')) as OperPanel;
-    const option = (operCode: number, paiVal = 24) => ({
-      operCode,
-      flgAuto: 0,
-      paiNum: 1,
-      paiArr: [{ paiVal, paiflg: 0 }],
-    });
-    panel.ask_oper_select(
-      [206, 271, 208, 204, 250].map((code) => option(code)),
-      () => {},
-    );
+    await offerWin();
   },
   /** After the second hand of a run. */
   beastTreasure: async () => {
