@@ -105,6 +105,13 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   expect([offer.isOpen, finger]).toEqual([false, {}]);
 });
 
+test('who may claim a discard keeps his buttons when the server tells him that others are asked, too', () => {
+  ask([PENG, PASS]);
+  ask([], 8, 2);
+  finger.button?.(PENG);
+  expect(sent).toEqual([[202, 7, [21]]]);
+});
+
 test.each<[string, () => void, Option[], number[]]>([
   ['what needs no choice', () => {}, [option(206, 5, 1), PASS], [206]],
   ['a player who lets the table play', () => (data.trusteeshipState = true), [PENG, PASS], [250]],

@@ -47,9 +47,11 @@ export class OpenOffer {
 
   /** Nobody hurries who learns the game. */
   ask(offer: Offer, isTimed = true): void {
-    this.close();
     const { optArr: options, pSite } = offer;
-    if (pSite !== globalData.mySite || !options.length) return;
+    // Others may be asked about the same discard: that leaves his own question open.
+    if (pSite !== globalData.mySite) return;
+    this.close();
+    if (!options.length) return;
     this.offer = offer;
     const { data, gameDesk } = this.client;
     data.hand.canWin = options.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
