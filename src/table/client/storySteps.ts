@@ -17,7 +17,7 @@ import { offer } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
-/** What the others say to a new player: after a pung, after a kong, and now and then. */
+/** What is said to who has claimed a pung, or a kong, and now and then. */
 const AFTER_PUNG = ['哼，牌技不赖嘛，下次输赢可不一定了。', '不过是运气好点罢了，可别得意！'];
 const AFTER_KONG = ['哎呀，让让人家嘛。', '呜呜，可恶，这次就算你运气好！'];
 const WISE = ['跻攀分寸不可上,失势一落千丈强。', '失之千里，差之毫厘。'];
@@ -28,11 +28,11 @@ const LAST_JU = 1;
 /** Also after a start anew, when the step of the story is not known yet. */
 export const isInStory = (): boolean => hub.storyGuideHelper.isGuideIng || globalData.goldSiteID === STORY_ROOM;
 
+/** By the next player, who is never the new one: nobody puts words into his mouth. */
 const remark =
   (lines: readonly string[]) =>
-  (_client: unknown, { pSite }: { pSite: Seat }) => {
-    if (pSite !== globalData.mySite) say(mjTools.site_2_index(pSite), lines);
-  };
+  (_client: unknown, { pSite }: { pSite: Seat }) =>
+    say(mjTools.site_2_index(pSite) + 1, lines);
 
 function say(view: number, lines: readonly string[]): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.talk(view, lines[randomInt(0, lines.length)]!);

@@ -1,0 +1,16 @@
+import { expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import { storySteps } from './storySteps.ts';
+
+test('to a claim the next player says something, also to that of the new player, who says nothing himself', () => {
+  const heard: [view: number, words: string][] = [];
+  const seats = { talk: (view: number, words: string) => void (view < 4 && heard.push([view, words])) };
+  Object.assign(globalData, { mySite: 2, pNumMax: 4 });
+  hub.uiManager = { get_loaded_ui: () => seats } as never;
+  hub.storyGuideHelper = { isGuideIng: true } as never;
+  const steps = storySteps({});
+  for (const pSite of [2, 0, 1]) void steps[202]!.play!({} as never, { pSite });
+  expect(heard.map(([view]) => view)).toEqual([1, 3]);
+  expect(heard[0]![1]).toMatch(/牌技不赖|运气好点/);
+});
