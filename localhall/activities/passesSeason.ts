@@ -48,7 +48,7 @@ const DAILY: Task[] = [
 const HARD: Task[] = [
   { task_id: 11, task_type: 1, task_des: '赛季内完成对局', param_a: [10, 30, 60], pool_id: [9832, 9832, 9833], jump: 1, counts: Counted.hands },
   { task_id: 12, task_type: 1, task_des: '赛季内赢得对局', param_a: [5, 15], pool_id: [9832, 9833], jump: 1, counts: Counted.wins },
-  { task_id: 13, ...win(ONE_SUIT), param_a: [3], pool_id: [9833] },
+  { task_id: 13, ...win(ONE_SUIT), task_des: '清一色高手', param_a: [3], pool_id: [9833] },
   { task_id: 14, task_type: 93, task_des: '', param_d: FIVE, param_a: [2], pool_id: [9832], jump: 1, counts: winsOn(FIVE) },
   { task_id: 15, task_type: 107, task_des: '赢得穗贝', param_a: [500], pool_id: [9833], counts: Counted.secondCoinsWon },
   { task_id: 16, task_type: 1, task_des: '累计登录三天', param_a: [3], pool_id: [9832], counts: Counted.days },

@@ -15,7 +15,7 @@ import { live } from '../../../../ui/kit/elements/rows.ts';
 import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
 import type { FieldsOf } from '../../../../ui/kit/layout.ts';
 import { hintAt } from '../../../widgets/hintAt.ts';
-import { Grade, type GradedTask, inOrder, openGrade, standingOf } from '../../taskPages/gradedTasks.ts';
+import { Grade, type GradedTask, inOrder, openGrade, standingOf, titledTextOf } from '../../taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { showDaysLeft } from './daysTip.ts';
 
@@ -96,6 +96,7 @@ export class TaskPage {
 
   private showRow(node: Node, task: GradedTask): void {
     showTask(node, task, {
+      words: titledTextOf,
       claim: () => void hub.qslManager.getTaskReward(task.task_id, openGrade(task)),
       goTo: (place) => {
         hub.activityManager.clearTaskShowList();
