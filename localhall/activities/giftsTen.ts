@@ -11,7 +11,7 @@ const NEW_GIFT = 125001;
 const WEEK_CARD = 121001;
 
 export const activities: LocalActivity[] = [
-  { act_id: 1921, act_type: ActTypeC10WeekCard, act_name: '凑十周卡', scenes: [999, 51] },
+  { act_id: 1921, act_type: ActTypeC10WeekCard, act_name: '凑十周卡', scenes: [999, 51, 53] },
   { act_id: 1925, act_type: ActTypeC10NewGift, act_name: '凑十新手礼', scenes: [999, 51] },
 ];
 

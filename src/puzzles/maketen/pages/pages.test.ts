@@ -31,6 +31,7 @@ const rowWith = (view: any, field: string, words: string) =>
 
 const [DIAMONDS, COINS] = [1, 2];
 const SIGN_IN = 1084;
+const WEEK_CARD = 1921;
 
 async function open(page: string): Promise<void> {
   click(form('c10ttlStart').pages.child(page));
@@ -90,21 +91,13 @@ test('a sign-in of which only the days are told names its rewards, and shows wha
 });
 
 test('an activity without a page in the task centre opens its window, and the page stays', async () => {
-  const entry = { act_id: 1935, act_type: 135, act_name: '自选礼包' };
-  const ask = hub.activityManager.checkStaticActive;
-  const listing = vi.spyOn(hub.activityManager, 'checkStaticActive').mockImplementation(async (scene, more) => {
-    const list = [entry, ...((await ask.call(hub.activityManager, scene, more)) ?? [])];
-    hub.activityManager.packageDatas(list, scene!);
-    return list;
-  });
   await open('c10ttlTaskCenter');
-  listing.mockRestore();
   const { tabs, tasks } = form('c10ttlTaskCenter');
   tabs.choose(DAILY);
-  tabs.choose(entry.act_id);
-  await client.seen('uiActOptionalGift');
+  tabs.choose(WEEK_CARD);
+  await client.seen('uiActC10WeekCard');
   expect(tasks.node.active).toBe(true);
-  hub.uiManager.HideFrm('uiActOptionalGift');
+  hub.uiManager.HideFrm('uiActC10WeekCard');
 });
 
 test('a missed day of the sign-in costs diamonds, once', async () => {
