@@ -40,12 +40,12 @@ export function settle(client: CardClient, result: HandResult): void {
   const { deskID } = globalData;
   const [change] = hub.deskManager.againCheckNextSessions();
   const changes = change === LOWER || change === HIGHER;
-  if (changes) client.later(SETTLEMENT, () => client.gameDesk.showRoomChange(change === HIGHER));
+  // The player may have gone on by then, or hear that somebody has left.
+  const isHere = () =>
+    globalData.deskID === deskID && globalData.deskStateType === DeskState.over && client.board.isOver;
+  if (changes) client.later(SETTLEMENT, () => isHere() && client.gameDesk.showRoomChange(change === HIGHER));
   client.later(SETTLEMENT + (changes ? ROOM_CHANGE : 0), () => {
     data.isSettling = false;
-    // The player may have gone on by then.
-    if (globalData.deskID === deskID && client.board.isOver) {
-      hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));
-    }
+    if (isHere()) hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));
   });
 }

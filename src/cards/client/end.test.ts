@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { DeskState } from '../../core/state/DeskState.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { clock, useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import type { CardClient } from './CardClient.ts';
+import { settle } from './end.ts';
+
+test.each([
+  [DeskState.over, ['UiPokerDiss']],
+  [DeskState.gone, []],
+])('the settlement does not cover that somebody has left meanwhile (%i)', async (state, seen) => {
+  const time = useClock(new VirtualClock());
+  const shown: string[] = [];
+  const later = (seconds: number, run: () => void) => clock.after(1000 * seconds, run);
+  hub.uiManager = { getUIVisible: () => false, getUiFrm: (name: string) => shown.push(name) } as never;
+  hub.deskManager = { againCheckNextSessions: () => [0] } as never;
+  globalData.deskStateType = DeskState.over;
+  settle({ data: {}, board: { isOver: true }, later } as unknown as CardClient, { players: [] } as never);
+  await time.pass(2000);
+  globalData.deskStateType = state;
+  await time.pass(4000);
+  expect(shown).toEqual(seen);
+});
