@@ -3,7 +3,7 @@ import { ddzMsg } from '../messages/ddzMsg.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { cardValue } from '../rules/cardIds.ts';
 import { emptyCardBoard } from './CardBoard.ts';
-import { restore } from './changes.ts';
+import { deal, hearCall, peek, restore } from './changes.ts';
 
 test('who comes back after a hand sees what the others were left with, and the winner has nothing', () => {
   const board = emptyCardBoard(3, 0);
@@ -23,4 +23,12 @@ test('a server may tell all last plays, the own first, and no multiple yet', () 
   const whole = { deskState: 30, curropt: 2, operArr };
   restore(doudizhu)(board, ddzMsg.DecodeMsg(503, ddzMsg.encode(503, whole))!);
   expect([board.last?.site, board.multiple]).toEqual([2, 1]);
+});
+
+test('when nobody has called and a server simply deals again, nothing of the first deal is left', () => {
+  const board = emptyCardBoard(3, 0);
+  hearCall(board, { pSite: 1, IsJiaoDz: 0 });
+  peek(board, { dipainum: 3, dipaiArr: [9, 13, 17].map((dipaival) => ({ dipaival })) });
+  deal(board, ddzMsg.DecodeMsg(110, ddzMsg.encode(110, { paiArr: [{ paiVal: 21 }] }))!);
+  expect([board.bottom, board.seats.map(({ word, count }) => [word, count])]).toEqual([[], Array(3).fill([null, 1])]);
 });

@@ -54,11 +54,13 @@ export const playIn =
     if (idsIn(cards).some((id) => faceOf(id) >= SMALL_JOKER)) board.jokerOut = true;
   };
 
+/** Also once more, when nobody has called: nothing of the deal before is left then. */
 export function deal(board: CardBoard, { paiArr }: Message<110>): void {
   const own = paiArr.filter(({ paiOwner }) => paiOwner === board.own);
+  Object.assign(board, { bottom: [], turn: null });
   for (const [site, seat] of board.seats.entries()) {
-    seat.cards = site === board.own ? idsIn(own) : [];
-    seat.count = own.length;
+    const cards = site === board.own ? idsIn(own) : [];
+    Object.assign(seat, { cards, count: own.length, played: null, word: null, isOpen: false });
   }
 }
 
