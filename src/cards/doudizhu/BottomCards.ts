@@ -4,7 +4,7 @@ import { group, text } from '../../ui/kit/elements/basic.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
-import { type CardBoard, ownSeat, shownMultiple } from '../board/CardBoard.ts';
+import { type CardBoard, shownMultiple } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
@@ -59,7 +59,8 @@ export class BottomCards implements DeskPart {
 
   align(board: CardBoard): void {
     const { parts } = this;
-    const isDealt = (ownSeat(board)?.cards.length ?? 0) > 0 || board.isOver;
+    // The player's own last card may lie there already.
+    const isDealt = board.seats.some(({ count }) => count > 0) || board.isOver;
     parts.diPaiBg.active = isDealt;
     this.peek.node.active = isDealt && !board.bottom.length && !board.isOver;
     this.peek.show(countOf(PEEK));
