@@ -14,15 +14,17 @@ const told = (codeId: number, cards: string) => ({
   paiArr: cards ? ids(cards).map((id) => ({ paiVal: cardValue(id), paiflg: 0, paifrom: 0 })) : [],
 });
 
+const own = told(t._2_0, '3 3');
+
 test.each([
   ['what the player has done is not shown twice', told(t._2_0, '3 3'), true, '5 9'],
+  ['in whatever order the server tells it', { ...own, paiArr: [...own.paiArr].reverse() }, true, '5 9'],
   ['a time-out wins over a play that came too late', told(t._1_0, '9'), false, '3 3 5'],
   ['also a pass', told(t.guo, ''), false, '3 3 5 9'],
 ])('%s', (_, message, isTold, hand) => {
   const board = emptyCardBoard(3, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3 5 9'), count: 4 });
   const early = new EarlyAct();
-  const own = told(t._2_0, '3 3');
   early.remember(board, own.codeId, own);
   play(board, own);
   expect(early.isTold(board, message.codeId, message)).toBe(isTold);

@@ -12,8 +12,9 @@ interface Act {
   part: Pick<CardBoard, 'last' | 'turn'> & { seat: CardBoard['seats'][number] };
 }
 
+/** In whatever order a server tells the cards. */
 const valuesIn = (message: any): string =>
-  JSON.stringify([message.paiArr?.map((card: any) => card.paiVal), message.IsJiaoDz, message.IsQiangDz]);
+  JSON.stringify([message.paiArr?.map((card: any) => card.paiVal).sort(), message.IsJiaoDz, message.IsQiangDz]);
 
 /** What the player has done before the server tells of it. If it says something else, that starts from before. */
 export class EarlyAct {
