@@ -9,6 +9,7 @@ import { WholeClient } from '../../testing/wholeClient.ts';
 import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { files } from '../engine/assets/files.ts';
+import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
 import { SONG_JING } from './model/itemConfig.ts';
 import { battleLine } from './net/BattleLine.ts';
@@ -224,6 +225,9 @@ test('coins that come while he waits lead to a room that they suit', async () =>
   await time.pass(500);
   const buy = (prop_num: number) => give(hall, me(), [{ prop_id: COINS, prop_num }]);
   buy(1_000_000);
+  await time.pass(100);
+  const coins = hub.uiManager.get_loaded_ui('UiGameUser')!.node.find('seat0/purse@/lb_coins@Label')!;
+  expect(coins.need(Label).text).toBe('110万');
   await client.until('the table', game, 30);
   expect([deskOf(hall, me())!.plan.stake, read]).toEqual([100, []]);
   buy(-1_000_000);

@@ -1,3 +1,7 @@
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
+import { DeskState } from '../../../core/state/DeskState.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { atSeat } from '../../../table/screens/SeatPlace.ts';
@@ -32,6 +36,11 @@ export class uiGameBgbjgUser extends UiGameUser {
   declare private readonly items: Node;
   private shown = '';
 
+  override init(node: Node): void {
+    super.init(node);
+    this.whenGone(eventMananger.AddListener(EventName.on_change_songjing, () => this.onCoins()));
+  }
+
   override showMarks(): void {
     super.showMarks();
     this.updateMyItemInfo();
@@ -41,6 +50,12 @@ export class uiGameBgbjgUser extends UiGameUser {
   override on_deal_hallmsg(id: number, message: any): void {
     super.on_deal_hallmsg(id, message);
     if (id === ITEMS_CHANGED) this.updateMyItemInfo();
+  }
+
+  /** He buys coins while he waits for others, too; at the table the hand counts them. */
+  private onCoins(): void {
+    if (globalData.deskStateType !== DeskState.none) return;
+    void this.onBalances([{ uid: globalData.myUid, cur_score: hub.userBagManager.getMySongJingCount() }]);
   }
 
   updateMyItemInfo(): void {
