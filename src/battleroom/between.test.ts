@@ -149,6 +149,29 @@ test('who comes back between the opening of his table and the deal gets his tile
   await client.leaveTable();
 });
 
+test('who comes back after a hand finds an empty table', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  between().start(false);
+  await client.until('the first turn', () => game()?.hand.open.size, 120);
+  const isPlayedFor = () => hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active;
+  (globalData.gameClient as BattleClient).cmd_506(1);
+  await client.until('the strip', isPlayedFor, 10);
+  line.cut('/tt');
+  deskOf(hall, me())!.stop();
+  await client.seen('uiActHZStart', 20);
+  // Neither the strip nor anything else of that hand is left.
+  const { board } = (globalData.gameClient as BattleClient).data;
+  expect([isPlayedFor(), isSeen('UiGameUser'), isSeen('uigamebgbjgBtns'), board.seats[0]!.hand]).toEqual([
+    false,
+    false,
+    false,
+    [],
+  ]);
+  between().leave();
+  await inHall();
+});
+
 test('who has left a table where another plays on hears no more of it', async () => {
   const friend = hall.players.make('guest', 'friend');
   friend.user.quenti_score = 100_000;

@@ -5,6 +5,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 import { ask } from '../net/ask.ts';
+import { hideBeside } from '../table/client/start.ts';
 import type { BattleModel } from './model/BattleModel.ts';
 import { battleRoom, suits } from './model/BattleRoomConfig.ts';
 import { GameModel } from './model/GameModel.ts';
@@ -158,6 +159,8 @@ export class Between implements CoinSeeker {
 
   private readonly entered: Partial<Record<Stage, (words: string) => void>> = {
     idle: () => {
+      // The line may have been lost in the middle of a hand that is over by now.
+      this.clearTable();
       hub.uiManager.HideFrm('UiGameMatching');
       hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible();
       this.showDoubleStartLayer();
@@ -284,14 +287,21 @@ export class Between implements CoinSeeker {
     eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo);
   }
 
-  private openMatching(): void {
-    this.chooseRoom();
-    this.hidePanels();
+  /** Nothing is left of the hand before. */
+  private clearTable(): void {
     eventMananger.sendEvent(EventName.gold_re_start_match);
-    eventMananger.sendEvent(EventName.gold_match_game);
+    hub.uiManager.get_loaded_ui('UiGameMain')?.on_init();
+    hideBeside();
     // What the player's panel says is of the hand that he has left, if there was one.
     if (this.model.players.length) hub.uiManager.HideFrm('UiGameUser');
     else this.sitAlone();
+  }
+
+  private openMatching(): void {
+    this.chooseRoom();
+    this.hidePanels();
+    this.clearTable();
+    eventMananger.sendEvent(EventName.gold_match_game);
     hub.uiManager.getUiFrm('UiGameMatching', (form) => {
       form.show();
       form.setBackFun(() => this.cancel());
