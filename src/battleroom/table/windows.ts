@@ -53,9 +53,14 @@ class TileExchange extends UiGamexuezhuansz {
   protected override readonly throwsDie = false;
 }
 
+/** Any suit goes at the first tap. */
+class SuitChoice extends UiGamexuezdingq {
+  protected override readonly doubts = false;
+}
+
 // What every blood battle has, under the names of this table.
 window('ui_bgbjg://UiGamebgbjghuansz', exchangeLayout)(TileExchange);
-window('ui_bgbjg://UiGamebgbjgdingq', suitLayout)(class extends UiGamexuezdingq {});
+window('ui_bgbjg://UiGamebgbjgdingq', suitLayout)(SuitChoice);
 window('ui_bgbjg://uiGamebgbjguserflg', anotherDeskLayout)(class extends uiGamexuezuserflg {});
 window('ui_bgbjg://uigamebgbjgBtns', sideLayout)(class extends uigamehzxlBtns {});
 window('ui_bgbjg://uiGamehzxlrainWindy', weatherLayout)(class extends uiGamerain_windy {});

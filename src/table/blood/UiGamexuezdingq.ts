@@ -47,6 +47,8 @@ export const layout = screen({
 export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
   private countdown!: Countdown;
   private readonly question = new OwnQuestion();
+  /** Who gives up the suit with the most tiles is asked whether he is sure. */
+  protected readonly doubts: boolean = true;
   /** From the suit with the fewest tiles to the one with the most. */
   private suits: number[] = [];
 
@@ -79,8 +81,8 @@ export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
   }
 
   private async press(suit: number): Promise<void> {
-    const isLongest = suit === this.suits[2];
-    if (isLongest && !(await this.question.ask('该花色牌张较多，确认要定缺该花色吗？', '确定', '取消'))) return;
+    const isDoubtful = this.doubts && suit === this.suits[2];
+    if (isDoubtful && !(await this.question.ask('该花色牌张较多，确认要定缺该花色吗？', '确定', '取消'))) return;
     if (this.root.active) this.choose(suit);
   }
 
