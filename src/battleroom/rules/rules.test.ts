@@ -64,7 +64,8 @@ test('dragons that are not needed make triplets as well', () => {
 });
 
 test('every reading uses each tile once', () => {
-  for (const hand of ['11222334455条 中中', '2233344455万 中中中', '12223345条 678筒 99万 中']) {
+  const hands = ['11222334455条 中中', '2233344455万 中中中', '12223345条 678筒 99万 中', '234677889条 中中中中中'];
+  for (const hand of hands) {
     for (const { groups, jokers } of splitsOf(codes(hand))) {
       const used = groups.reduce((sum, { kind }) => sum + (kind === 'pair' ? 2 : 3), jokers);
       expect([jokers >= 0, used]).toEqual([true, codes(hand).length]);

@@ -101,7 +101,7 @@ function asTriplets({ counts, jokers, groups, branches }: Scan, first: number): 
   if (left < 0) return null;
   const triplets = codes.map((code) => group('triplet', code, lacking.includes(code) ? rankOf(code) : 0));
   const rest = counts.map((count, code) => (codes.includes(code) ? Math.max(0, count - 3) : count));
-  return { counts: rest, jokers: left, groups: [...groups, ...triplets], branches };
+  return { counts: rest, jokers: left, groups: [...groups, ...triplets], branches: [...branches] };
 }
 
 /** Both ways to read each branch: `step` leads to the tile before the run. */
