@@ -151,17 +151,14 @@ export class c10ttlGoldDiss extends formOf(layout) {
     );
   }
 
-  /** The buttons wait until the player has seen what became of his dan. */
+  /** The buttons wait until the player has seen what became of his dan, of which he may hear after the result. */
   private async showDan(): Promise<void> {
-    const { c10ttlDanManager } = hub;
     const still = this.opening();
-    this.buttons.active = !c10ttlDanManager.danChangeDataS2C;
-    if (!this.buttons.active) {
-      await this.wait(BEFORE_DAN);
-      if (still()) await c10ttlDanManager.showDanChange();
-      if (!still()) return;
-      this.buttons.active = true;
-    }
+    this.buttons.active = false;
+    await this.wait(BEFORE_DAN);
+    if (still()) await hub.c10ttlDanManager.showDanChange();
+    if (!still()) return;
+    this.buttons.active = true;
     if (this.btn_revenge.active) this.offerRevenge();
   }
 
