@@ -3,9 +3,8 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { TaskStatus, taskService } from '../../../../hall/activities/tasks/TaskService.ts';
+import { taskService } from '../../../../hall/activities/tasks/TaskService.ts';
 import { type ListedTask, listedTasks } from '../../../../hall/activities/tasks/taskOrder.ts';
-import { hub } from '../../../../hub.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
@@ -21,8 +20,6 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 const ACHIEVEMENTS = 9;
-/** The red dot that counts them. */
-const DOT = '33';
 
 const layout = dialog(
   { size: [900, 600], title: '成就' },
@@ -62,7 +59,6 @@ export class c10ttlAchieve extends formOf(layout) {
     if (!still()) return;
     if (!reply) return this.note.tell(this.view.getAdapter()?.getCount() ?? 0, false);
     const all = listedTasks(reply.task_list, D.taskList);
-    if (!all.some(({ status }) => status === TaskStatus.FINISHED)) hub.redPointHelper.setModuleValChange(DOT, 0);
     this.note.tell(all.length, true);
     this.view.setAdapterV2(firstOfKind(all), (node, _, task) =>
       showTenTask(node, task, { claim: () => void this.claim(task.id), goTo: () => this.hide() }),
