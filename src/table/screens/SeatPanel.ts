@@ -83,9 +83,8 @@ export class SeatPanel {
     this.node.active = !!player?.uid;
     if (!player?.uid) return;
     const { lb_name, purse, lb_coins, coin } = this.parts;
-    const { name, title } = hub.userManager.getLocalUserData(player.uid);
+    const { name } = hub.userManager.getLocalUserData(player.uid);
     if (player.uid !== this.uid) {
-      passTitle(this.node, title);
       this.forgetHead();
       this.showMarks({}, -1);
       this.set('offline', false);
@@ -102,6 +101,11 @@ export class SeatPanel {
     this.showRank();
     this.refreshHead(player);
     void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);
+  }
+
+  /** The others see by which title he goes. */
+  introduce(): void {
+    if (this.node.active) passTitle(this.node, hub.userManager.getLocalUserData(this.uid).title);
   }
 
   /** What he is to the house: his VIP level, or in tournaments that he is a streamer. */

@@ -70,8 +70,10 @@ export class UiGameUser extends formOf(layout) {
     void hub.strenghelper.syncTip(node);
   }
 
+  /** When somebody sits down, and as each hand begins. */
   override reload(): void {
     this.reflash();
+    for (const panel of this.panels) panel.introduce();
     this.showMarks();
     void this.askForFriends();
   }

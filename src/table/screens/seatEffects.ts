@@ -44,7 +44,7 @@ export function endRoll(panel: Node, label: Label): void {
   label.node.opacity = 255;
 }
 
-/** The title of who sits down passes over his panel. */
+/** Somebody's title passes over his panel. */
 export function passTitle(panel: Node, title = 0): void {
   const words = D.itemDress[title]?.dressAlias;
   if (!words || panel.child('title')) return;

@@ -52,6 +52,19 @@ test('coins that somebody buys in the middle of a hand are seen beside him', asy
   expect(problems).toEqual([]);
 });
 
+test('the title of who stays at the table is seen with each hand', async () => {
+  const { uid } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
+  const titles = Object.keys(D.itemDress).map(Number);
+  hub.userManager.getLocalUserData(uid).title = titles.find((id) => D.itemDress[id]!.dressAlias)!;
+  for (let hand = 0; hand < 2; hand++) {
+    hub.uiManager.get_loaded_ui('UiGameUser')!.show();
+    await time.pass(1000);
+    expect(panel(1).child('title')).toBeTruthy();
+    await time.pass(4000);
+    expect(panel(1).child('title')).toBeFalsy();
+  }
+});
+
 test("a double tap on the menu's button opens the menu", async () => {
   const { btnMenu, bgmask, btns } = hub.uiManager.get_loaded_ui('UiGameMain')!;
   btnMenu.need(UIEventListener).click();
