@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { linesOf, sumsOf } from './flow.ts';
 import { flowData } from './flowData.ts';
 import { flowSteps } from './flowSteps.ts';
+import { calledOut, WIN_KINDS } from './winKinds.ts';
 
 test.each<[string, number[], string, string[][]]>([
   [
@@ -51,6 +52,15 @@ test('wins, kongs and checks come to one sum each, in the order in which they be
     '点炮 1 -50',
     '查花猪 1 -1600',
   ]);
+});
+
+test.each([
+  ['with what somebody has won', [21, 9], '清一色 对对胡'],
+  ['how, in place of the first kind', [0, 17], '杠上开花'],
+  ['nothing for a poor win', [63], ''],
+])('called out is %s', (_, ids, words) => {
+  const called = calledOut(ids, WIN_KINDS).map(({ name }) => name);
+  expect(called.join(' ')).toBe(words);
 });
 
 test('a win without effects needs no answer', async () => {

@@ -3,7 +3,6 @@ import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { cardRow } from './cardRows.ts';
 import { FIRE, MOUNTAIN, USED } from './cards.ts';
-import { calledOf } from './winKinds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -11,18 +10,11 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-type Effects = Parameters<uigamehzxlHuType['showEffects']>[0];
-
 /** Thousandths in a percent. */
 const PERCENT = 10;
 
 /** Before the coins of a win fire flies, and behind each sum stands what a card has changed. */
 export class HuType extends uigamehzxlHuType {
-  override showEffects({ texiao, ...told }: Effects): Promise<void> {
-    const called = texiao.map(({ idxNum, idxArr }) => ({ idxNum, idxArr: [...calledOf(idxArr)] }));
-    return super.showEffects({ ...told, texiao: called });
-  }
-
   override async showScore(scores: HandScores, still = this.opening()): Promise<void> {
     const effects = await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use');
     await effects?.showPayment(scores);

@@ -8,7 +8,6 @@ import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { flhsData } from './flhsData.ts';
-import { calledOf } from './winKinds.ts';
 
 const client = new WholeClient();
 const { hall, problems } = client;
@@ -70,8 +69,4 @@ test('who likes his hand keeps it, while the others exchange theirs', async () =
   await client.seen('UiGamexuezdingq', 60);
   expect(held()).toEqual(before);
   expect(problems).toEqual([]);
-});
-
-test('how somebody has won is called out in place of the first kind', () => {
-  expect([[12, 21], [21, 30], [63]].map(calledOf)).toEqual([[21], [21, 30], [63]]);
 });
