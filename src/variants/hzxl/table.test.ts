@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { linesOf } from '../../table/flow/flow.ts';
 import type { flowData } from '../../table/flow/flowData.ts';
+import { flowSteps } from '../../table/flow/flowSteps.ts';
 import table from './table.ts';
 
 test('kongs that have cost as much as they brought are told with a sign: not "杠x20"', () => {
@@ -12,4 +14,12 @@ test('kongs that have cost as much as they brought are told with a sign: not "�
   ];
   data.Score_details = [paid.flatMap(([scores, text]) => linesOf(scores, text)[0]!).reverse()];
   expect(data.resultWords(0)).toBe('杠x2+0 胡+1,500');
+});
+
+test('a hand in which nobody has won or paid anything is told as drawn', () => {
+  const data = table.makeData() as flowData;
+  globalData.mySite = 0;
+  const player_n = [0, 1, 2, 3].map(() => ({ txt: '', lpaiVal1_add: 0, lpaiflg1_add: 0 }));
+  flowSteps[398]!.play!({ data } as never, { player_n });
+  expect([0, 1].map((seat) => data.resultWords(seat))).toEqual(['黄庄', '']);
 });

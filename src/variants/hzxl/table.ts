@@ -10,13 +10,12 @@ import type { Seat } from '../../table/protocol/seats.ts';
 
 /** So much is won in a hand that the settlement tells sums. */
 class hzxlData extends flowData {
-  override resultWords(seat: Seat): string {
+  override resultWords(seat: Seat): string | undefined {
     // Without a sign, a sum of 0 would read as a digit of the count.
     const tell = ({ name, count, sum }: ReturnType<typeof sumsOf>[number]) =>
       `${name}${count > 1 ? `x${count}` : ''}${sum ? sumOf(sum) : '+0'}`;
-    return sumsOf(this.Score_details[seat] ?? [])
-      .map(tell)
-      .join(' ');
+    const lines = this.Score_details[seat] ?? [];
+    return lines.length ? sumsOf(lines).map(tell).join(' ') : super.resultWords(seat);
   }
 }
 
