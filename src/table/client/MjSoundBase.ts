@@ -54,7 +54,7 @@ export class MjSoundBase {
     if (number) await this.speak(site, number);
   }
 
-  /** Says what somebody has won with, where a region has words for it. */
+  /** Says what somebody has won with, where a region has words for it; no text stands for a win that several share. */
   playHutypeSound(_site: Seat, _text: string): void {}
 
   /** In the voice that the player has chosen or bought, unless told otherwise. */

@@ -36,21 +36,28 @@ type Effects = MessageOf<typeof messages, 309> & { isPoFeng?: number };
 export class uigamehzxlHuType extends uigamegoldscore {
   async showEffects({ texiao, site, isPoFeng, isZhan }: Effects): Promise<void> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    const sound = globalData.gameSound as MjSoundBase | undefined;
     const winners = [...texiao.keys()].filter((seat) => texiao[seat]!.idxArr.length);
     if (!isPoFeng && (winners.length > 1 || site > 0)) {
       if (site > 0) void main?.show_sign(mjTools.site_2_index(site - 1), 'yipaoduoxiang');
-      for (const seat of winners) void main?.show_oper(mjTools.site_2_index(seat), Opt_Enum_MJ.OPT_HU);
+      for (const seat of winners) {
+        void main?.show_oper(mjTools.site_2_index(seat), Opt_Enum_MJ.OPT_HU);
+        sound?.playHutypeSound(seat, '');
+      }
       await this.wait(SEVERAL);
       return;
     }
     const still = claim(this, 'call');
     const limit = isPoFeng ? '封顶' : isZhan ? '绝杀' : '';
-    if (limit) await this.callOut(limit, true);
+    if (limit) {
+      if (winners.length) sound?.playHutypeSound(winners[0]!, limit);
+      await this.callOut(limit, true);
+    }
     const { winKinds } = globalData.gameData as flowData;
     for (const seat of limit ? [] : winners) {
       const isOwn = seat === globalData.mySite;
       for (const { name, level } of calledOut(texiao[seat]!.idxArr, winKinds)) {
-        (globalData.gameSound as MjSoundBase | undefined)?.playHutypeSound(seat, name);
+        sound?.playHutypeSound(seat, name);
         this.stand(isOwn || level === 3 ? null : main?.placeOf(mjTools.site_2_index(seat)));
         if (level === 1) await this.callOut(name, false, PASSING);
         else if (!level && isPlain(name)) await this.sayAt([seat], name);

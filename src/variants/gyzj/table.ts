@@ -8,7 +8,7 @@ import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/cli
 import { showWild } from '../../table/client/restore.ts';
 import { ruleOf } from '../../table/client/roomOf.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
-import { beginAndTell, declare } from '../../table/client/turns.ts';
+import { beginAndTell, discard } from '../../table/client/turns.ts';
 import { raiseSteps, resumeStakes } from '../../table/families/stakes.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { mahjong } from '../../table/mahjong.ts';
@@ -188,8 +188,9 @@ const steps: Steps<mjClientBase> = {
   208: {
     change: changes[208],
     play: (client, message: Message<208>) => {
-      if (message.paiArr.length) return declare(208)(client, message);
-      return hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), 208);
+      void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), 208);
+      // The sign tells of it; what is heard is the tile.
+      if (message.paiArr.length) return discard(client, message);
     },
     hold: 2,
     isEarly: true,

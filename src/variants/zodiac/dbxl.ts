@@ -4,6 +4,8 @@ import { hub } from '../../hub.ts';
 import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { trustees } from '../../table/client/turns.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { adviceSteps } from './adviceSteps.ts';
 import { dbxlKinds } from './kinds.ts';
@@ -34,6 +36,13 @@ async function showFate(_client: mjClientBase, { PaiVal }: Message<321>): Promis
   await showFor(SHOW.fate, form, form?.revealTile(PaiVal));
 }
 
+/** A win is called by its name alone, a moment later. */
+class TreasureVoice extends voiceFor(dbxlKinds) {
+  override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
+    if (code !== Opt_Enum_MJ.OPT_HU) await super.playOper(site, code, tile);
+  }
+}
+
 const steps: Steps<mjClientBase> = {
   ...zodiacSteps,
   ...angrySteps,
@@ -56,6 +65,6 @@ export default zodiac({
       return true;
     },
   },
-  voice: voiceFor(dbxlKinds),
+  voice: TreasureVoice,
   tiles: 120,
 });

@@ -1,9 +1,10 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { COPIED } from '../../table/board/Board.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import table from './animals.ts';
+import treasures from './dbxl.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 test.each([
@@ -21,4 +22,15 @@ test.each([
   Object.assign(globalData, { mySite: 0, gameData: data, getMjconfig: () => ({ table }) });
   await (table.makeVoice() as MjSoundBase).playOper(1, code);
   expect(heard).toBe(times);
+});
+
+test('a win with treasures is called by its name, and by none where several share it', async () => {
+  const heard: string[] = [];
+  hub.AudioHelper = { Self: { playClip: (clip: string) => void heard.push(clip.split('_').at(-2)!) } } as never;
+  const sound = treasures.makeVoice() as MjSoundBase;
+  await sound.playOper(1, 206);
+  for (const name of ['清一色', '', '封顶']) sound.playHutypeSound(1, name);
+  await vi.waitFor(() =>
+    expect(heard.map((number) => sound.words[Number(number)])).toEqual(['清一色', undefined, '封顶']),
+  );
 });

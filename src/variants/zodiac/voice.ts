@@ -5,17 +5,20 @@ import type { Seat } from '../../table/protocol/seats.ts';
 /** Names of hands are numbered behind everything else that is said at a table. */
 const FIRST = 600;
 export const TREASURE_WORD = 599;
+const WIN = 500;
 
-/** Says what somebody has won with. */
-export const voiceFor = (kinds: WinKinds): typeof xuezddMjSoundBase =>
-  class extends xuezddMjSoundBase {
+/** Says what somebody has won with, or only that he has won. */
+export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
+  const named: WinKinds = { 0: { name: '封顶' }, ...kinds };
+  return class extends xuezddMjSoundBase {
     override readonly words = {
       [TREASURE_WORD]: '宝牌',
-      ...Object.fromEntries(Object.entries(kinds).map(([id, kind]) => [FIRST + Number(id), kind?.name])),
+      ...Object.fromEntries(Object.entries(named).map(([id, kind]) => [FIRST + Number(id), kind?.name])),
     };
 
     override playHutypeSound(site: Seat, text: string): void {
-      const [id] = numbersOf([text], kinds);
-      if (id) void this.speak(site, FIRST + id);
+      const [id] = numbersOf([text], named);
+      void this.speak(site, id === undefined ? WIN : FIRST + id);
     }
   };
+}
