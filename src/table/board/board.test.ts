@@ -148,7 +148,7 @@ test.each([
     lpaiVal: 3,
     lpaiflg: 0,
     angNum: 1,
-    angArr: told('中'),
+    angArr: told('中').map((tile) => ({ ...tile, paiflg: 10 })),
   };
   changes[501]!(board, { playerNum: 1, players: [player] });
   const [, seat] = board.seats;

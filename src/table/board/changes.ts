@@ -26,6 +26,12 @@ function reveal(tile: Tile, { paiVal, paiflg }: Told): Tile {
   return tile;
 }
 
+/** It lies open from now on, also where it is told with the mark of its group. */
+function turnOver(tile: Tile, told: Told): void {
+  reveal(tile, told);
+  if (told.paiVal > 0 && tile.flag === COVERED) tile.flag = 0;
+}
+
 export const seatOf = (board: Board, seat: Seat): SeatTiles => {
   const tiles = board.seats[seat];
   if (!tiles) throw new Error(`there is no seat ${seat}`);
@@ -167,7 +173,7 @@ export const changes = {
       showHand(seat, paiArr);
       // Of a concealed kong the fourth tile tells what it is.
       const covered = seat.melds.filter(({ tiles }) => tiles[0]!.flag === COVERED);
-      covered.forEach(({ tiles }, k) => void (angArr[k] && tiles[3] && reveal(tiles[3], angArr[k])));
+      covered.forEach(({ tiles }, k) => void (angArr[k] && tiles[3] && turnOver(tiles[3], angArr[k])));
     }
   },
 } satisfies Changes as Changes;
