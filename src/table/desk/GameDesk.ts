@@ -296,9 +296,8 @@ export class GameDesk extends Component implements Desk {
 
   async play_HuAni({ pSite, paiArr }: Message<206>, sign?: string): Promise<void> {
     this.input.end();
-    const main = hub.uiManager.get_loaded_ui('UiGameMain');
     const view = mjTools.site_2_index(pSite);
-    void (sign ? main?.show_sign(view, sign) : main?.show_oper(view, Opt_Enum_MJ.OPT_HU));
+    void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
     this.speak(pSite, Opt_Enum_MJ.OPT_HU);
     this.show(() => CLAIM);
     this.lights.pointAtLatest();

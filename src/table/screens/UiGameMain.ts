@@ -135,8 +135,9 @@ export class UiGameMain extends formOf(mainLayout) {
     return callOut(this, view, `art://tiles/call-${name}`, seconds);
   }
 
-  show_oper(player: View, code: number): Promise<void> {
-    return callOper(this, player, code);
+  /** `sign` is called out in place of the usual word. */
+  show_oper(player: View, code: number, sign?: string): Promise<void> {
+    return callOper(this, player, code, sign);
   }
 
   roll(points: readonly number[]): Promise<void> {

@@ -10,7 +10,7 @@ import { make } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
 import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
 import { callOf } from '../table.ts';
-import { showSign, signNameOf, signOf } from './callSigns.ts';
+import { showSign, signNameOf } from './callSigns.ts';
 import type { UiGameMain } from './UiGameMain.ts';
 
 /** Seconds that a sign stays as it is; with its coming and going it is seen for 1.5. */
@@ -20,15 +20,14 @@ const [DIE, ROLL, LIES] = [66, 0.5, 0.5];
 /** Where something is called out that belongs to no player. */
 const MIDDLE = 4;
 
-/** Resolves when the sign has been seen; what has none costs no time. */
-export async function callOut(main: UiGameMain, view: View, sign: string | null, seconds: number): Promise<void> {
-  if (!sign) return;
+/** Resolves when the sign has been seen. */
+export async function callOut(main: UiGameMain, view: View, sign: string, seconds: number): Promise<void> {
   showSign(main.placeOf(view), sign, seconds);
   await main.wait(0.2 + seconds);
 }
 
-/** An operation, in the way that its player has chosen for it. */
-export async function callOper(main: UiGameMain, player: View, code: number): Promise<void> {
+/** An operation, in the way that its player has chosen for it; else `sign` may stand in place of its own. */
+export async function callOper(main: UiGameMain, player: View, code: number, sign = signNameOf(code)): Promise<void> {
   const view = callOf(code)?.isInMiddle ? MIDDLE : player;
   const name = signNameOf(code);
   const win = name === 'hu' ? winEffectOf(view) : null;
@@ -37,7 +36,7 @@ export async function callOper(main: UiGameMain, player: View, code: number): Pr
     hub.AudioHelper.Self?.playClip(win.sound);
   }
   const figure = callFigureOf(view, name);
-  if (!figure) return callOut(main, view, signOf(code), SIGN);
+  if (!figure) return sign ? main.show_sign(view, sign) : undefined;
   const node = make(skeleton(figure.address, { scale: 0.86 }), 'sign');
   node.component(Skeleton)!.play(name);
   flash(main.placeOf(view), node);

@@ -3,11 +3,14 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { expected } from '../../engine/assets/expected.ts';
+import { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../../services/player/UserManager.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { loadWins } from '../client/loadAhead.ts';
 import { glowNameOf } from '../desk/DiscardGlow.ts';
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import { callOper } from '../screens/callOut.ts';
 import { callFigureOf, winEffectOf } from './dressedCalls.ts';
 
 beforeEach(() => {
@@ -18,7 +21,10 @@ beforeEach(() => {
     2: { dressPrefab: 'chipengganghu_petal' },
     3: { dressPrefab: 'eff_dachuguang_600002' },
   };
-  Object.assign(globalData, { bfID: 0, mySite: 0, pNumMax: 4, deskPlayers: [{ uid: 7, site: 1 }] });
+  Object.assign(globalData, {
+    ...{ bfID: 0, mySite: 0, pNumMax: 4, deskPlayers: [{ uid: 7, site: 1 }] },
+    getMjconfig: () => undefined,
+  });
   Object.assign(hub.userManager.getLocalUserData(7), { eff_hupai: 1, eff_gocard: 2, eff_chupai: 3 });
 });
 
@@ -43,4 +49,18 @@ test('each player wins, calls and discards in his own way, and friends all in th
   expect(seen(0)).toEqual(common);
   globalData.bfID = 5;
   expect(seen(1)).toEqual(common);
+});
+
+test('a win comes as its player has dressed it, also where it is called otherwise when he drew the tile himself', async () => {
+  const heard: string[] = [];
+  hub.AudioHelper = { Self: { playClip: (name: string) => void heard.push(name) } } as never;
+  const place = new Node('place');
+  const main = { placeOf: () => place, show_sign: (_: number, name: string) => heard.push(name), wait: () => {} };
+  await callOper(main as never, 1, Opt_Enum_MJ.OPT_HU, 'zimo');
+  expect([heard.splice(0), place.child('sign')]).toEqual([
+    [AudioName.eff_fire_hupai, AudioName.oper_effect],
+    expect.any(Node),
+  ]);
+  await callOper(main as never, 0, Opt_Enum_MJ.OPT_HU, 'zimo');
+  expect(heard).toEqual([AudioName.audio_shandian, 'zimo']);
 });
