@@ -52,6 +52,7 @@ export class TianjinDesk extends MahjongDesk {
     else if (rule[0] === 0) this.askForRaises(0);
     else {
       this.askRound(ZUOZHUANG_START, [banker], ([stays]) => {
+        this.hand.raises = this.seats.map((one) => (one === banker ? stays! : -1));
         this.sendAll(ZUOZHUANG_END, { site: banker, zuozhuangflag: stays });
         this.askForRaises(stays!);
       });
@@ -124,7 +125,7 @@ export class TianjinDesk extends MahjongDesk {
         },
       ],
     ];
-    if (raises.length) told.push([LAZHUANG_END, { piaoArr: raises }]);
+    if (raises.length && !raises.includes(-1)) told.push([LAZHUANG_END, { piaoArr: raises }]);
     for (const id of [ZUOZHUANG_START, LAZHUANG_START]) if (isAsked(seat, id)) told.push(questionFor(id));
     return told;
   }

@@ -249,10 +249,13 @@ export class mjDataBase
     return this.board.seats[seat];
   }
 
-  /** Raises lie open at the same moment: -1 is somebody who has not chosen yet. */
+  /**
+   * Raises lie open at the same moment: -1 is somebody who has not chosen yet. He sees by then whether the banker stays.
+   */
   seatMarks(seat: Seat): SeatMarks {
-    const raise = this.raises.includes(-1) ? undefined : this.raises[seat];
-    const words = raise === undefined ? undefined : (seat === this.currZhuangSite ? STAYS : RAISED)[raise];
+    const isBanker = seat === this.currZhuangSite;
+    const raise = isBanker || !this.raises.includes(-1) ? this.raises[seat] : undefined;
+    const words = (isBanker ? STAYS : RAISED)[raise ?? -1];
     return words ? { badges: [{ words, color: raise ? 'jade' : 'red' }] } : {};
   }
 

@@ -58,8 +58,10 @@ export async function askBanker(client: mjClientBase): Promise<void> {
   client.sendRequest(320, { site: globalData.mySite, zuozhuangflag });
 }
 
-/** 321: his answer. */
+/** 321: his answer, which the others see while they choose. */
 export function hearBanker({ data }: mjClientBase, { zuozhuangflag }: Message<321>): void {
+  const { board, currZhuangSite: banker } = data;
   hub.uiManager.HideFrm('uigamezhuangselect');
-  callOut(data.currZhuangSite, zuozhuangflag ? 'zuozhuang' : 'buzuo');
+  callOut(banker, zuozhuangflag ? 'zuozhuang' : 'buzuo');
+  data.raises = board.seats.map((_, site) => (site === banker ? zuozhuangflag : -1));
 }

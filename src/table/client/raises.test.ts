@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { hub } from '../../hub.ts';
+import type { mjClientBase } from './mjClientBase.ts';
+import { mjDataBase } from './mjDataBase.ts';
+import { hearBanker, showRaises } from './raises.ts';
+
+test('who chooses how far he raises sees whether the banker stays; the raises lie open together', () => {
+  hub.uiManager = { HideFrm: () => {}, get_loaded_ui: () => null } as never;
+  Object.assign(globalData, { mySite: 0, pNumMax: 4 });
+  const data = Object.assign(new mjDataBase(), { currZhuangSite: 2 });
+  const client = { data } as unknown as mjClientBase;
+  const marks = () => [0, 1, 2, 3].map((seat) => data.seatMarks(seat).badges?.[0]?.words);
+  hearBanker(client, { site: 2, zuozhuangflag: 1 });
+  expect(marks()).toEqual([undefined, undefined, '坐庄', undefined]);
+  showRaises(client, { playerNum: 4, piaoArr: [0, 1, 1, 2] });
+  expect(marks()).toEqual(['不拉', '拉1', '坐庄', '拉2']);
+});
