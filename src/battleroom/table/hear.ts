@@ -108,18 +108,18 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
   S2c_Skill_release: restore,
 };
 
-/** Who has drawn or moved; a restored table is everybody's. */
-const MOVERS: Record<string, ((message: any) => number | null) | undefined> = {
+/** Who has drawn: what the others draw changes nothing for the player. */
+const DRAWERS: Record<string, ((message: any) => number) | undefined> = {
   S2c_Begin_releaseCard: ({ play_p }) => play_p,
   S2c_Deal_hzmj: ({ accepter }) => accepter,
-  S2c_Gamer_releaseCard: ({ pid }) => pid,
-  S2c_Skill_release: () => null,
 };
+/** Tiles are seen, of which so many fewer can come. */
+const SHOWING = ['S2c_Gamer_releaseCard', 'S2c_Gamer_win', 'S2c_Crazy_players_hu', 'S2c_Skill_release'];
 
-/** What a message means at the table. After a change of the own hand it is reckoned what that waits for. */
+/** What a message means at the table. After what changes it, it is reckoned what the own hand waits for. */
 export function hear(model: BattleModel, name: string, message: any): Told[] {
   const told = HEARD[name]?.(model, message) ?? [];
-  const mover = MOVERS[name]?.(message);
-  const isOwn = mover === null || (mover !== undefined && model.seatOf(mover) === model.own);
-  return isOwn ? [...told, [210, {}]] : told;
+  const drawer = DRAWERS[name]?.(message);
+  const isChanged = SHOWING.includes(name) ? told.length > 0 : drawer !== undefined && model.isOwn(drawer);
+  return isChanged ? [...told, [210, {}]] : told;
 }

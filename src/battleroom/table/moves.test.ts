@@ -61,3 +61,13 @@ test('a dragon in a kong lies behind the tiles that it stands beside, however th
   const [[, { paiArr }]] = act(seated(), { pid: 8, ...gang(KONG.concealed, cards) }) as any;
   expect(paiArr.map(({ paiVal }: any) => paiVal)).toEqual([12, 12, 12, 5]);
 });
+
+test('what the player waits for is reckoned anew as soon as anybody has shown a tile', () => {
+  const card = cardOf(12);
+  const told: [string, object][] = [
+    ['S2c_Gamer_releaseCard', { pid: 8, op: OP.discard, actioncard: { card } }],
+    ['S2c_Gamer_win', { huData: [{ pid: 7, huCard: card }] }],
+    ['S2c_Deal_hzmj', { accepter: 8, card: 0, surplus_card: 60 }],
+  ];
+  expect(told.map(([name, message]) => hear(seated(), name, message).at(-1)![0] === 210)).toEqual([true, true, false]);
+});
