@@ -79,9 +79,9 @@ async function settleDesk({ match_id, app_user_list }: Standing): Promise<void> 
   const own = getMyUserInfo(app_user_list);
   if (!own) return;
   const playerNum = match.app_user_list.length;
-  raise(EventName.MATCH_SIMPLERANKINFO, [
-    { matchId: match_id, myRank: own.rank, playerNum, match, myscore: own.score },
-  ]);
+  // The push may leave the score out.
+  const myscore = own.score ?? getMyUserInfo(match.app_user_list)?.score ?? 0;
+  raise(EventName.MATCH_SIMPLERANKINFO, [{ matchId: match_id, myRank: own.rank, playerNum, match, myscore }]);
 }
 
 /** Does what the player's state asks for. */
