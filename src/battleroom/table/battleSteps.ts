@@ -48,7 +48,7 @@ function startHand({ offer, data, gameDesk }: mjClientBase): void {
   data.init(globalData.pNumMax);
   gameDesk.on_init();
   eventMananger.sendEvent(EventName.on_game_desk_init);
-  for (const name of ['UiGameMatching', 'uiGamegoldflytip']) hub.uiManager.HideFrm(name);
+  hub.uiManager.HideFrm('UiGameMatching');
   showBeside();
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show());
 }

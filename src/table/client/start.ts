@@ -34,7 +34,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   showBeside();
   // Something may be asked before the deal.
-  for (const name of ['UiGameMatching', 'uiGamegoldflytip', 'uigameHitFly']) hub.uiManager.HideFrm(name);
+  for (const name of ['UiGameMatching', 'uigameHitFly']) hub.uiManager.HideFrm(name);
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
   const main = hub.uiManager.get_loaded_ui('UiGameMain');

@@ -193,10 +193,13 @@ test.each([
   expect(problem).toEqual([]);
 });
 
-test('who sits down where somebody has given up has not', async () => {
+test.each([
+  ['who sits down where somebody has given up has not', EventName.gold_re_start_match],
+  ['who has bought coins while the line was cut is no longer waited for', EventName.ON_GAME_RECONNECT],
+])('%s', async (_, event) => {
   const note = (await hub.uiManager.getUiFrmPromise('uiGamegoldflytip'))!;
-  note.show(1, 1);
-  eventMananger.sendEvent(EventName.gold_re_start_match);
+  note.show(1, 0);
+  eventMananger.sendEvent(event);
   await time.pass(1000);
   expect(note.node.active).toBe(false);
 });

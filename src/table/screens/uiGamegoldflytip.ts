@@ -1,11 +1,10 @@
-import { listen_method } from '../../core/events/EventHelper.ts';
-import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { countByClock } from '../../engine/countDown.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
+import { ofOneHand } from '../families/ofOneHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { seatNotes } from './seatNotes.ts';
@@ -29,7 +28,7 @@ const SECONDS = 55;
 
 /** Says who has run out of coins: a countdown while he may buy some, then that he is out. */
 @window('ui_game_base://uiGamegoldflytip', layout)
-export class uiGamegoldflytip extends formOf(layout) {
+export class uiGamegoldflytip extends ofOneHand(formOf(layout)) {
   private readonly stops = new Map<Seat, () => void>();
 
   /** Kind 0 counts down, any other says that the player has given up. */
@@ -56,12 +55,6 @@ export class uiGamegoldflytip extends formOf(layout) {
     this.stop(site);
     const label = this.labelOf(site);
     if (label) label.node.parent!.active = false;
-  }
-
-  /** Others will sit there. */
-  @listen_method(EventName.gold_re_start_match)
-  onNewDesk(): void {
-    if (this.node.active) this.hide();
   }
 
   override onPlayHideEnd(): void {
