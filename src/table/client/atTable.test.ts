@@ -158,6 +158,21 @@ test('a second tap on the button that ends the trusteeship raises no tile behind
   expect(raisedByTap()).toBe(true);
 });
 
+test('who plays himself again as soon as his line is back reads no more that the table does', async () => {
+  await sitDown(1011);
+  const bar = hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan;
+  const tell = (status: number) => {
+    const playerArr = globalData.deskPlayers.map(() => ({ status }));
+    eventMananger.sendEvent(EventName.on_deal_gamemsg, 506, { playerArr });
+  };
+  tell(1);
+  await client.until('that the table plays', () => bar.active, 20);
+  // A server may say it before it tells of the whole table.
+  Object.assign(globalData.gameClient!, { isBehind: true });
+  tell(0);
+  await client.until('that he plays himself', () => !bar.active, 20);
+});
+
 test('flames stand over a hand that can win, and a tile goes back that the player would rather keep', async () => {
   await sitDown(1011);
   await client.until('the own turn', isOwnTurn, 90);

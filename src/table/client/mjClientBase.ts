@@ -45,13 +45,13 @@ const CALM = 3;
 const [LATE, HURRIED] = [2000, 0.1];
 /** Messages of the hall have higher numbers. */
 const HALL = 1000;
-const { OPT_INIT, OPT_READY, OPT_RECONECT, OPT_REFLASH_SITE, room_77, room_99 } = Opt_Enum_MJ;
+const { OPT_INIT, OPT_READY, OPT_RECONECT, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99 } = Opt_Enum_MJ;
 /** Most of a hand. */
 const MOVES: readonly number[] = [Opt_Enum_MJ.OPT_MO_PAI, Opt_Enum_MJ.OPT_CHU_PAI];
 /** From these on nothing is missing: a hand begins, or is told as it stands. */
 const WHOLE: readonly number[] = [OPT_INIT, OPT_RECONECT];
-/** What the whole table doesn't tell: who is ready, who sits where, and that the server wants a new login. */
-const APART: readonly number[] = [OPT_READY, OPT_REFLASH_SITE, room_77, room_99];
+/** What the whole table doesn't tell: who is ready, sits where and lets it play, and that the server wants a new login. */
+const APART: readonly number[] = [OPT_READY, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99];
 
 /** Plays a mahjong table: takes the server's messages one at a time, and sends what the player decides. */
 export class mjClientBase implements StepTable {
