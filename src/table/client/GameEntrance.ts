@@ -16,6 +16,7 @@ import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
+import { mjTools } from '../mjTools.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
 import { coverUntilDrawn, coverUntilLaid } from './cover.ts';
 import { expectDesk } from './expectDesk.ts';
@@ -146,12 +147,12 @@ export class GameEntrance extends Component {
   private goldMateSuss(): void {
     // A quick server has begun the hand by now.
     if (globalData.deskStateType !== DeskState.playing) globalData.deskStateType = DeskState.waiting;
-    const last = globalData.deskPlayers.length - 1;
-    for (let seat = 1; seat <= last; seat++) {
+    const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
+    for (const player of others) {
       this.scheduleOnce(
         () => {
-          hub.uiManager.get_loaded_ui('UiGameUser')?.updatePlayerInfo(seat);
-          if (seat === last) eventMananger.sendEvent(EventName.on_gold_game_start);
+          hub.uiManager.get_loaded_ui('UiGameUser')?.updatePlayerInfo(mjTools.site_2_index(player.site));
+          if (player === others.at(-1)) eventMananger.sendEvent(EventName.on_gold_game_start);
         },
         Math.floor(Math.random() * 5) / 10,
       );
