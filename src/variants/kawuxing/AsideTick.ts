@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
+import { playsHere } from '../../table/client/mjClientBase.ts';
 import { atSeat, PANELS } from '../../table/screens/SeatPlace.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
@@ -11,7 +12,7 @@ import { type kwxData, LAYS_ASIDE } from './kwxData.ts';
 
 /** Below the panel at the right and its badges, beside what that player wins or loses. */
 export const tickLayout = screen({
-  root: atSeat(1, {
+  'root@': atSeat(1, {
     plate: night(
       { at: [0, -124], size: [PANELS.high[0], 40], radius: 16 },
       { 'tick@Toggle': labelledCheck('自动补牌', { at: [-44, 0], scale: 0.75, color: INK.cream }) },
@@ -29,6 +30,8 @@ export class AsideTick extends formOf(tickLayout) {
   }
 
   override reload(): void {
+    // Who looks on has no tiles.
+    this.root.active = playsHere();
     this.tick.setSilently(storage.get(LAYS_ASIDE) === '1');
   }
 }

@@ -4,7 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard, type Tile } from '../../table/board/Board.ts';
-import { tileValues } from '../../table/board/notation.ts';
+import { tiles, tileValues } from '../../table/board/notation.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -123,6 +123,20 @@ test.each([
     paiArr: [{ paiVal: 14, paiflg }],
   }));
   expect(own.choose({ value: 14, flag } as Tile, options as Option[])).toMatchObject({ paiArr: [{ paiflg: flag }] });
+});
+
+test('who looks on sees which tiles of the hand in front others wait for, but not its own waits', () => {
+  const own = new kwxData();
+  const fives = tiles('5条 5筒');
+  Object.assign(globalData, { mySite: -1, viewSite: 1 });
+  own.board = emptyBoard(3);
+  own.board.seats[1]!.hand = fives;
+  const marks = () => fives.map((tile) => own.markOf(tile, true));
+  own.waits = [[{ value: 14, note: '' }]];
+  expect(marks()).toEqual(['barred', null]);
+  own.waits = [undefined, [{ value: 36, note: '' }]];
+  expect(marks()).toEqual([null, null]);
+  Object.assign(globalData, { mySite: 0, viewSite: -1 });
 });
 
 const way = (out: number, covered: number[], waits: number, times: number) => ({

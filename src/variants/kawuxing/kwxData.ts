@@ -71,10 +71,10 @@ export class kwxData extends perHand(
   },
   mjDataBase,
 ) {
-  /** Whether another's shown hand waits for it. */
+  /** Whether another's shown hand waits for it than the one in front. */
   isAwaited(value: number): boolean {
     const isMeant = (wait: Wait) => wait.value === value && !wait.isGone;
-    return this.waits.some((waits, seat) => seat !== globalData.mySite && waits?.some(isMeant));
+    return this.waits.some((waits, seat) => seat !== globalData.ownerSite && waits?.some(isMeant));
   }
 
   /** What the player waits for, and can do, stands as in his hand. */
@@ -95,7 +95,7 @@ export class kwxData extends perHand(
 
   override markOf(tile: Tile, isOwn = false) {
     if (isOwn && (tile.lies === 'down' || this.hand.picks?.includes(tile))) return 'covered';
-    if (isOwn && !this.locked(globalData.mySite) && this.isAwaited(tile.value)) return 'barred';
+    if (isOwn && !this.locked(globalData.ownerSite) && this.isAwaited(tile.value)) return 'barred';
     return super.markOf(tile, isOwn);
   }
 
@@ -104,7 +104,7 @@ export class kwxData extends perHand(
     const badges: (Badge | false)[] = [
       raise !== undefined && { words: RAISES[raise]!, color: raise ? 'jade' : 'red' },
       !!number && { words: numberWords(number), color: 'gold' },
-      this.isDoubled && seat === globalData.mySite && { words: '上楼×2', color: 'red' },
+      this.isDoubled && seat === globalData.ownerSite && { words: '上楼×2', color: 'red' },
     ];
     return { badges: badges.filter((badge) => !!badge) };
   }
