@@ -222,6 +222,7 @@ test('in his first hand a player covers a triplet, shows his hand, and wins out 
   input().pick(tileOf('3条'));
   expect(data().hand.picks).toHaveLength(3);
   press('jixu');
+  expect(own().hand.filter((tile) => data().markOf(tile, true) === 'covered')).toHaveLength(3);
   await input().play(tileOf('2筒'));
   // The discard doesn't wait for the server.
   expect([own().discards.at(-1)!.value, own().declared]).toEqual([value('2筒'), null]);

@@ -94,7 +94,7 @@ export class kwxData extends perHand(
   // ---- how the table looks
 
   override markOf(tile: Tile, isOwn = false) {
-    if (isOwn && (tile.lies === 'down' || this.hand.picks?.includes(tile))) return 'covered';
+    if (isOwn && (tile.lies === 'down' || this.toCover.includes(tile))) return 'covered';
     if (isOwn && !this.locked(globalData.ownerSite) && this.isAwaited(tile.value)) return 'barred';
     return super.markOf(tile, isOwn);
   }
@@ -152,11 +152,17 @@ export class kwxData extends perHand(
     return way ? { chuPai: out, tingcnt: way.paiArr.length, paiArr: way.paiArr } : null;
   }
 
+  /** The triplets that are to stay covered, also while he chooses the discard. */
+  private get toCover(): Tile[] {
+    if (!this.hand.selecting) return [];
+    const own = handOf(this.board.seats[globalData.mySite]!);
+    return this.koupai_arr.flatMap((value) => own.filter((other) => other.value === value).slice(0, 3));
+  }
+
   override pick(tile: Tile, picks: readonly Tile[]): Tile[] {
     if (this.hand.selecting?.code !== LIANG_DAO_KOU) return super.pick(tile, picks);
     this.koupai_arr = cover(this.koupai_arr, this.can_koupai, tile.value);
-    const own = handOf(this.board.seats[globalData.mySite]!);
-    return this.koupai_arr.flatMap((value) => own.filter((other) => other.value === value).slice(0, 3));
+    return this.toCover;
   }
 
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
