@@ -173,6 +173,11 @@ export class CardClient {
     return 20;
   }
 
+  /** Seconds from the hand's result to its settlement: its end is seen first. */
+  untilSettlement(): number {
+    return 5;
+  }
+
   /** Who lets a turn run out once still plays himself, and who can only pass soon does so by himself. */
   readonly forgives: boolean = true;
 

@@ -16,6 +16,8 @@ export class CardData {
   chatDc = [phrases, []] as const;
   /** The landlord's hat is still on its way. */
   isCrowning = false;
+  /** When the last hand ended that was played to its end here. */
+  endedAt = 0;
   /** The settlement is on its way. */
   isSettling = false;
   /** Stays for the settlement; some games don't tell it. */

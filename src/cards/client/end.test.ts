@@ -16,7 +16,10 @@ test.each([
   hub.uiManager = { getUIVisible: () => false, getUiFrm: (name: string) => shown.push(name) } as never;
   hub.deskManager = { againCheckNextSessions: () => [0] } as never;
   globalData.deskStateType = DeskState.over;
-  settle({ data: {}, board: { isOver: true }, later } as unknown as CardClient, { players: [] } as never);
+  settle(
+    { data: {}, board: { isOver: true }, untilSettlement: () => 5, later } as unknown as CardClient,
+    { players: [] } as never,
+  );
   await time.pass(2000);
   globalData.deskStateType = state;
   await time.pass(4000);

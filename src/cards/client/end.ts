@@ -1,21 +1,21 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { HandResult, HandScores } from '../../table/handResults.ts';
 import { closeCard } from '../../table/players/openCard.ts';
 import { areFriends, winnerOf } from '../board/CardBoard.ts';
 import type { CardClient } from './CardClient.ts';
 
-/** Seconds until the coins change hands, and until the settlement; more when the room changes. */
+/** Seconds until the coins change hands, and for which it is told that the room changes. */
 const SCORES = 2.5;
-const SETTLEMENT = 5;
 const ROOM_CHANGE = 2;
 const [LOWER, HIGHER] = [2, 3];
 
 /** 501: the hand is over, and all cards lie open. */
 export function layDown(client: CardClient): void {
   globalData.deskStateType = DeskState.over;
-  client.data.trusteeshipState = false;
+  Object.assign(client.data, { trusteeshipState: false, endedAt: clock.now() });
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   const { board } = client;
   client.gameDesk.showResult(areFriends(board, board.own, winnerOf(board)));
@@ -43,8 +43,9 @@ export function settle(client: CardClient, result: HandResult): void {
   // The player may have gone on by then, or hear that somebody has left.
   const isHere = () =>
     globalData.deskID === deskID && globalData.deskStateType === DeskState.over && client.board.isOver;
-  if (changes) client.later(SETTLEMENT, () => isHere() && client.gameDesk.showRoomChange(change === HIGHER));
-  client.later(SETTLEMENT + (changes ? ROOM_CHANGE : 0), () => {
+  const seconds = client.untilSettlement();
+  if (changes) client.later(seconds, () => isHere() && client.gameDesk.showRoomChange(change === HIGHER));
+  client.later(seconds + (changes ? ROOM_CHANGE : 0), () => {
     data.isSettling = false;
     if (isHere()) hub.uiManager.getUiFrm('UiPokerDiss', (form) => form.show(() => {}, result));
   });

@@ -5,6 +5,7 @@ import { cardAnswer } from '../../cards/messages/requests.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { MessageEmpty } from '../../core/wire/messages.ts';
+import { clock } from '../../engine/clock.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
 import { ownRequest } from '../../table/protocol/requests.ts';
 import { requests } from './messages.ts';
@@ -32,6 +33,11 @@ export class TileClient extends CardClient {
 
   override secondsFor({ kind }: Turn): number {
     return kind === 'call' ? HOU : globalData.trusteeshipTime() - Number(kind === 'give');
+  }
+
+  /** The server has waited already until the hands were seen. */
+  override untilSettlement(): number {
+    return Math.max(1, super.untilSettlement() - (clock.now() - this.data.endedAt) / 1000);
   }
 
   /** As at every mahjong table nobody is asked before the first hand: it begins when all have said so. */

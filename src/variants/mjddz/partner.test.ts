@@ -71,7 +71,8 @@ test('who chooses too slowly gives what he has raised, and the table plays on fo
   stop();
   expect(given).toEqual(raised.map(cardValue));
   expect(ownSeat(board())!.auto).toBe(1);
-  await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 900);
+  await world.until('the last play', () => board().isOver, 900);
+  await world.until('the settlement', () => hub.uiManager.getUIVisible('uiGamemjddzdiss'), 6);
   expect(problems).toEqual([]);
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(20_000);
