@@ -92,6 +92,8 @@ export class SeatArea {
     this.count = seat.count;
     this.showCount();
     if (seat.count > this.few) this.lamp.active = false;
+    // Who comes back has not seen the play that lit it.
+    else if (this.warnsOn) this.lamp.active = true;
     this.showOpen(seat.isOpen && !isOver ? seat.cards : []);
     if (turn === this.turn) return;
     this.turn = turn;
