@@ -14,6 +14,8 @@ export interface Market {
   hand: MarketTile[];
   /** Concealed kongs beside the hand, each by its tile; a server may deal some. */
   groups: MarketTile[];
+  /** The hand after the last merge, before the tile that it brings. */
+  merged: MarketTile[];
   crystals: number;
   isLocked: boolean;
   isReady: boolean;
@@ -23,6 +25,7 @@ export const emptyMarket = (): Market => ({
   boxes: [NONE, NONE, NONE],
   hand: [],
   groups: [],
+  merged: [],
   crystals: 0,
   isLocked: false,
   isReady: false,
@@ -186,6 +189,7 @@ export const acts: Record<number, Act | undefined> = {
     const box = to ?? (fits ? -1 : market.boxes.findIndex(({ value }) => !value));
     if (box < 0) insert(market.hand, merged);
     else market.boxes[box] = merged;
+    market.merged = [...market.hand];
   },
 };
 /** A merged tile for a plain one takes two places away. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { ACT, acts } from './Market.ts';
 import { changes, emptyMarketBoard } from './MarketBoard.ts';
 
 const tile = (paiVal: number) => ({ paiVal, paiFlag: 0 });
@@ -20,4 +21,22 @@ test.each([
   changes[316](board, { pSite: 2, readyState: 1 });
   changes[300](board, { round: 2, time: 60, maxRound: 6 });
   expect(board.market.isReady).toBe(isReady);
+});
+
+test.each([false, true])('what a merge brings is in the hand once, told before (%s) or not', (isFirst) => {
+  globalData.mySite = 2;
+  const board = emptyMarketBoard();
+  const tell = (values: number[]) =>
+    changes[315](board, {
+      pSite: 2,
+      cardInfo: values.map((value) => ({ ...tile(value), paiFlag: value === 11 ? 11 : 0 })),
+    } as never);
+  changes[318](board, { pSite: 2, cardInfo: [11, 11, 11, 11, 12, 13].map(tile) } as never);
+  acts[ACT.merge]!(board.market, { act: ACT.merge, optPai: 11, optIdx: 0, optPai1: 0, optIdx1: 0 }, {} as never);
+  // The 13 makes room for the gift.
+  if (isFirst) tell([11, 12, 7]);
+  const gift = { ...tile(7), type: 1, toIndex: 2, moveNum: 1, moveToBagTab: [{ ...tile(13), toIndex: 0 }] };
+  changes[319](board, gift);
+  const { hand, boxes } = board.market;
+  expect([hand.map(({ value }) => value).sort(), boxes[0]!.value]).toEqual([[11, 12, 7], 13]);
 });

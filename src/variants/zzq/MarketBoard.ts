@@ -54,6 +54,13 @@ function tiles(told: readonly { paiVal: number; paiFlag: number }[], before: rea
 export const held = <Told extends { paiVal: number }>(told: readonly Told[]): Told[] =>
   told.filter(({ paiVal }) => paiVal > 0);
 
+/** The same for the same tiles, whatever their order. */
+const listed = (hand: readonly MarketTile[]): string =>
+  hand
+    .map(({ value, flag }) => `${value}/${flag}`)
+    .sort()
+    .join();
+
 const endsIn = (seconds: number) => globalData.getServerTime() + 1000 * seconds;
 
 /** The hand, with what it counts. */
@@ -91,14 +98,16 @@ export const changes = {
     if (pSite === globalData.mySite) board.market.isReady = readyState > 0;
   },
   318: setHand,
-  /** A merge has brought a tile, for which others may have to go to the boxes. */
+  /** A merge has brought a tile, for which others may have to go to the boxes. Some servers tell the whole hand first. */
   319({ market }: MarketBoard, { paiVal, paiFlag, type, toIndex, moveToBagTab }: Message<319>): void {
+    const { hand, boxes, merged } = market;
+    const isTold = listed(hand) !== listed(merged);
     const tile = { value: paiVal, flag: paiFlag };
-    if (type) insert(market.hand, tile);
-    else market.boxes[toIndex] = tile;
-    for (const moved of moveToBagTab) {
-      const at = market.hand.findLastIndex(({ value, flag }) => value === moved.paiVal && flag === moved.paiFlag);
-      if (at >= 0) market.boxes[moved.toIndex] = market.hand.splice(at, 1)[0]!;
+    if (!type) boxes[toIndex] = tile;
+    else if (!isTold) insert(hand, tile);
+    for (const { paiVal: value, paiFlag: flag, toIndex: box } of moveToBagTab) {
+      const at = isTold ? -1 : hand.findLastIndex((other) => other.value === value && other.flag === flag);
+      boxes[box] = hand.splice(at, at < 0 ? 0 : 1)[0] ?? { value, flag };
     }
   },
   /** The other messages bring the rest of the table. */
