@@ -188,12 +188,12 @@ export class gameDesk_zzq extends Component {
 
   /** The first tiles lie open for a moment, before the hand takes them. */
   async showGrant(): Promise<void> {
-    const fresh = this.fresh.filter((tile) => this.market.hand.includes(tile));
-    this.signs.showGrant(fresh.length);
-    this.stage(fresh, (at) => ({ at: [10 + 70 * (at - (fresh.length - 1) / 2), 74], scale: 0.9 }));
+    const { hand } = this.market;
+    this.signs.showGrant(hand.length);
+    this.stage(hand, (at) => ({ at: [10 + 70 * (at - (hand.length - 1) / 2), 74], scale: 0.9 }));
     if (!(await this.pause(1))) return;
     this.signs.showGrant(0);
-    this.unstage(fresh);
+    this.unstage(hand);
     await this.wait(0.25);
   }
 
