@@ -1,6 +1,8 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../testing/wholeClient.ts';
+import { settingHelper } from '../core/records/SettingHelper.ts';
 import { globalData } from '../core/state/GlobalData.ts';
+import type { TouchEvent } from '../engine/touch/listenTouch.ts';
 import { Touch } from '../engine/touch/Touch.ts';
 import { touches } from '../engine/touch/touches.ts';
 import { hub } from '../hub.ts';
@@ -23,14 +25,19 @@ test('who touches a tile just after his discard reads nothing of what it would h
   await client.until('a discard that leaves him ready', () => data().tingArr.has(spare!), 90);
 
   const { tiles, handCamera } = globalData.gameClient!.gameDesk as any;
-  const touchSpare = () => {
+  const touchSpare = (end: TouchEvent = 'end') => {
     const tile = own().hand.find(({ value }) => value === spare)!;
     const touch = new Touch(1, handCamera.toInterface(tiles.placeOf(tile)));
     touches.free.emit('start', touch);
-    touches.free.emit('end', touch);
-    return data().hand.raised === tile;
+    const isListed = list();
+    touches.free.emit(end, touch);
+    return end === 'end' ? data().hand.raised === tile : isListed;
   };
   const list = () => hub.uiManager.get_loaded_ui('uiGameting')!.tingroot.active;
+  // Who plays with one touch reads it while his finger is on the tile.
+  settingHelper.chupai_click = false;
+  expect([touchSpare('cancel'), list()]).toEqual([true, false]);
+  settingHelper.chupai_click = true;
   expect([touchSpare(), list()]).toEqual([true, true]);
   await client.until('what the server discards for who is silent', () => own().discards.length);
   expect([touchSpare(), list()]).toEqual([true, false]);

@@ -30,6 +30,11 @@ export class battleData extends perHand(
   /** Up to a hundred tiles are won: they grow into a pile. */
   override readonly rowPlaces = { discards: discardPlace(6, 3), won: { line: 4, lines: 3, x: -0.6, z: -0.62 } };
 
+  /** Also for who plays with one touch: he looks while his finger slides over the hand. */
+  override get listsWaits(): boolean {
+    return true;
+  }
+
   private playerAt(site: Seat) {
     return (globalData.gameClient as BattleClient | null)?.model.players[site];
   }

@@ -314,6 +314,11 @@ export class mjDataBase
     return !!settingHelper.chupai_click || !!this.hand.selecting;
   }
 
+  /** What a discard would wait for is listed as soon as its tile is touched. */
+  get listsWaits(): boolean {
+    return this.playsAtSecondTouch;
+  }
+
   /** The discard that the server would choose is marked for everybody, and not only by an assistant. */
   readonly recommends: boolean = false;
 

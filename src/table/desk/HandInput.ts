@@ -166,11 +166,11 @@ export class HandInput {
 
   /** Lifts one tile, and lights those like it on the table. */
   private raise(tile: Tile | null): void {
-    const { hand, isTing, playsAtSecondTouch } = this.table.data;
+    const { hand, isTing, listsWaits } = this.table.data;
     if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     if (hand.raised && !tile) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
     // After a discard the table still keeps for a moment what each would have left the hand waiting for.
-    if (tile && this.question && isTing && playsAtSecondTouch) {
+    if (tile && this.question && isTing && listsWaits) {
       eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
     }
     hand.raised = tile;
