@@ -18,6 +18,7 @@ test.each<[string, object, number[], string]>([
   ['a discard in a list', { op: OP.discard, actioncard: { card: 0, cards: [first] } }, four.slice(1), '200 12'],
   ['a covered kong', gang(KONG.concealed, four), [], '204 12- 12- 12- 12'],
   ['one whose tiles go without saying', gang(KONG.concealed, []), [], '204 12- 12- 12- 12'],
+  ['a tile added to a pung that goes without saying', gang(KONG.added, []), four.toSpliced(2, 1), '205 12 12 12 12'],
   [
     'a claimed kong',
     { ...gang(KONG.claimed, four), provider: 8, lastcard: four[3] },

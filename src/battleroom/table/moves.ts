@@ -64,7 +64,7 @@ function makeKong({ lastcard, actioncard }: any, site: Seat, claimed: object): P
   const { card, cards, type } = actioncard.gang;
   const code = KONG_CODES[type]!;
   if (type === KONG.added) {
-    const pung = cards.find((one: number) => !isRed(one));
+    const pung = cards.find((one: number) => !isRed(one)) ?? card;
     return { code, cards: [card], tiles: [pung, pung, pung, card].map((one) => tile(one, site)) };
   }
   const own = kongTiles(actioncard.gang);
