@@ -160,14 +160,12 @@ test('who comes back after a hand finds an empty table', async () => {
   line.cut('/tt');
   deskOf(hall, me())!.stop();
   await client.seen('uiActHZStart', 20);
-  // Neither the strip nor anything else of that hand is left.
+  // Neither the strip nor anything else of that hand is left, and nobody sits with him.
   const { board } = (globalData.gameClient as BattleClient).data;
-  expect([isPlayedFor(), isSeen('UiGameUser'), isSeen('uigamebgbjgBtns'), board.seats[0]!.hand]).toEqual([
-    false,
-    false,
-    false,
-    [],
-  ]);
+  expect([isPlayedFor(), isSeen('uigamebgbjgBtns'), board.seats[0]!.hand]).toEqual([false, false, []]);
+  const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
+  const seats = children.filter(({ name }) => name.startsWith('seat'));
+  expect(seats.map(({ active }) => active)).toEqual([true, false, false, false]);
   between().leave();
   await inHall();
 });

@@ -186,6 +186,8 @@ export class Between implements CoinSeeker {
       const isNew = this.isNew;
       this.isNew = false;
       if (isNew) this.sitAlone();
+      // The hand that he was in is over, or players are no longer looked for: nobody sits with him.
+      if (STAGES[this.stage].free) this.model.join([]);
       if (this.happen('free')) return;
       // A settlement stays, unless the player has gone on from it while the line was down.
       const isPassed = this.stage === 'over' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');

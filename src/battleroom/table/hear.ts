@@ -79,7 +79,8 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
   S2c_Call_other: (model, { provider }) => called(model, [provider], '呼叫转移'),
   S2c_Player_leave: (model, { id }) => [[475, { uid: model.players[model.seatOf(id)]?.uid }]],
   S2c_Entrust: (model, { pid, isentrust }) => {
-    model.players[model.seatOf(pid)]!.isEntrusted = isentrust === 2;
+    const player = model.players[model.seatOf(pid)];
+    if (player) player.isEntrusted = isentrust === 2;
     return [trustees(model)];
   },
   S2c_Start_crazy_hours: () => [[652, {}]],
