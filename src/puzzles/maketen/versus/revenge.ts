@@ -34,6 +34,9 @@ export async function challenge(uid: number, room_id: number): Promise<boolean> 
   return true;
 }
 
+/** Whose challenge the player hasn't seen yet: while his game is being loaded it may be taken back. */
+const asking = new Set<number>();
+
 export function hearChallenge(push: Challenge): void {
   if (push.opt === OPT.asked) beInvited(push);
   else void hearAnswer(push);
@@ -43,6 +46,7 @@ export function hearChallenge(push: Challenge): void {
 function beInvited(push: Challenge): void {
   const { scenceManager } = hub;
   const isPlaying = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
+  asking.add(push.source_user_id);
   if (isPlaying) void reply(push, OPT.refused);
   else if (scenceManager.getCurScence() === MAKE_TEN) void showInvitation(push);
   else if (scenceManager.isInHall()) void scenceManager.enter_thirdGame(MAKE_TEN, () => void showInvitation(push));
@@ -54,6 +58,7 @@ const reply = ({ source_user_id, target_user_id, room_id }: Challenge, opt: numb
 
 async function showInvitation(push: Challenge): Promise<void> {
   const name = escapeRich(await nameOf(push.source_user_id));
+  if (!asking.delete(push.source_user_id)) return;
   hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
     tip.show();
     tip.setTitle('复仇挑战');
@@ -84,6 +89,7 @@ async function hearAnswer(push: Challenge): Promise<void> {
   // Who has answered knows it.
   if (!isCancelled && push.source_user_id !== globalData.myUid) return;
   hub.uiManager.HideFrm('c10ttlHallTip');
+  asking.delete(push.source_user_id);
   if (isCancelled) return void hub.UiToast.showToast('对手取消了对你的复仇!');
   const name = await nameOf(push.target_user_id);
   if (push.opt === OPT.accepted) await startRevenge(push);

@@ -175,6 +175,18 @@ test('a challenge of which the server no longer knows can be called off', async 
   expect(problems).toEqual([]);
 });
 
+test('a challenge that is taken back while the game for it is being loaded asks nothing', async () => {
+  hub.scenceManager.exit_thirdGGame();
+  await client.until('the hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiHallMain'));
+  const challenged = { source_user_id: 100_003, target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
+  hall.push(globalData.myUid, 113026, challenged);
+  hall.push(globalData.myUid, 113026, { ...challenged, opt: OPT.cancelled });
+  await client.seen('c10ttlStart', 20);
+  await time.pass(1000);
+  expect(hub.uiManager.getUIVisible('c10ttlHallTip')).toBe(false);
+  expect(problems).toEqual([]);
+});
+
 test('who is challenged on his way to the tower finds nothing over the board when it begins', async () => {
   hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => page.show());
   await client.until('his floor', () => form('c10ttlClimbingTowerMain')?.floorName.text);
