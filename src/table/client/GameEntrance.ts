@@ -61,7 +61,7 @@ export class GameEntrance extends Component {
   override start(): void {
     hub.miniGame.hideBanner();
     const room = globalData.entergame ?? {};
-    if (!globalData.gameID) prepareTable(room);
+    if (!globalData.gameID && !globalData.isguide) prepareTable(room);
     const game = room.play_type === PlayType.DIVINE_BEASTS ? room.game_id : globalData.gameID;
     const config = globalData.getMjconfig(game);
     if (!config?.table) {

@@ -6,8 +6,9 @@ import type { View } from '../protocol/seats.ts';
 
 /** Tells who sits there. Who only looks on has nobody to meet, and in a tournament nobody knows the others. */
 export function openCard(uid: number, view: View): void {
-  const { matchID, CurMatchConfig, IsReplaying, gameClient } = globalData;
-  if (hub.storyGuideHelper.isGuideIng || IsReplaying || isWatching() || gameClient?.showPlayer?.(view)) return;
+  const { matchID, CurMatchConfig, IsReplaying, isguide, gameClient } = globalData;
+  const isForShow = hub.storyGuideHelper.isGuideIng || isguide || IsReplaying || isWatching();
+  if (isForShow || gameClient?.showPlayer?.(view)) return;
   if (matchID > 0 && !(CurMatchConfig && isMatchAnchor(CurMatchConfig))) {
     hub.UiToast.showToast('为了比赛公平，暂时无法查看用户信息', 2);
     return;

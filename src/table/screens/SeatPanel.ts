@@ -44,8 +44,8 @@ const COUNT = {
 
 const MEDALS = ['gold', 'silver', 'bronze'];
 
-/** With the divine beasts a treasure grows, and nobody's purse. */
-const hasPurse = (): boolean => globalData.entergame?.play_type !== PlayType.DIVINE_BEASTS;
+/** With the divine beasts a treasure grows, and nobody's purse; a first lesson is only play. */
+const hasPurse = (): boolean => globalData.entergame?.play_type !== PlayType.DIVINE_BEASTS && !globalData.isguide;
 
 /** The panel of one place at the table. */
 export class SeatPanel {

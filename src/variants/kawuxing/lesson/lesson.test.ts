@@ -1,6 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 
@@ -24,6 +25,12 @@ const press = async (name: string) => {
 test('a new player is led to the lesson, presses twice, and goes on to a real table', async () => {
   expect(await answer(hub.deskManager.checkGameCount(4131))).toBe(true);
   hub.deskManager.enterLesson();
+  await client.until('the first button', () => hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('gang'), 60);
+  const other = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
+  expect(other.child('lb_name@Label')!.need(Label).text).toBe('人工智能');
+  UIEventListener.Get(other).onClick!(null!);
+  await client.time.pass(1000);
+  expect(hub.uiManager.getUIVisible('uigameuserinfoSimple')).toBe(false);
   await press('gang');
   // Nobody else plays here: a lost line doesn't matter.
   line.cut();

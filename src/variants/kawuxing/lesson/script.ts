@@ -10,8 +10,9 @@ import type { GuideDialog } from './GuideDialog.ts';
 import type { LessonClient } from './LessonClient.ts';
 
 const { OPT_FA_PAI, OPT_FAPAI_BUHUA, OPT_AGANG, OPT_HU, OPT_DAOPAI, Gold_Score } = Opt_Enum_MJ;
-/** Who sits at the table with the player. */
+/** Who sits at the table with the player: nobody, whoever may have these numbers. */
 const OTHERS = [207_736, 207_737];
+const NOBODY = '人工智能';
 const [OWN, BANKER] = [0, 0];
 /** What both others pay. */
 const [FOR_KONG, FOR_WIN] = [600, 4800];
@@ -83,7 +84,8 @@ export async function playLesson(client: LessonClient): Promise<void> {
 async function sitDown(client: LessonClient): Promise<void> {
   const players = seated([globalData.myUid, ...OTHERS].map((uid) => ({ uid })));
   Object.assign(globalData, { deskPlayers: players, mySite: OWN });
-  await Promise.all(players.map(learnOf));
+  for (const player of players) player.nick = NOBODY;
+  await learnOf(players[OWN]!);
   client.data.init(players.length);
   client.gameDesk.on_init();
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
