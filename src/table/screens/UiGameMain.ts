@@ -8,6 +8,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
+import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -40,9 +41,14 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+/** A friends room that counts them, and not single hands. */
+const ROUNDS = 2;
+
 /** What lies over every table: room, menu, what is called out, and the trusteeship. */
 @window('ui_game_base://UiGameMain', mainLayout)
 export class UiGameMain extends formOf(mainLayout) {
+  private countsRounds = false;
+
   override init(node: Node): void {
     super.init(node);
     const clicks: [Node, () => void][] = [
@@ -118,14 +124,15 @@ export class UiGameMain extends formOf(mainLayout) {
     this.lb_stake.text = `底分 ${dovTools.format(room.stake)} ${room.special ?? ''}`.trim();
   }
 
-  setBfRuleinfo(room: { bf_pwd: number; ju_shu?: number; curr_ju?: number }): void {
+  setBfRuleinfo({ bf_pwd, ju_shu = 0, curr_ju = 0, play_type }: Partial<FriendsRoom>): void {
     this.roomInfo.active = true;
-    this.lb_rule.text = `房号 ${room.bf_pwd}`;
-    this.lb_stake.text = `${room.curr_ju ?? 0}/${room.ju_shu ?? 0}局`;
+    this.lb_rule.text = `房号 ${bf_pwd}`;
+    this.countsRounds = play_type === ROUNDS;
+    this.setBfju(curr_ju, ju_shu);
   }
 
   setBfju(hand: number, hands: number): void {
-    if (globalData.isAmongFriends()) this.lb_stake.text = `${hand}/${hands}局`;
+    if (globalData.isAmongFriends()) this.lb_stake.text = `${hand}/${hands}${this.countsRounds ? '圈' : '局'}`;
   }
 
   // ---- what is called out
