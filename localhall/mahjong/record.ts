@@ -94,6 +94,7 @@ export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, mo
   const bytes = writeReplay(
     {
       gold_SiteId: desk.room,
+      ruleArr: plan.rule,
       overType: hand.outcome?.winner === null ? 2 : 1,
       maxJu: plan.hands ?? 1,
       curJu: desk.hand,

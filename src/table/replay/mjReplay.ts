@@ -19,6 +19,7 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { learnOf } from '../client/start.ts';
 import { learnOfAssistant } from '../client/watchSteps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { UiGameMain } from '../screens/UiGameMain.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
 import { lastScores, replayMessages, takenBy } from './replayMessages.ts';
 
@@ -39,6 +40,18 @@ function addScores(scores: readonly number[]): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
   const changes = scores.map((score, pSite) => ({ pSite, change: amountOf(score), txt: '' }));
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, SEEN));
+}
+
+/** Friends have chosen their rules: some moves depend on them, and who watches can read them. */
+function showRoom(main: UiGameMain, bf_pwd: number, data: ReplayData): void {
+  const { ruleArr: rule, playtype: play_type, curJu: curr_ju, maxJu: ju_shu } = data;
+  main.setBfRuleinfo({ bf_pwd, play_type, curr_ju, ju_shu });
+  Object.assign(globalData.gameData!, { bfdata: { rule } });
+  hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
+    bar.show();
+    bar.clear();
+    bar.setBfRuleinfo({ rule, game_id: globalData.gameID });
+  });
 }
 
 function layOpen(seat: SeatTiles): void {
@@ -106,7 +119,8 @@ export class mjReplay extends Component {
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.SetState(true, true));
   }
 
-  private async sitDown({ users, beginjifen, playerNum, curJu, maxJu }: ReplayData): Promise<void> {
+  private async sitDown(data: ReplayData): Promise<void> {
+    const { users, beginjifen, playerNum } = data;
     const { client } = this;
     const players = users.map(({ uid }, site) => ({ uid, site, score: amountOf(beginjifen[site]) }));
     const { a_id: assistant, replayInfo } = globalData.entergame ?? {};
@@ -121,8 +135,7 @@ export class mjReplay extends Component {
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.show();
       form.showAsReplay();
-      const room = replayInfo?.bf_pwd ?? 0;
-      if (room > 0) form.setBfRuleinfo({ bf_pwd: room, curr_ju: curJu, ju_shu: maxJu });
+      if (replayInfo?.bf_pwd) showRoom(form, replayInfo.bf_pwd, data);
     });
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.show());
     hub.AudioHelper.Self?.playBGM('back');

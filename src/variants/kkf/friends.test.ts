@@ -7,8 +7,10 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
+import { ruleLines } from '../../services/friends/ruleTexts.ts';
 import { handOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
@@ -57,6 +59,7 @@ test('three friends play with fewer tiles and in seats by chance, with a line th
     panel().rest.children.map(({ name }) => name),
   ];
   const before = seen();
+  const chosen = ruleLines(data().bfdata.rule, globalData.gameID, '\n');
   const [record] = (await answered(client, hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await client.until('the hall', () => hub.scenceManager.isInHall());
@@ -65,5 +68,7 @@ test('three friends play with fewer tiles and in seats by chance, with a line th
   hub.stateRoomManger.enter_replay_by_bfInfo({ end_time, desk_id, game_id, bf_pwd, index: 2, playerNum: 3 });
   await client.until('the end of it', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
   expect(seen()).toEqual(before);
+  const rules = hub.uiManager.get_loaded_ui('uibfRoomInfo')!.rules.children.map((one) => one.component(Label)!.text);
+  expect([shown('uibfRoomInfo'), rules.join()]).toEqual([true, chosen]);
   expect(problems).toEqual([]);
 });
