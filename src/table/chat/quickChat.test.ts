@@ -1,5 +1,8 @@
 import { expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
+import { hub } from '../../hub.ts';
+import { friendsArrivals } from '../friends/friendsSteps.ts';
 import { readQuickChat } from './quickChat.ts';
 
 const read = (record: object) =>
@@ -15,4 +18,14 @@ test('of what others send only emotes that there are and short, clean words are 
     sex: 2,
   });
   expect(read({ quickChat: '买金币加我'.repeat(14) })?.quickChat).toHaveLength(25);
+});
+
+test('among friends, too, nobody hears his own words again', () => {
+  const said: string[] = [];
+  hub.uiManager = { get_loaded_ui: () => ({ talk: (_view: number, words: string) => said.push(words) }) } as never;
+  globalData.myUid = 7;
+  for (const uid of [7, 8]) {
+    friendsArrivals[16056]!({} as never, { msg_type: 2, content: JSON.stringify({ uid, quickChat: `${uid}` }) });
+  }
+  expect(said).toEqual(['8']);
 });

@@ -31,7 +31,8 @@ export interface QuickChatJsonData {
 
 /** The pushes 13016 and, from friends, 16056. */
 export interface ChatPush {
-  sender_id: number;
+  /** Friends are told it by the record alone at some servers. */
+  sender_id?: number;
   /** Empty where only a phrase is named. */
   content: string;
   /** Its row of `quickChattavo`. */
@@ -96,7 +97,7 @@ export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
 
 const shortened = (words: string) => (words.length > LONGEST ? `${words.slice(0, LONGEST)}…` : words);
 
-function namedPhrase({ emo_id = 0, is_emo_id, sender_id: uid }: ChatPush): QuickChatJsonData | null {
+function namedPhrase({ emo_id = 0, is_emo_id, sender_id: uid = 0 }: ChatPush): QuickChatJsonData | null {
   const row = D.quickChattavo[emo_id];
   if (!row || Number(is_emo_id) !== 2) return null;
   const { sex = 1 } = hub.userManager.getLocalUserData(uid);

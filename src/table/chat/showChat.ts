@@ -24,12 +24,13 @@ export function showChat(record: QuickChatJsonData | null): void {
   void (globalData.gameSound as MjSoundBase | undefined)?.playQuickChatAudio(audioId, sex, isfangyan, view);
 }
 
-/** The push 13016; the own words have been shown already. */
+/** The pushes 13016 and 16056; the own words have been shown already. */
 export function hearChat(_client: unknown, push: ChatPush): void {
-  const { sender_id: uid } = push;
   const record = readQuickChat(push);
-  // Whoever the record names: the server knows who has sent it.
-  if (record && uid !== globalData.myUid) showChat({ ...record, uid });
+  if (!record) return;
+  // Whoever the record names: the server knows who has sent it, if it tells.
+  const { sender_id: uid = record.uid } = push;
+  if (uid !== globalData.myUid) showChat({ ...record, uid });
 }
 
 export const followChat = (): Stop =>

@@ -3,8 +3,8 @@ import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { type ChatPush, readQuickChat } from '../chat/quickChat.ts';
-import { showChat } from '../chat/showChat.ts';
+import type { ChatPush } from '../chat/quickChat.ts';
+import { hearChat } from '../chat/showChat.ts';
 import type { Arrivals, mjClientBase } from '../client/mjClientBase.ts';
 import { type Steps, withMore } from '../client/steps.ts';
 import { closeCard } from '../players/openCard.ts';
@@ -143,9 +143,8 @@ export const friendsArrivals: Arrivals = {
     const tell = () => isOwner || hub.UiToast.showToast('该好友房已被解散');
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, tell);
   },
-  16056: (_, push: ChatPush) => {
-    const record = push.msg_type === NO_WORDS ? null : readQuickChat(push);
-    if (record) showChat({ ...record, uid: push.sender_id ?? record.uid });
+  16056: (client, push: ChatPush) => {
+    if (push.msg_type !== NO_WORDS) hearChat(client, push);
   },
   16094: ({ data }, record) => {
     data.recordData = record;
