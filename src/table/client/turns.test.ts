@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { tiles, tileValues } from '../board/notation.ts';
@@ -70,4 +70,10 @@ test('tiles like the one that was drawn are lit, until the player touches anothe
   data.hand.raised = other!;
   await draws(1);
   expect(data.hand.lit).toBe(other!.value);
+});
+
+test('who has not claimed a discard in time is no longer asked when the next player draws', async () => {
+  const close = vi.spyOn(client.offer, 'close');
+  await draw(client, { pSite: 1, paiNum: 1, paiArr: [], showAni: 0 });
+  expect(close).toHaveBeenCalled();
 });

@@ -45,6 +45,8 @@ export function light({ hand }: mjDataBase, value = 0): void {
 
 export function draw(client: mjClientBase, message: Message<111>): Promise<void> {
   const { data } = client;
+  // Who could still claim the last discard has lost his chance, and needs nobody to play for him because of it.
+  client.offer.close();
   showTurn(client, message.pSite);
   light(data, message.pSite === globalData.mySite ? data.board.seats[message.pSite]!.drawn.at(-1)?.value : 0);
   return client.gameDesk.on_oper_qipai(message);
