@@ -103,7 +103,8 @@ test('tiles of a shown hand lie open though a bounty stands on them, and a meld 
   });
   expect(seat.hand.map(({ lies }) => lies)).toEqual(['up', 'up', 'down']);
   expect(seat.hand.map((tile) => own.markOf(tile))).toEqual(['x2', 'x10', null]);
-  expect(own.sorted(seat).map(({ flag }) => flag)).toEqual([0, 96, 32]);
+  // The covered one lies behind the others.
+  expect(own.sorted(seat).map(({ flag }) => flag)).toEqual([96, 32, 0]);
   const tiles = [0, 0, RED].map((flag) => ({ value: 36, flag }));
   seat.melds = [{ code: 202, tiles }];
   expect(tiles.map((tile) => own.markOf(tile))).toEqual(['bounty', 'x40', 'bounty']);

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import { handOf, type Tile } from '../../table/board/Board.ts';
+import { handOf, type SeatTiles, type Tile } from '../../table/board/Board.ts';
 import type { Selection } from '../../table/board/HandState.ts';
 import { COMMON } from '../../table/chat/phrases.ts';
 import { type Badge, mjDataBase, perHand, type ReadyOption, type SeatMarks } from '../../table/client/mjDataBase.ts';
@@ -44,6 +44,10 @@ const ASIDE: readonly number[] = [BU_PAI, CHAQI_PAI];
 const DULL: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
 
 const isShow = ({ operCode }: Option) => operCode === LIANG_DAO;
+
+/** What stays covered in a shown hand lies behind what can be read. */
+export const coveredLast = (tiles: readonly Tile[]): Tile[] =>
+  tiles.toSorted((a, b) => Number(a.lies === 'down') - Number(b.lies === 'down'));
 
 /** What a number means for the stake: each one more doubles it. */
 function numberWords(number: number): string {
@@ -92,6 +96,10 @@ export class kwxData extends perHand(
   override readonly recommends = true;
 
   // ---- how the table looks
+
+  override sorted(seat: SeatTiles): Tile[] {
+    return coveredLast(super.sorted(seat));
+  }
 
   override markOf(tile: Tile, isOwn = false) {
     if (isOwn && (tile.lies === 'down' || this.toCover.includes(tile))) return 'covered';

@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { handOf, type SeatTiles, suitOf, type Tile } from '../../table/board/Board.ts';
 import { perHand } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { kwxData } from './kwxData.ts';
+import { coveredLast, kwxData } from './kwxData.ts';
 
 const [BAMBOO, DOTS] = [1, 3];
 
@@ -36,7 +36,7 @@ export class plainData extends perHand(
     const tiles = super.sorted(seat);
     if (seat !== this.board.seats[globalData.mySite] || !tiles.length) return tiles;
     this.handSortType ??= sortTypeOf(seat);
-    return this.handSortType ? tiles : [...tiles].sort((a, b) => placeOf(a) - placeOf(b));
+    return this.handSortType ? tiles : coveredLast([...tiles].sort((a, b) => placeOf(a) - placeOf(b)));
   }
 
   override inOrder<Of extends { value: number }>(all: Of[]): Of[] {
