@@ -1,5 +1,8 @@
 import type { Tile } from './Board.ts';
 
+/** Shown in place of a tile it hides what a discard would wait for. */
+export const NO_TILE = 99;
+
 /** What the player's finger does with the own hand, and what its tiles tell him. Every picture of it comes from here. */
 export interface HandState {
   /** Stands up from the row. */

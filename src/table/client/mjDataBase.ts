@@ -60,9 +60,6 @@ const BY_TILE: readonly number[] = [Opt_Enum_MJ.OPT_CHU_PAI, Opt_Enum_MJ.OPT_BUH
 
 export const PASSES_ON_WIN = '是否放弃胡牌';
 
-/** Shown in place of a tile it hides what a discard would wait for. */
-export const NO_TILE = 99;
-
 export interface HelpedDraw {
   motion: Motion;
   sound: string;

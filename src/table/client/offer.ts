@@ -1,10 +1,12 @@
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { countByClock } from '../../engine/countDown.ts';
 import { hub } from '../../hub.ts';
 import { OwnQuestion } from '../../net/OwnQuestion.ts';
 import type { Tile } from '../board/Board.ts';
-import type { Selection } from '../board/HandState.ts';
+import { NO_TILE, type Selection } from '../board/HandState.ts';
 import { remind } from '../families/Countdown.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -94,7 +96,10 @@ export class OpenOffer {
       selecting: selection,
       allowed: selection?.allowed ?? null,
       picks: selection?.next ? [] : null,
+      // A tile that he has looked at before goes back, with what it would leave him waiting for.
+      raised: null,
     });
+    eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
     this.client.align();
     hub.uiManager.get_loaded_ui('UiGameOper')?.showSelection(selection);
     if (this.hasMoreTime) return;

@@ -4,7 +4,7 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { mayDiscard } from '../board/Board.ts';
-import { noMarks } from '../board/HandState.ts';
+import { NO_TILE, noMarks } from '../board/HandState.ts';
 import { mjTools } from '../mjTools.ts';
 import { showTip } from '../overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -13,7 +13,7 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import type { MjSoundBase } from './MjSoundBase.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
-import { type mjDataBase, NO_TILE, type ReadyOption } from './mjDataBase.ts';
+import type { mjDataBase, ReadyOption } from './mjDataBase.ts';
 import type { Offer } from './offer.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;

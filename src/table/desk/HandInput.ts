@@ -13,7 +13,8 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { cooling, UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { Tile } from '../board/Board.ts';
-import { type mjDataBase, NO_TILE } from '../client/mjDataBase.ts';
+import { NO_TILE } from '../board/HandState.ts';
+import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import type { TilePictures } from '../tiles/TilePictures.ts';
 

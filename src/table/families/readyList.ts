@@ -14,7 +14,8 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { type FieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { type mjDataBase, NO_TILE, type ReadyOption } from '../client/mjDataBase.ts';
+import { NO_TILE } from '../board/HandState.ts';
+import type { mjDataBase, ReadyOption } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { ofOneHand } from './ofOneHand.ts';
 

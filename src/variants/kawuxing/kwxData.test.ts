@@ -1,5 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
@@ -214,7 +215,14 @@ test('in his first hand a player covers a triplet, shows his hand, and wins out 
   await client.until('the way to show it', () => buttons().includes('liang'), 120);
   // The neighbour has shown his hand, and waits for the 7条.
   expect([data().markOf(tileOf('7条'), true), data().markOf(tileOf('2筒'), true)]).toEqual(['barred', 'ting']);
+  // With two touches for a discard the first shows what it would leave him waiting for.
+  settingHelper.chupai_click = true;
+  const list = () => hub.uiManager.get_loaded_ui('uiGameting')!.tingroot.active;
+  input().raise(tileOf('2筒'));
+  expect(list()).toBe(true);
   press('liang');
+  expect([list(), data().hand.raised]).toEqual([false, null]);
+  settingHelper.chupai_click = false;
   expect([buttons(), data().hand.selecting?.tip]).toEqual([['tip', 'jixu', 'guo'], '请选择要暗铺的牌张']);
   // The whole table takes the question back, and it comes anew.
   line.cut();
