@@ -55,6 +55,14 @@ test.each([
   expect(data.raises).toHaveLength(count);
 });
 
+test('a player who is asked for his raise is asked, also where those of the hand before stood beside all', () => {
+  const data = new kwxData();
+  Object.assign(globalData, { mySite: 0 });
+  data.raises = [1, 0, 2];
+  void kwxSteps[115]!.play!({ data, gameDesk: { wait: () => new Promise(() => {}) } } as never, {});
+  expect(data.raises).toEqual([]);
+});
+
 test.each([
   ['0', 200],
   ['1', 265],

@@ -92,6 +92,8 @@ function begin(client: Client, message: Message<101>): unknown {
 
 async function askForRaise(client: Client): Promise<void> {
   const { data, gameDesk } = client;
+  // What he has raised in an earlier hand doesn't count where everybody is asked anew.
+  if (data.raises[globalData.mySite] !== undefined) data.raises = [];
   await gameDesk.wait(1);
   // Otherwise somebody has chosen for him, or he is asked already.
   if (data.raises[globalData.mySite] === undefined && !hub.uiManager.getUIVisible(RAISE)) {
