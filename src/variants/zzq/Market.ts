@@ -14,8 +14,6 @@ export interface Market {
   hand: MarketTile[];
   /** Concealed kongs beside the hand, each by its tile; a server may deal some. */
   groups: MarketTile[];
-  /** The hand after the last merge, before the tile that it brings. */
-  merged: MarketTile[];
   crystals: number;
   isLocked: boolean;
   isReady: boolean;
@@ -25,7 +23,6 @@ export const emptyMarket = (): Market => ({
   boxes: [NONE, NONE, NONE],
   hand: [],
   groups: [],
-  merged: [],
   crystals: 0,
   isLocked: false,
   isReady: false,
@@ -189,7 +186,6 @@ export const acts: Record<number, Act | undefined> = {
     const box = to ?? (fits ? -1 : market.boxes.findIndex(({ value }) => !value));
     if (box < 0) insert(market.hand, merged);
     else market.boxes[box] = merged;
-    market.merged = [...market.hand];
   },
 };
 /** A merged tile for a plain one takes two places away. */
@@ -254,8 +250,11 @@ export class Moves {
     this.open.push(move);
   }
 
-  /** Some servers tell of tiles and crystals before they answer: what has changed since then holds the move already. */
-  answer(move: Move, isDone: boolean, to?: number): void {
+  /**
+   * Some servers tell of tiles and crystals before they answer: what has changed since then holds the move already.
+   * Returns what the answers alone have come to.
+   */
+  answer(move: Move, isDone: boolean, to?: number): Market {
     const { sure } = this;
     const before = this.answered ?? sure;
     this.open = this.open.filter((other) => other !== move);
@@ -265,5 +264,6 @@ export class Moves {
       if (isSame(sure[part], before[part])) Object.assign(sure, { [part]: after[part] });
     }
     this.answered = this.open.length ? after : null;
+    return after;
   }
 }

@@ -33,6 +33,7 @@ test.each([false, true])('what a merge brings is in the hand once, told before (
     } as never);
   changes[318](board, { pSite: 2, cardInfo: [11, 11, 11, 11, 12, 13].map(tile) } as never);
   acts[ACT.merge]!(board.market, { act: ACT.merge, optPai: 11, optIdx: 0, optPai1: 0, optIdx1: 0 }, {} as never);
+  board.merged = [...board.market.hand];
   // The 13 makes room for the gift.
   if (isFirst) tell([11, 12, 7]);
   const gift = { ...tile(7), type: 1, toIndex: 2, moveNum: 1, moveToBagTab: [{ ...tile(13), toIndex: 0 }] };

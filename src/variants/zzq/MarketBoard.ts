@@ -11,6 +11,8 @@ export type Message<Id> = MessageOf<typeof messages, Id>;
 /** What is known of a running game: no tiles of a table, but the player's own side, and how the others are doing. */
 export interface MarketBoard extends Board {
   market: Market;
+  /** The hand after the last merge, before the tile that it brings. */
+  merged: readonly MarketTile[];
   round: number;
   rounds: number;
   /** Server time in milliseconds. */
@@ -27,6 +29,7 @@ export interface MarketBoard extends Board {
 export const emptyMarketBoard = (): MarketBoard => ({
   ...emptyBoard(4),
   market: emptyMarket(),
+  merged: [],
   round: 0,
   rounds: 0,
   endsAt: 0,
@@ -99,8 +102,8 @@ export const changes = {
   },
   318: setHand,
   /** A merge has brought a tile, for which others may have to go to the boxes. Some servers tell the whole hand first. */
-  319({ market }: MarketBoard, { paiVal, paiFlag, type, toIndex, moveToBagTab }: Message<319>): void {
-    const { hand, boxes, merged } = market;
+  319({ market, merged }: MarketBoard, { paiVal, paiFlag, type, toIndex, moveToBagTab }: Message<319>): void {
+    const { hand, boxes } = market;
     const isTold = listed(hand) !== listed(merged);
     const tile = { value: paiVal, flag: paiFlag };
     if (!type) boxes[toIndex] = tile;

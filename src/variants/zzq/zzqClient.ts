@@ -7,7 +7,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { gameDesk_zzq } from './gameDesk_zzq.ts';
-import type { Move } from './Market.ts';
+import { ACT, type Move } from './Market.ts';
 import type { MarketBoard } from './MarketBoard.ts';
 import { type messages, requests } from './messages.ts';
 import type { zzqData } from './zzqData.ts';
@@ -76,7 +76,8 @@ export class zzqClient extends mjClientBase {
     if (!sent) return;
     sent.stop();
     this.sent.delete(callbackid);
-    this.data.moves.answer(sent.move, ret === 0, optIdx1);
+    const { hand } = this.data.moves.answer(sent.move, ret === 0, optIdx1);
+    if (sent.move.act === ACT.merge) this.board.merged = [...hand];
   }
 
   override askAnew(): void {
