@@ -74,19 +74,21 @@ export function showFlow(view: ListView, lines: readonly FlowLine[]): void {
     for (const label of Object.values(labels)) label.color = colorOf(score);
     touch.active =
       textWidth(detail, { font: 'text', weight: NAME.weight, size: NAME.fontSize, spacing: 0 }) > sizeOf(touch).width;
-    UIEventListener.Get(touch).Click(() => showWhole(view.node, node, detail), null);
+    UIEventListener.Get(touch).Click(() => showWhole(view, node, detail), null);
   });
 }
 
-/** Above its row, so that the finger doesn't hide it. */
-function showWhole(list: Node, node: Node, words: string): void {
+/** Above its row, so that the finger doesn't hide it; it goes when the row does. */
+function showWhole({ node: list, scrollView }: ListView, node: Node, words: string): void {
   list.child('whole')?.destroy();
   const { x, y } = list.toLocal(node.worldPosition);
   const label = text(words, { ...NAME, color: INK.cream });
   const tip = make(night({ at: [x, y + 52], size: [0, 46] }, { words: label }), 'whole', list);
   sizeOf(tip).width = sizeOf(tip.child('words')!).width + 32;
-  tween(tip)
-    .delay(SEEN)
-    .call(() => tip.destroy())
-    .start();
+  const stop = scrollView!.scrolled.on(() => hide());
+  const hide = () => {
+    stop();
+    tip.destroy();
+  };
+  tween(tip).delay(SEEN).call(hide).start();
 }

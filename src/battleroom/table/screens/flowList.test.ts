@@ -1,0 +1,28 @@
+import { beforeEach, expect, test } from 'vitest';
+import { tap } from '../../../../testing/fakeFinger.ts';
+import { globalData } from '../../../core/state/GlobalData.ts';
+import { app } from '../../../engine/app.ts';
+import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { hub } from '../../../hub.ts';
+import { make } from '../../../ui/kit/layout.ts';
+import { ListView } from '../../../ui/list/ListView.ts';
+import { flowList, showFlow } from './flowList.ts';
+
+const time = useClock(new VirtualClock());
+beforeEach(() => app.run());
+
+test('the whole name that a tap has shown goes when the list is scrolled', () => {
+  Object.assign(globalData, { mySite: 0, pNumMax: 4, entergame: null });
+  Object.assign(hub, { AudioHelper: { Self: null } });
+  const list = make(flowList({ size: [500, 400] }), 'list', app.scene.canvas);
+  const line = { detail: '自摸(清一色 对对胡 三暗刻)', beishu: 64, hu_type: 1, score: 100, from: [1] };
+  const view = list.component(ListView)!;
+  showFlow(view, Array(20).fill(line));
+  time.advance(100);
+  const { x, y } = view.scrollView!.content!.children[2]!.child('touch@')!.worldPosition;
+  tap(x, y);
+  expect(list.child('whole')).toBeTruthy();
+  view.scrollView!.scrollTo({ x: 0, y: 100 });
+  time.advance(100);
+  expect(list.child('whole')).toBeFalsy();
+});
