@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { D } from '../../core/config/D.ts';
 import { hub } from '../../hub.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { hearOffers } from './hearOffers.ts';
@@ -24,3 +25,16 @@ test.each(['', '{}', undefined])(
     expect(ask.mock.lastCall).toEqual(['comeout_back']);
   },
 );
+
+test.each([
+  ['what the shop sells', { mall_ids: [500301], content: [[{ num: 30_000 }]] }, 1],
+  ["what it doesn't", { mall_ids: [1], content: [[{ num: 30_000 }]] }, 0],
+  ['nothing', '', 0],
+])('coins are offered where the server names %s', (_, status, times) => {
+  const uiManager = { getUiFrm: vi.fn() };
+  Object.assign(hub, { uiManager });
+  D.shopGoods = { 500301: {} } as never;
+  const result = JSON.stringify({ name: 'recommended_recharge', status: status && JSON.stringify(status) });
+  hearOffers('C2s_Rsp_Event_condition', { result }, { room: 1, goOn: () => {} });
+  expect(uiManager.getUiFrm).toHaveBeenCalledTimes(times);
+});

@@ -22,7 +22,7 @@ const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker)
   lose_back_newplayer: offerAfterHand,
   lose_back: offerAfterHand,
   winner_takes_all: offerAfterHand,
-  recommended_recharge: (status, _, seeker) => offerCoins(JSON.parse(status), seeker),
+  recommended_recharge: (status, _, seeker) => offerCoins(JSON.parse(status || '{}'), seeker),
   artifact_card: (status) => void showForm('uiActStartGodCard', status),
   ad_blessing: (status) => void showForm('uiActGameArtifact', status),
 };

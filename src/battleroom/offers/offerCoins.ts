@@ -1,3 +1,4 @@
+import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { hub } from '../../hub.ts';
 import { doneOrTold } from '../../services/shared/replies.ts';
@@ -22,10 +23,11 @@ interface Packs {
 const packOf = (room: number): number => (room === 5 ? 5 : room - 1);
 
 /** Offers the coins that suit the room; who does without may get some for nothing. */
-export function offerCoins({ mall_ids, content }: Packs, seeker: CoinSeeker): void {
+export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seeker: CoinSeeker): void {
   const at = packOf(seeker.room);
   const [pack] = content[at] ?? [];
-  if (!pack) return;
+  // What the shop doesn't have can't be bought.
+  if (!pack || !D.shopGoods[mall_ids[at]!]) return;
   hub.uiManager.getUiFrm('uiGamebgbjgBuyTip', (form) => {
     form.show({ ...pack, mall_ids: mall_ids[at]! }, at);
     form.setCloseCallBack(() => void offerRelief(seeker));
