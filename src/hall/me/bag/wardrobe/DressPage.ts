@@ -69,6 +69,12 @@ export class DressPage implements MenuPage {
     void this.refresh();
   }
 
+  /** The next player has dresses of his own. */
+  forget(): void {
+    this.menu = 0;
+    this.tabs.clear();
+  }
+
   /** What couldn't be asked for stays as it is. */
   async refresh(): Promise<void> {
     const { menu } = this;

@@ -90,6 +90,11 @@ export class MenusForm extends formOf(menusLayout('')) {
     this.refreshBackPack();
   }
 
+  @listen_method(EventName.on_account_change)
+  on_account_change(): void {
+    this.dressing.forget();
+  }
+
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     if (this.node.active && this.page === this.things) this.things.draw();
