@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { countOf } from '../../../localhall/handlers/bagItems.ts';
+import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
 import { tap } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { AdResult } from '../../core/constants/AdResult.ts';
@@ -143,6 +143,22 @@ test('a prop is paid once, and a lost game goes on after a shuffle', async () =>
   expect(board().game).toBe(game);
   expect(game.columns.flat().map((tile) => tile!.value)).not.toEqual(values);
   expect([held(exchange), held(look)]).toEqual([before[0]! - 1, before[1]! - 1]);
+  expect(problems).toEqual([]);
+});
+
+test('a shuffle that was bought too late for the game is offered, and not sold again', async () => {
+  await enter('c10ttlSelectRankMode', 'btn_play_score');
+  await client.until('the first row', () => board().isAtRest, 15);
+  const { exchange } = c10_prop_id;
+  void hub.userBagManager.propUse([{ prop_id: exchange, prop_num: held(exchange) }]);
+  await time.pass(1000);
+  board().timeIsUp();
+  await client.seen('c10ttlDiss');
+  const ways = () => ['use@', 'buy@'].map((name) => form('c10ttlDiss').revival.child(name).active);
+  expect(ways()).toEqual([false, true]);
+  give(hall, player(), [{ prop_id: exchange, prop_num: 1 }]);
+  await time.pass(1000);
+  expect(ways()).toEqual([true, false]);
   expect(problems).toEqual([]);
 });
 

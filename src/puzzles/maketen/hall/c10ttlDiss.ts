@@ -1,3 +1,5 @@
+import { listen_method } from '../../../core/events/EventHelper.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { fortmatSecond, timeDuration } from '../../../core/tools/times.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -103,6 +105,12 @@ export class c10ttlDiss extends formOf(layout) {
     offerToShare(this.btn_share, this, SHARE.result);
     this.btn_share.active &&= isRanked && isWin;
     this.showFacts(!this.revival.active, isWin);
+  }
+
+  /** Who has bought a shuffle that wasn't used yet doesn't pay for another. */
+  @listen_method(EventName.on_bag_itemChange)
+  on_bag_itemChange(): void {
+    if (this.node.active && this.revival.active) this.revive.show(true);
   }
 
   /** What the score above doesn't tell. */
