@@ -15,6 +15,7 @@ import { isLeft, limitText, refusalOf } from '../../../../services/shop/goodsWor
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
@@ -57,7 +58,8 @@ const cell = card(
 const layout = dialog(
   { size: [1110, 600], title: '凑十商店' },
   {
-    'view@ListView': list({ at: [-4, -32], size: [1020, 466], item: cell, column: 3, gap: 14, empty: '暂无商品' }),
+    'view@ListView': list({ at: [-4, -32], size: [1020, 466], item: cell, column: 3, gap: 14 }),
+    'note@AnswerNote': answerNote('暂无商品'),
     'btnClose@': closeBtn(),
   },
 );
@@ -68,10 +70,12 @@ export class c10ttlShop extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.note.again.on(() => void this.load());
   }
 
   override reload(): void {
     hub.GC10ttlService.refreshStrength();
+    this.note.tell(0);
     void this.load();
   }
 
@@ -88,8 +92,10 @@ export class c10ttlShop extends formOf(layout) {
   private async load(): Promise<void> {
     const still = this.opening();
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.c10Shop });
-    if (reply?.ret !== 1 || !still()) return;
+    if (!still()) return;
+    if (!reply) return this.note.tell(this.view.getAdapter()?.getCount() ?? 0, false);
     const known = pairsOf(reply.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
+    this.note.tell(known.length, true);
     this.view.setAdapterV2(known, (node, _, pair) => this.fill(node, pair), false);
   }
 
