@@ -454,3 +454,12 @@ test('hands in a row at one desk, with a loss that is insured', async () => {
   expect([desk.scores.length, deskOf(hall, player())]).toEqual([3, desk]);
   expect(problems).toEqual([]);
 });
+
+test('who reloads the page between two hands in a row lets nobody wait', async () => {
+  await play(1014);
+  await until('the settlement', settlement, 900);
+  await until('the question', () => hub.uiManager.get_loaded_ui('uiGamediss')!.btnReady.active);
+  await client.reload();
+  await until('the next hand', () => referee()?.open.size, 6);
+  expect(problems).toEqual([]);
+});

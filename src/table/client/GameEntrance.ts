@@ -15,6 +15,7 @@ import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
+import { isPlayedInRows, roomRow } from '../../services/rooms/roomRows.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjTools } from '../mjTools.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
@@ -113,9 +114,13 @@ export class GameEntrance extends Component {
   }
 
   private showRestored(): void {
-    const desk = globalData.gameClient?.gameDesk as Component | undefined;
-    if (this.isComingBack && desk) void coverUntilLaid(desk.node);
+    if (!this.isComingBack) return;
     this.isComingBack = false;
+    const desk = globalData.gameClient?.gameDesk as Component | undefined;
+    if (desk) void coverUntilLaid(desk.node);
+    // The settlement that would ask him is gone, and the others wait.
+    const isBetween = globalData.deskStateType === DeskState.waiting && isPlayedInRows(roomRow(globalData.goldSiteID));
+    if (isBetween) sayReady();
   }
 
   /** Shows what belongs to the kind of room; a running coin table comes back by the server's answer alone. */
