@@ -15,7 +15,6 @@ import { named } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
-import { isPlayedInRows, roomRow } from '../../services/rooms/roomRows.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjTools } from '../mjTools.ts';
 import { mjReplay } from '../replay/mjReplay.ts';
@@ -118,9 +117,8 @@ export class GameEntrance extends Component {
     this.isComingBack = false;
     const desk = globalData.gameClient?.gameDesk as Component | undefined;
     if (desk) void coverUntilLaid(desk.node);
-    // The settlement that would ask him is gone, and the others wait.
-    const isBetween = globalData.deskStateType === DeskState.waiting && isPlayedInRows(roomRow(globalData.goldSiteID));
-    if (isBetween) sayReady();
+    // What would have asked him is gone, and the others wait.
+    if (globalData.deskStateType === DeskState.waiting) sayReady();
   }
 
   /** Shows what belongs to the kind of room; a running coin table comes back by the server's answer alone. */
