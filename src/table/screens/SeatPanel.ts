@@ -127,6 +127,13 @@ export class SeatPanel {
     const { grayImg } = this.parts;
     if (isBroke) knockOut(this.node, grayImg);
     else grayImg.active = false;
+    this.showGlow();
+  }
+
+  /** Nobody has to beware of who is out of the hand. */
+  private showGlow(): void {
+    const { glow, grayImg } = this.parts;
+    glow.active = !!this.marks.glows && !grayImg.active;
   }
 
   /** Points of tournaments and friends rooms are shown as they are. */
@@ -176,7 +183,7 @@ export class SeatPanel {
     this.marks = marks;
     showMark(this.parts.sign, marks.sign);
     showMark(this.parts.won, marks.won);
-    this.parts.glow.active = !!marks.glows;
+    this.showGlow();
     this.node.opacity = marks.isOut ? 110 : 255;
     const row = this.parts.badges;
     row.removeChildren();

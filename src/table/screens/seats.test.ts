@@ -225,6 +225,19 @@ test('a portrait that the player takes over at the table is seen in his panel', 
   expect(face()).not.toBe(before);
 });
 
+test('the others are warned of nobody who is out of coins', () => {
+  const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
+  const player = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
+  seat.show(player);
+  seat.showMarks({ glows: true }, player.site);
+  const glows = [true, false].map((isBroke) => {
+    seat.showBroke(isBroke);
+    return seat.node.child('glow@')!.active;
+  });
+  expect(glows).toEqual([false, true]);
+  seat.node.destroy();
+});
+
 test('who sits down does not wear the marks of who sat there before', () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const before = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
