@@ -281,6 +281,24 @@ test('a new hand finds no red envelope open, also none that a tap has opened', a
   await until('an end', () => !isOpen());
 });
 
+test('nothing of the last hand lies over one that has begun while the line was lost', async () => {
+  await play(1014);
+  await until('the settlement', settlement, 900);
+  // What asks whether he is ready for the next one was lost, too.
+  hub.uiManager.get_loaded_ui('uiGamediss')!.unscheduleAll();
+  await showForm('UiActGameHongbao', { act_id: 0 });
+  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(1, 0));
+  const isPlayed = () => {
+    line.cut();
+    return referee()?.board.seats.some(({ discards }) => discards.length);
+  };
+  await until('the next hand', isPlayed, 120);
+  await until('its tiles', () => data().board.wall > 0);
+  await time.pass(1000);
+  const old = ['uiGamediss', 'UiActGameHongbao', 'uiGamegoldflytip'].filter((name) => hub.uiManager.getUIVisible(name));
+  expect([old, problems]).toEqual([[], []]);
+});
+
 test('after some hands a card may be turned over the settlement', async () => {
   player().more.handEnvelopes = { 1011: { step: 0, hands: 2 } };
   await play(1011);

@@ -11,7 +11,7 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
-import { showBeside } from './start.ts';
+import { showBeside, uncoverHand } from './start.ts';
 import { light } from './turns.ts';
 
 type Whole = MessageOf<typeof common, 503>;
@@ -19,6 +19,7 @@ type Whole = MessageOf<typeof common, 503>;
 /** 503: the table as it stands, for a player who comes back. */
 export function restoreTable(client: mjClientBase, message: Whole): void {
   const { data, gameDesk } = client;
+  const wasBetween = data.isOver || globalData.deskStateType === DeskState.waiting;
   clearTable(client, message.playerNum);
   data.board = { ...fromSnapshot(message), wild: data.board.wild };
   data.currThinkTime = secondsLeft(message, data.thinkTime);
@@ -29,6 +30,8 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
   const isPlaying = isDealt && deskStateOf(message.deskState) === DeskState.playing;
   restoreRoom(client, message, isPlaying ? message.chupaiSite : -1);
+  // The next hand has begun while the line was lost.
+  if (isPlaying && wasBetween) uncoverHand();
   showBeside();
   if (isPlaying) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   if (message.chupaiSite === globalData.mySite) light(data, message.playerData[message.chupaiSite]?.lpaiVal);

@@ -41,9 +41,8 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   void main?.ball.refresh();
   // At the first hand it has just been asked.
   if (currJu > 1) main?.showActivities();
-  hub.activityManager.hideAllActUi();
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
-  eventMananger.sendEvent(EventName.on_game_desk_init);
+  uncoverHand();
   if (globalData.isAmongFriends()) hub.uiManager.getUiFrm('UiGameMain', (form) => form.setBfju(currJu, maxJu));
   if (!globalData.isForCoins() || globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) {
     return client.acknowledge(101);
@@ -57,6 +56,12 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show(uids));
   client.gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
+}
+
+/** Nothing that came up after the hand before may cover the new one. */
+export function uncoverHand(): void {
+  hub.activityManager.hideAllActUi();
+  eventMananger.sendEvent(EventName.on_game_desk_init);
 }
 
 /** The windows that a game has beside its table. */
