@@ -246,6 +246,11 @@ test('a settlement comes also when the coins are hidden amid their flight', asyn
   hall.push(globalData.myUid, 13008, { players: players.map((player) => ({ ...player, init_score: 100 })) });
   await time.pass(9000);
   expect(hub.uiManager.getUIVisible('uiGamediss')).toBe(true);
+  // What the hands are called comes from the table, and may be late.
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 302, { scoreArr: [{ pSite: 1, strContent: '七对 门清:8番' }] });
+  await time.pass(100);
+  const names = hub.uiManager.get_loaded_ui('uiGamediss')!.rows.children.map((row) => row.find('player/kinds@/七对'));
+  expect(names.filter(Boolean)).toHaveLength(1);
   expect(problems).toEqual([]);
 });
 

@@ -203,6 +203,7 @@ export class mjClientBase implements StepTable {
     this.gameDesk.align();
     hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
     hub.uiManager.get_loaded_ui('UiGameOper')?.showNotes();
+    hub.uiManager.get_loaded_ui('uiGamediss')?.showNames();
   }
 
   /** Shows the player's move at his touch; the server's word comes later, and wins. */

@@ -27,6 +27,8 @@ const HEAD = 60;
 /** Between the names of a hand, and for all of them: alone in their line, and before the player's dan. */
 const SPACE = 8;
 const KINDS = { alone: 690, beforeDan: 352 };
+/** How high the tiles stand then. */
+const ABOVE_KINDS = 14;
 
 const playerRow = rowCard(
   { size: [WIDTH, 97] },
@@ -39,7 +41,7 @@ const playerRow = rowCard(
     'coin@': image('art://item-coin', { at: [-408, -18], size: [24, 24] }),
     'lb_coins@Label': text('', { at: [-388, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'vipspr@Sprite': image(null, { at: [-284, -18], size: [50, 21], hidden: true }),
-    'tiles@': live({ at: [-250, 14], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
+    'tiles@': live({ at: [-250, ABOVE_KINDS], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
     'kinds@': live({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: SPACE } }, {}),
     'target@': group({ at: [-470, -32], scale: 0.85, hidden: true }, {}),
     'dan@': danLine({ at: [286, -32], hidden: true }),
@@ -74,14 +76,22 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   if (seat && (handOf(seat).length || seat.melds.length)) showTiles(row.tiles, seat, data.board.wild, { hasWon });
   else row.kinds.y = 0;
   row.tiles.setScale(Math.min(1, ROOM / widthOf(row.tiles.children)));
+  showKinds(row, site, text);
+  return row;
+}
+
+/** What a player's hand is called; the server may tell it when his row stands already. */
+export function showKinds(row: PlayerRow, site: Seat, text: string): void {
+  const data = globalData.gameData as mjDataBase;
+  const hasWon = data.huSites.includes(site);
   const kinds = text.split(/[ :]/).filter(Boolean);
   // Marks or the player's dan may still stand below.
-  if (!kinds.length) row.tiles.y = 6;
+  row.tiles.y = kinds.length ? ABOVE_KINDS : 6;
+  row.kinds.removeChildren();
   for (const words of kinds) make(chip(words, hasWon), words, row.kinds);
-  const marks = seat ? data.resultMarks(site) : [];
+  const marks = data.tilesOf(site) ? data.resultMarks(site) : [];
   for (const mark of marks) make(image(`art://tiles/mark-${mark}`, { size: [30, 30] }), mark, row.kinds);
   fitKinds(row);
-  return row;
 }
 
 /** Much can be told of one hand. */

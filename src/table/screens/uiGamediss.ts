@@ -37,7 +37,7 @@ import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
 import { letPeek } from './letPeek.ts';
 import { outcomeWord, showOutcome } from './outcome.ts';
-import { addPlayerRow, fitKinds, type PlayerRow, showSum } from './playerRow.ts';
+import { addPlayerRow, fitKinds, type PlayerRow, showKinds, showSum } from './playerRow.ts';
 import { seatWord } from './seatWord.ts';
 import { ROWS, settlementLayout } from './settlementLayout.ts';
 import { showVip } from './showVip.ts';
@@ -61,6 +61,9 @@ function coinsNow(before: number, score: number): number {
   return balance === before ? before + score : balance;
 }
 
+/** Cards tell nothing there. */
+const wordsOf = (site: Seat) => (globalData.gameData as Partial<mjDataBase>).resultWords?.(site);
+
 function shareHand(): void {
   if (env.miniGame) hub.shareHelper.doShare(SharePointType.type_6);
   else void hub.shareHelper.tryShare(share_type.type_6);
@@ -77,6 +80,8 @@ export class uiGamediss extends formOf(settlementLayout) {
   private before = 0;
   /** What the hand has brought him. */
   private score = 0;
+  /** What is said of each seat's hand. */
+  private readonly named = new Map<Seat, { row: PlayerRow; words: string | undefined }>();
 
   override init(node: Node): void {
     super.init(node);
@@ -131,6 +136,7 @@ export class uiGamediss extends formOf(settlementLayout) {
       this.scheduleOnce(() => afterHand(result), READ);
     }
     this.purse = null;
+    this.named.clear();
     this.rows.y = ROWS.top - (ROWS.step * (this.rows.children.length - players.length)) / 2;
     for (const [at, place] of this.rows.children.entries()) {
       place.removeChildren();
@@ -141,8 +147,9 @@ export class uiGamediss extends formOf(settlementLayout) {
   private showPlayer(place: Node, player: HandResult['players'][number], result: HandResult): void {
     const { real_score: score, init_score: before, user_id } = player;
     const site = mjTools.getUidToSiteInGame(user_id);
-    // Cards tell nothing there.
-    const row = this.addRow(place, site, (globalData.gameData as Partial<mjDataBase>).resultWords?.(site));
+    const words = wordsOf(site);
+    const row = this.addRow(place, site, words);
+    this.named.set(site, { row, words });
     const isOwn = user_id === globalData.myUid;
     // Who came back just as the hand ended has not heard who sits here.
     if (!row.lb_name.text) void showPlayer(user_id, { head: row.head, name: row.lb_name, frame: row.frame });
@@ -163,6 +170,17 @@ export class uiGamediss extends formOf(settlementLayout) {
     const mark = huntMark(result.players, user_id, globalData.myUid) ?? this.seatMark(site);
     row.target.active = !!mark;
     if (mark) make(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
+  }
+
+  /** The table may tell only now what the hands are called: the sums come from the hall. */
+  showNames(): void {
+    if (!this.node.active) return;
+    for (const [site, told] of this.named) {
+      const words = wordsOf(site);
+      if (!words || words === told.words) continue;
+      told.words = words;
+      showKinds(told.row, site, words);
+    }
   }
 
   /** The lettering that says how the hand went for the player. */
