@@ -202,11 +202,8 @@ export class GameDesk extends Component implements Desk {
     await this.wait(0.3);
   }
 
-  /** The dice say on whose side it is opened, counted from the banker, and the lower one after how many stacks. */
   private buildWall(): void {
-    const { currTouzi: dice, currZhuangSite: banker } = this.data;
-    const points = dice.reduce((sum, one) => sum + one, 0);
-    this.wall.build(mjTools.site_2_index((banker + points - 1) % 4), Math.min(6, ...dice));
+    this.wall.build(mjTools.site_2_index(this.data.currZhuangSite), this.data.currTouzi);
     this.tiles.align(this.wall.places, () => UNKNOWN);
   }
 

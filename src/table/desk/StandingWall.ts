@@ -9,10 +9,14 @@ export class StandingWall {
   /** The one that is taken next, counted on and on. */
   private next = 0;
 
-  /** It is opened on that side, after so many stacks. */
-  build(side: View, stacks: number): void {
+  /**
+   * The dice say on which side it is opened, counted from the banker's, and the lower one after how many stacks. It has
+   * four sides also where fewer play.
+   */
+  build(banker: View, dice: readonly number[]): void {
+    const side = (banker + dice.reduce((sum, points) => sum + points, 3)) % 4;
     this.tiles = Array.from({ length: WALL_TILES }, () => ({ value: 0, flag: 0 }));
-    this.next = tilesBefore(side, stacks);
+    this.next = tilesBefore(side, Math.min(6, ...dice));
   }
 
   clear(): void {
