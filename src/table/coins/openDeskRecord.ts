@@ -3,8 +3,9 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 
-/** Only where several hands are played at a desk, in rooms that are not always there. */
+/** Only where several hands are played at a desk, in rooms that are not always there. A replay has no desk. */
 export function hasDeskRecord(): boolean {
+  if (globalData.IsReplaying) return false;
   const { roomround, Showduration } = roomRow(globalData.goldSiteID) ?? {};
   return (
     (roomround ?? 0) > 100 && globalData.isTimeLlimitRoom(Showduration) && globalData.deskStateType <= DeskState.playing
