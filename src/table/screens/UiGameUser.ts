@@ -87,6 +87,12 @@ export class UiGameUser extends formOf(layout) {
     this.panels[view]?.show(this.playerAt(view));
   }
 
+  /** What was to fly goes with the window: nothing that it has scheduled comes any more. */
+  override onPlayHideEnd(): void {
+    this.throws = [];
+    this.isThrowing = false;
+  }
+
   private playerAt(view: View): DeskPlayer | undefined {
     const site = mjTools.index_2_site(view);
     return globalData.deskPlayers.find((player) => player.site === site);

@@ -88,6 +88,19 @@ test('a second tap on the way out, which is closed in a hand, tells of no player
   expect(hub.uiManager.getUIVisible('uigameuserinfoSimple')).toBe(false);
 });
 
+test('things fly again when the players come back who were put away amid a throw', async () => {
+  const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
+  const thrown = () => seats.node.children.filter(({ name }) => name === 'thrown').length;
+  seats.attack(1, 2, 170);
+  seats.hide();
+  await time.pass(1000);
+  seats.show();
+  const before = thrown();
+  seats.attack(1, 2, 170);
+  expect(thrown()).toBeGreaterThan(before);
+  await time.pass(3000);
+});
+
 test('a payment that comes while the one before is still seen is seen, too', async () => {
   const pay = (sum: number) => {
     const players = globalData.deskPlayers.map(({ uid }, at) => ({ user_id: uid, real_score: at ? -sum : 3 * sum }));
