@@ -15,7 +15,6 @@ import { ownSeat } from '../board/CardBoard.ts';
 import type { Message } from '../board/changes.ts';
 import * as changes from '../board/changes.ts';
 import type { CardGame } from '../rules/CardGame.ts';
-import { faceOfValue, SMALL_JOKER } from '../rules/cardIds.ts';
 import { PLAY_CODES, pokerHandType } from '../rules/patterns.ts';
 import type { CardClient, CardStep, CardSteps } from './CardClient.ts';
 import { layDown, settle, showScores } from './end.ts';
@@ -58,8 +57,8 @@ type Speak = (site: number, follows: boolean, code: number, face: number) => voi
 const speakCards: Speak = (site, ...play) => playVoice(site, XingPai_SoundStr(...play));
 
 /** Only a fault of the server can name a card that there is not, or a joker; the play lies there all the same. */
-function tellWrongWild({ pack }: CardGame, named: readonly number[]): void {
-  const wrong = named.find((value) => value > 0 && (faceOfValue(value) >= SMALL_JOKER || !pack.includes(value)));
+function tellWrongWild({ canStandFor }: CardGame, named: readonly number[]): void {
+  const wrong = canStandFor && named.find((value) => value > 0 && !canStandFor(value));
   if (!wrong) return;
   log.error('a wild card stands for', wrong);
   hub.UiToast.showToast(`服务器发送了错误的hold值: ${wrong}`, 2);

@@ -1,4 +1,4 @@
-import { BIG_JOKER, type CardId, cardValue, FIRST_VALUE, faceOfValue, LAST_VALUE } from './cardIds.ts';
+import { BIG_JOKER, type CardId, cardValue, FIRST_VALUE, faceOfValue, LAST_VALUE, SMALL_JOKER } from './cardIds.ts';
 import { GuandanAlgorithm } from './GuandanAlgorithm.ts';
 import type { HandAnalyser } from './HandAnalyser.ts';
 import {
@@ -50,6 +50,8 @@ export interface CardGame {
   recordOf(id: CardId, ranks: Ranks): pokerCardRecord;
   /** How a wild card says what it stands for. */
   sentAs(rank: number, code: number, ranks: Ranks): number;
+  /** Whether a wild card can stand for that value; without it for any. */
+  canStandFor?(value: number): boolean;
   /** Where a play starts, by its first card. */
   startOf(first: SentCard, code: number, ranks: Ranks): number;
   /** Of several readings of the same cards the one that counts; without it the player is asked. */
@@ -60,7 +62,7 @@ export interface CardGame {
   trustee?(hand: pokerCardRecord[], last: Beaten | null): pokerPlay | null;
 }
 
-type PlayingCards = Pick<CardGame, 'printed' | 'recordOf' | 'sentAs' | 'startOf'>;
+type PlayingCards = Pick<CardGame, 'printed' | 'recordOf' | 'sentAs' | 'canStandFor' | 'startOf'>;
 
 /** `printedOf` tells what is printed on a face as it travels, `rankOf` what that counts. */
 function playingCards(
@@ -80,6 +82,7 @@ function playingCards(
       const face = sentFace(rank, code, ranks);
       return 4 * ({ 1: 14, 2: 15 }[face] ?? face);
     },
+    canStandFor: (value) => value >= FIRST_VALUE && faceOfValue(value) < SMALL_JOKER,
     startOf: ({ paiVal, paifrom }, code, ranks) => {
       const face = printed(paifrom > 0 ? paifrom : paiVal);
       // No run begins with an ace but one in which it is the lowest card.
