@@ -50,6 +50,7 @@ export class ZodiacDesk extends FlowDesk {
 
   protected override afterDeal(): void {
     this.tellBells();
+    this.tellAnger();
     this.startPlay();
   }
 
