@@ -12,7 +12,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { bountyData } from './bounty/bountyData.ts';
 import { RED } from './bounty/redFives.ts';
-import { layOpen } from './changes.ts';
+import { kwxChanges, layOpen } from './changes.ts';
 import { cover } from './cover.ts';
 import { crazyData } from './crazy.ts';
 import { kwxData, LAYS_ASIDE } from './kwxData.ts';
@@ -133,6 +133,15 @@ test.each([
     paiArr: [{ paiVal: 14, paiflg }],
   }));
   expect(own.choose({ value: 14, flag } as Tile, options as Option[])).toMatchObject({ paiArr: [{ paiflg: flag }] });
+});
+
+test('of several tiles that are laid aside only his own leave the hand of a player', () => {
+  const board = emptyBoard(3);
+  const seat = board.seats[1]!;
+  seat.hand = tiles('5条 中 发');
+  const paiArr = [5, 6, 7].map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: paiVal < 7 ? 1 : -1 }));
+  kwxChanges[272](board, { pSite: 1, paiNum: 3, paiArr, flgReconn: 0 });
+  expect([seat.hand, seat.rows.flowers!].map((row) => row.map(({ value }) => value))).toEqual([[14], [5, 6, 7]]);
 });
 
 test('who looks on sees which tiles of the hand in front others wait for, but not its own waits', () => {
