@@ -43,6 +43,7 @@ export const bountySteps: Steps<Client> = {
     },
   },
   309: withMore(crazySteps[309], endReveal),
+  13009: withMore(crazySteps[13009], endReveal),
   317: { play: reveal, hold: ({ rewardState }: Message<317>) => (rewardState === WON ? 6 : 4) },
   318: { play: plant, hold: 6 },
   398: withMore(crazySteps[398], ({ data }, { ewPaiNum }: Message<398>) => Object.assign(data, { ewPaiNum })),
