@@ -103,8 +103,17 @@ export class kkfData extends perHand(
     return this.board.seats.every((_, other) => other === seat || reaches(other));
   }
 
+  private get worth(): Partial<Message<302>> | null {
+    return this.currSuanfen302 as Message<302> | null;
+  }
+
+  /** Seven skins and ten kongs are paid for whoever wins. */
+  override resultWords(seat: Seat): string | undefined {
+    return [super.resultWords(seat), this.worth?.scoreArr2?.[seat]?.hu_name].filter(Boolean).join(' ');
+  }
+
   override resultMarks(seat: Seat): readonly string[] {
-    return marksOf(this.currSuanfen302 as Message<302> | null, seat, this.key);
+    return marksOf(this.worth, seat, this.key);
   }
 
   override noteOf({ operCode }: Option): string | undefined {
