@@ -36,10 +36,10 @@ async function showFate(_client: mjClientBase, { PaiVal }: Message<321>): Promis
   await showFor(SHOW.fate, form, form?.revealTile(PaiVal));
 }
 
-/** A win is called by its name alone, a moment later. */
+/** A win is called by its name alone, a moment later; a recorded hand has no names. */
 class TreasureVoice extends voiceFor(dbxlKinds) {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
-    if (code !== Opt_Enum_MJ.OPT_HU) await super.playOper(site, code, tile);
+    if (code !== Opt_Enum_MJ.OPT_HU || globalData.IsReplaying) await super.playOper(site, code, tile);
   }
 }
 
