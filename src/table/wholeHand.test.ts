@@ -281,6 +281,19 @@ test('a new hand finds no red envelope open, also none that a tap has opened', a
   await until('an end', () => !isOpen());
 });
 
+test('nobody waits for who has missed how the last hand ended', async () => {
+  await play(1014);
+  const desk = deskOf(hall, player())!;
+  const end = desk.end.bind(desk);
+  desk.end = (scores) => {
+    line.cut();
+    end(scores);
+  };
+  await until('the end', () => desk.hand === 2, 900);
+  await until('the next hand', () => referee()?.board.seats[0]!.hand.length, 12);
+  expect(problems).toEqual([]);
+});
+
 test('nothing of the last hand lies over one that has begun while the line was lost', async () => {
   await play(1014);
   await until('the settlement', settlement, 900);

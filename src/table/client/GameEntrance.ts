@@ -113,12 +113,12 @@ export class GameEntrance extends Component {
   }
 
   private showRestored(): void {
-    if (!this.isComingBack) return;
-    this.isComingBack = false;
     const desk = globalData.gameClient?.gameDesk as Component | undefined;
-    if (desk) void coverUntilLaid(desk.node);
-    // What would have asked him is gone, and the others wait.
-    if (globalData.deskStateType === DeskState.waiting) sayReady();
+    if (this.isComingBack && desk) void coverUntilLaid(desk.node);
+    this.isComingBack = false;
+    // Who has no settlement before him isn't asked, and the others wait.
+    const isAsked = hub.uiManager.getUIVisible('uiGamediss');
+    if (globalData.deskStateType === DeskState.waiting && !isAsked) sayReady();
   }
 
   /** Shows what belongs to the kind of room; a running coin table comes back by the server's answer alone. */
