@@ -69,12 +69,16 @@ function reads(words: string): boolean {
   return isThere;
 }
 
-test('a hand begins with the coins of the purse; a desk may count only its second currency', async () => {
+test('a table shows the coins of the purse, also after a reload; a desk may count only its second currency', async () => {
   const { 113017: tellBalance } = hall.handlers;
   hall.handlers[113017] = () => ({ number: 7 });
   await sitDown(1011);
+  const score = () => globalData.getPlayerByUID(globalData.myUid)?.score;
+  expect(score()).toBe(me().gold_bean);
+  await client.reload();
+  await client.until('his table', () => data()?.board.wall > 0 && score(), 60);
+  expect(score()).toBe(me().gold_bean);
   hall.handlers[113017] = tellBalance;
-  expect(globalData.getPlayerByUID(globalData.myUid)!.score).toBe(me().gold_bean);
 });
 
 test('what the hall tells of players is seen beside them', async () => {

@@ -104,19 +104,16 @@ export function seated(players: { uid: number }[]): typeof globalData.deskPlayer
 }
 
 export async function learnOf(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
-  const maxAge = player.uid === globalData.myUid ? -1 : 0;
+  // Of himself he knows all, except what the hand has brought so far to which he comes back.
+  const isKnown = player.uid === globalData.myUid && !!globalData.entergame?.isNormal;
   const question = { target_user_id: player.uid, target_type: playerKind(), index: player.site };
-  const record = await hub.userManager.getUserBaseInfo(question, maxAge);
+  const record = await hub.userManager.getUserBaseInfo(question, isKnown ? -1 : 0);
   const { head, name: nick, gold_bean } = record;
   Object.assign(player, { head, nick });
   if (!globalData.isForCoins()) return;
-  const isSecondCurrency = globalData.isSuibeiRule();
-  if (!isSecondCurrency) player.score = gold_bean;
-  // The purse of who comes back gets only at the end what the hand has brought; the desk knows it.
-  const isBack = player.uid === globalData.myUid && !globalData.entergame?.isNormal;
-  if (!isSecondCurrency && !isBack) return;
-  const reply = done(await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid));
-  player.score = reply?.number ?? player.score;
+  if (!globalData.isSuibeiRule()) player.score = gold_bean;
+  else
+    player.score = done(await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid))?.number ?? player.score;
 }
 
 /** 100: somebody is asked whether he is ready for the next hand, or says so. */
