@@ -154,6 +154,10 @@ export class KwxDesk extends MahjongDesk {
 
   // ---- the end
 
+  protected override replayed() {
+    return this.withRaises(this.hand.raises);
+  }
+
   protected override end(): void {
     const { winner, kinds } = this.hand.outcome!;
     const names = this.desk.players.map((_, seat) => (seat === winner ? kinds[0]!.name : ''));

@@ -225,6 +225,13 @@ export class MahjongDesk implements DeskGame {
     return { kind: this.game.replay };
   }
 
+  /** The same where everybody has raised the stake before the deal. */
+  protected withRaises(jiaPiaoArr: readonly number[]) {
+    const scores = jiaPiaoArr.length ? this.scores() : [];
+    const resultfenArr = scores.map((change, pSite) => ({ pSite, fen: this.desk.scoreOf(pSite) + change, change }));
+    return { more: { jiaPiaoArr: [...jiaPiaoArr], resultfenArr } };
+  }
+
   /** Says who has won with what; returns that in words, by seat. */
   protected tellWin(scores: number[]): string[] {
     const { winner, kinds, times } = this.hand.outcome!;

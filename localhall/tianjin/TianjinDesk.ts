@@ -188,13 +188,7 @@ export class TianjinDesk extends MahjongDesk {
   }
 
   protected override replayed() {
-    const { raises } = this.hand;
-    const resultfenArr = this.scores().map((change, pSite) => ({
-      pSite,
-      fen: this.desk.scoreOf(pSite) + change,
-      change,
-    }));
-    return { more: { jiaPiaoArr: raises, resultfenArr } };
+    return this.withRaises(this.hand.raises);
   }
 }
 

@@ -154,7 +154,7 @@ test.each([
     room_id: room,
     score: player().user.gold_bean - coins,
   });
-  const before = [data().board.wild, laid()];
+  const before = [data().board.wild, data().raises, laid()];
   const { wall } = data().board;
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await until('the hall', () => {
@@ -168,7 +168,7 @@ test.each([
 
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-  expect([data().board.wild, laid()]).toEqual(before);
+  expect([data().board.wild, data().raises, laid()]).toEqual(before);
   if (globalData.getMjconfig()?.table?.tiles) expect(data().board.wall).toBe(wall);
   UIEventListener.Get(hub.uiManager.get_loaded_ui('uibfPause')!.btn_back).onClick!(null!);
   await until('the hall again', () => hub.scenceManager.isInHall());

@@ -120,7 +120,7 @@ export class mjReplay extends Component {
   }
 
   private async sitDown(data: ReplayData): Promise<void> {
-    const { users, beginjifen, playerNum } = data;
+    const { users, beginjifen, playerNum, jiaPiaoArr = [] } = data;
     const { client } = this;
     const players = users.map(({ uid }, site) => ({ uid, site, score: amountOf(beginjifen[site]) }));
     const { a_id: assistant, replayInfo } = globalData.entergame ?? {};
@@ -131,6 +131,8 @@ export class mjReplay extends Component {
     );
     Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: DeskState.none });
     clearTable(client, playerNum);
+    // Each game has a message of its own for them.
+    client.data.raises = jiaPiaoArr.map((raise) => Math.max(0, raise));
     hub.uiManager.HideFrm('uigamegoldscore');
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.show();

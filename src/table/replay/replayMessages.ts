@@ -26,14 +26,13 @@ export function replayMessages(data: ReplayData, steps: Steps): Replayed[] {
   return [deal, ...beforePlay(data), ...played.flatMap((oper) => messageOf(oper, steps) ?? [])];
 }
 
-/** Raises, tiles that were exchanged between those who didn't keep theirs, and suits given up. */
+/** Tiles that were exchanged between those who didn't keep theirs, and suits given up. */
 function beforePlay(data: ReplayData): Replayed[] {
-  const { jiaPiaoArr = [], given = [], suits = [], huanszTouzi: saiZi = 0, playerNum } = data;
+  const { given = [], suits = [], huanszTouzi: saiZi = 0, playerNum } = data;
   const siteArr = [...given.keys()].filter((site) => given[site]!.chuPai1 > 0);
   const out = given.map(({ chuPai1, chuPai2, chuPai3 }) => [chuPai1, chuPai2, chuPai3]);
   const dqArr = suits.map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
   return [
-    ...(jiaPiaoArr.length ? [{ id: 315, message: { piaoArr: jiaPiaoArr.map((raise) => Math.max(0, raise)) } }] : []),
     ...(siteArr.length > 1 ? [{ id: 302, message: { siteArr, saiZi, out } }] : []),
     ...(suits.length ? [{ id: 315, message: { dqProcess: 3, playerNum, dqArr } }] : []),
   ];
