@@ -3,7 +3,16 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
-import { hearBanker, showRaises } from './raises.ts';
+import { askForRaise, hearBanker, showRaises } from './raises.ts';
+
+test('nobody waits for the banker any more when all are asked for their raise', () => {
+  const gone: string[] = [];
+  Object.assign(hub, { AudioHelper: {}, uiManager: { HideFrm: (name: string) => gone.push(name) } });
+  Object.assign(globalData, { mySite: 2 });
+  const data = Object.assign(new mjDataBase(), { currZhuangSite: 2 });
+  void askForRaise({ data, sendRequest: () => {} } as unknown as mjClientBase, { la_num: 3, la_ji: [] });
+  expect(gone).toEqual(['uigamezhuangselect']);
+});
 
 test('who chooses how far he raises sees whether the banker stays; the raises lie open together', () => {
   hub.uiManager = { HideFrm: () => {}, get_loaded_ui: () => null } as never;

@@ -32,6 +32,8 @@ export const callChan = (_client: mjClientBase, { pSite }: Message<260>) =>
 
 /** 301: whoever is not the banker may raise the stake. */
 export async function askForRaise(client: mjClientBase, { la_num }: Message<301>): Promise<void> {
+  // Not every server tells first how the banker has decided, and both stand in one place.
+  hub.uiManager.HideFrm('uigamezhuangselect');
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   const piao = isBanker(client) ? BANKER : await choiceIn('UiGameLazhuang', la_num);
   client.sendRequest(301, { pSite: globalData.mySite, piao });
