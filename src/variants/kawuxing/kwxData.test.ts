@@ -58,9 +58,15 @@ test.each([
 test('a player who is asked for his raise is asked, also where those of the hand before stood beside all', () => {
   const data = new kwxData();
   Object.assign(globalData, { mySite: 0 });
+  data.board = emptyBoard(3);
+  const ask = () => void kwxSteps[115]!.play!({ data, gameDesk: { wait: () => new Promise(() => {}) } } as never, {});
   data.raises = [1, 0, 2];
-  void kwxSteps[115]!.play!({ data, gameDesk: { wait: () => new Promise(() => {}) } } as never, {});
+  ask();
   expect(data.raises).toEqual([]);
+  // Asked twice he stays with what he has said.
+  data.raises = [1];
+  ask();
+  expect(data.raises).toEqual([1]);
 });
 
 test.each([

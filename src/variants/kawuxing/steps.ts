@@ -90,10 +90,13 @@ function begin(client: Client, message: Message<101>): unknown {
   return begun;
 }
 
+/** Whether somebody has still to choose his raise. */
+const isOpen = ({ board, raises }: kwxData) => board.seats.some((_, seat) => raises[seat] === undefined);
+
 async function askForRaise(client: Client): Promise<void> {
   const { data, gameDesk } = client;
-  // What he has raised in an earlier hand doesn't count where everybody is asked anew.
-  if (data.raises[globalData.mySite] !== undefined) data.raises = [];
+  // When all have raised nobody is asked: those are of an earlier hand.
+  if (!isOpen(data)) data.raises = [];
   await gameDesk.wait(1);
   // Otherwise somebody has chosen for him, or he is asked already.
   if (data.raises[globalData.mySite] === undefined && !hub.uiManager.getUIVisible(RAISE)) {
@@ -104,8 +107,7 @@ async function askForRaise(client: Client): Promise<void> {
 /** The server may have chosen for the player; when all have chosen there is nothing to wait for. */
 function hearRaise({ data }: Client, { psite, piao }: Message<116>): void {
   data.raises[psite] = piao;
-  const isOpen = data.board.seats.some((_, seat) => data.raises[seat] === undefined);
-  if (!isOpen) hub.uiManager.HideFrm(RAISE);
+  if (!isOpen(data)) hub.uiManager.HideFrm(RAISE);
   else if (psite === globalData.mySite) hub.uiManager.get_loaded_ui(RAISE)?.reload(null);
 }
 
