@@ -292,10 +292,10 @@ export class UiGameMain extends formOf(mainLayout) {
     this.img_tips.node.active = kind !== 0;
   }
 
-  /** Where it would cover too much of the hand, it stands higher. */
-  liftStrip(y: number): void {
+  /** Where it would cover too much of the hand, or of what is played, it stands elsewhere. */
+  placeStrip(x: number, y: number, scale = 1): void {
     this.tuoguan.component(Widget)!.enabled = false;
-    this.tuoguan.y = y;
+    this.tuoguan.setPosition(x, y).setScale(scale);
   }
 
   /** One that can't be left stays so. */

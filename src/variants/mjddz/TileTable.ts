@@ -36,6 +36,8 @@ const HEARD = 4;
 /** Seconds for which tiles cross the table, and stand up when they have something to say. */
 const [CROSSING, STANDS] = [0.75, 0.5];
 const MIDDLE = [0, 60] as const;
+/** Where the word that the table plays stands at the right of the own plays: x, y, and how large it is. */
+const BESIDE_PLAYS = [388, -47, 0.75] as const;
 /** Of the world, not of the screen: how far tiles are shaken. */
 const SHAKEN = 0.04;
 
@@ -113,8 +115,11 @@ export class TileTable extends CardTableView {
 
   override align(): void {
     super.align();
-    // Who lets the table play still sees both lines of his tiles.
-    hub.uiManager.get_loaded_ui('UiGameMain')?.liftStrip(this.panel.node.y);
+    // Who lets the table play still sees both lines of his tiles, and above them what is played for him.
+    const { y } = this.panel.node;
+    const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    if (y === this.look.buttons) main?.placeStrip(...BESIDE_PLAYS);
+    else main?.placeStrip(0, y);
     this.layTiles();
     const { turn } = this.board;
     if (turn === this.turn) return;

@@ -49,6 +49,16 @@ export const shots = {
     const client = show(layTiles);
     client.gameDesk.hand.raise(ids('12345筒'));
   },
+  /** The table plays for the player, who sees what. */
+  mjddzTrustee: async () => {
+    const client = show((board) => {
+      layTiles(board);
+      Object.assign(board, { turn: null });
+      Object.assign(board.seats[0]!, { auto: 1, played: played(t._2n0, '334455条') });
+    });
+    (await hub.uiManager.getUiFrmPromise('UiGameMain'))!.set_tuoguanPanel(true);
+    client.align();
+  },
   mjddzGive: () => {
     show((board) => {
       layNew(board);
