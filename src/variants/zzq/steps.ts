@@ -86,9 +86,15 @@ function restore(client: zzqClient, message: Message<503>): void {
   sitDownAgain(client, DeskState.playing);
 }
 
+/** The hands come from the table, the sums from the hall: either may be first. */
+async function awaitHands({ board, market }: zzqClient): Promise<void> {
+  for (let tries = 0; tries < 10 && !board.result; tries++) await market.wait(0.1);
+}
+
 /** 13009: the hands of a round, until everybody has seen them. */
 async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   if (scores.is_over) return;
+  await awaitHands(client);
   client.data.currSuanfen13009 = scores;
   client.market.drop();
   hub.uiManager.HideFrm('uigameStartAction_zzq');
@@ -100,7 +106,8 @@ async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   await client.market.wait(seen - RESULT.told);
 }
 
-function endGame(client: zzqClient, result: HandResult): void {
+async function endGame(client: zzqClient, result: HandResult): Promise<void> {
+  await awaitHands(client);
   client.market.drop();
   client.align();
   hub.uiManager.HideFrm('zzqGameResult');

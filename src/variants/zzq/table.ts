@@ -7,6 +7,7 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { SeatPlace } from '../../table/screens/SeatPlace.ts';
 import type { Table } from '../../table/table.ts';
 import { gameDesk_zzq } from './gameDesk_zzq.ts';
+import type { MarketBoard } from './MarketBoard.ts';
 import { messages } from './messages.ts';
 import { marketSteps } from './steps.ts';
 import { zzqClient } from './zzqClient.ts';
@@ -20,6 +21,10 @@ const arrivals: Arrivals = {
   [Opt_Enum_MJ.Gold_Score]: inTurn,
   [Opt_Enum_MJ.Gold_Changes]: inTurn,
   [Opt_Enum_MJ.Gold_Defeat]: inTurn,
+  /** The hands of a round, which its sums may wait for. */
+  302: ({ board }, result) => {
+    (board as MarketBoard).result = result;
+  },
 };
 
 const LEFT = -560;

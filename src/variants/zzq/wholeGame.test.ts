@@ -106,6 +106,19 @@ test.each([
   expect(world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'))).toEqual([]);
 });
 
+test('a round whose sums come before its hands shows both', async () => {
+  await sitDown();
+  const players = desk()!.players.map((user_id) => ({ user_id, real_score: 0, cur_score: 100, rank: 1 }));
+  eventMananger.sendEvent(EventName.on_deal_hallmsg, 13009, { is_over: 0, players });
+  await time.pass(200);
+  const hand = { handInfos: [{ paiVal: 11, paiFlag: 0 }], aGangInfos: [], score: 3, huName: '平胡' };
+  const playerInfos = players.map((_, pSite) => ({ pSite, ...hand }));
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 302, { playerInfos });
+  await world.seen('zzqGameResult', 3);
+  const { rows } = hub.uiManager.get_loaded_ui('zzqGameResult')!;
+  expect(rows.children.map((row) => row.find('player/kinds@')!.children.length)).toEqual([2, 2, 2, 2]);
+});
+
 test('advice that is asked for once more stays its whole time, and says what its hands are as soon as that can be read', async () => {
   await sitDown();
   const form = (await hub.uiManager.getUiFrmPromise('zzqGameTuiJian'))!;
