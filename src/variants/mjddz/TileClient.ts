@@ -35,9 +35,10 @@ export class TileClient extends CardClient {
     return kind === 'call' ? HOU : globalData.trusteeshipTime() - Number(kind === 'give');
   }
 
-  /** The server has waited already until the hands were seen. */
+  /** The server has waited already until the hands were seen, unless the hall was faster than the table. */
   override untilSettlement(): number {
-    return Math.max(1, super.untilSettlement() - (clock.now() - this.data.endedAt) / 1000);
+    const seen = this.board.isOver ? (clock.now() - this.data.endedAt) / 1000 : 0;
+    return Math.max(1, super.untilSettlement() - seen);
   }
 
   /** As at every mahjong table nobody is asked before the first hand: it begins when all have said so. */
