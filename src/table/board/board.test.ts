@@ -177,3 +177,16 @@ test('skins and wild tiles lie as before when a restored table tells their flags
   const valuesOf = (hand: Tile[]) => inOrder(hand, [...skins, ...wild]).map(({ value }) => value);
   expect(valuesOf(restored)).toEqual(valuesOf(dealt));
 });
+
+test('where there are eight of each tile, one more goes to the pung, and not to the kong of the same', () => {
+  const board = emptyBoard();
+  const seat = board.seats[ME]!;
+  seat.melds = [
+    { code: OPT_AGANG, tiles: tiles('3333条') },
+    { code: OPT_PENG, tiles: tiles('333条') },
+  ];
+  seat.hand = tiles('3条 99筒');
+  const [paiVal] = tileValues('3条');
+  changes[OPT_BGANG]!(board, { pSite: ME, paiNum: 1, paiArr: [{ paiVal, paiflg: 0, paiOwner: ME }] } as never);
+  expect(seat.melds.map((meld) => meld.tiles.length)).toEqual([4, 4]);
+});

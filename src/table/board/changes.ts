@@ -102,7 +102,9 @@ function addedKong(board: Board, { pSite, paiArr }: Operation): void {
   // All tiles may be told; the last one is new, and may be a wild one.
   const { paiVal } = paiArr[0]!;
   const told = paiArr.at(-1)!;
-  const pung = seat.melds.find(({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === paiVal);
+  const ofValue = seat.melds.filter(({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === paiVal);
+  // Where there are eight of a tile, he may have a kong of it already.
+  const pung = ofValue.find(({ tiles }) => tiles.length < 4) ?? ofValue[0];
   if (!pung) throw new Error(`no pung of ${paiVal}`);
   const tile = Object.assign(take(seat, told), { owner: pSite });
   pung.code = Opt_Enum_MJ.OPT_BGANG;
