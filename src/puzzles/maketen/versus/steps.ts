@@ -94,6 +94,8 @@ function deal(client: c10ttlClient, message: Message<110>): void {
   const isOver = state >= STATE.dead;
   const ended = state > STATE.cleared ? DeskState.over : DeskState.waiting;
   globalData.deskStateType = isOver ? ended : DeskState.playing;
+  // Its beginning may have been lost with the line.
+  client.showResultOnce = true;
   // First: a board may go on at once.
   desk.witness = client.reporter;
   if (isNew) {

@@ -5,9 +5,12 @@ import { countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { handlers } from '../../../../localhall/handlers/makeTenRevenge.ts';
 import { tap } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
+import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
@@ -323,4 +326,21 @@ test('friends play in a room of their own, again, and end it', async () => {
   await client.seen('c10ttlEndlessMatching');
   expect([ready().node.active, globalData.bfID, player().place.desk_id]).toEqual([false, 0, 0]);
   expect(problems).toEqual([]);
+});
+
+test('the result of a second game is shown, though its beginning was lost with the line', async () => {
+  press('c10ttlNetPlay', 'fight');
+  const finish = async () => {
+    await client.until('the deal', () => board().game, 30);
+    await client.until('rest', () => board().isAtRest, 30);
+    desk().game.finish(OVER.time);
+    await client.seen('c10ttlGoldDiss', 20);
+  };
+  await finish();
+  await client.until('the way on', () => form('c10ttlGoldDiss').buttons.active);
+  const stop = eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => clock.after(20, () => client.line.cut()));
+  press('c10ttlGoldDiss', 'btn_goon');
+  await client.until('the next game', () => !board().game);
+  await finish();
+  stop();
 });
