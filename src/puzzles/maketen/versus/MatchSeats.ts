@@ -1,3 +1,4 @@
+import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { fortmatSecond } from '../../../core/tools/times.ts';
 import { Component } from '../../../engine/Component.ts';
@@ -96,6 +97,8 @@ export function showFound(
   found: Found,
 ): void {
   endSearch();
+  // A login that finds no table any more knows by it that there was one.
+  globalData.deskStateType = DeskState.waiting;
   heading.text = '匹配成功';
   btn_cancel.active = false;
   seats.found(found);

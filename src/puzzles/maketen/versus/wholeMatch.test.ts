@@ -1,6 +1,6 @@
 import { isDeepStrictEqual } from 'node:util';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { findDesk } from '../../../../localhall/Desk.ts';
+import { deskOf, findDesk } from '../../../../localhall/Desk.ts';
 import { countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { handlers } from '../../../../localhall/handlers/makeTenRevenge.ts';
 import { tap } from '../../../../testing/fakeFinger.ts';
@@ -344,3 +344,19 @@ test('the result of a second game is shown, though its beginning was lost with t
   await finish();
   stop();
 });
+
+test.each(['c10ttlMatching', 'c10ttlEndlessMatching'])(
+  'who missed the whole game after an opponent was found is led from %s to the lobby',
+  async (page) => {
+    press('c10ttlNetPlay', page === 'c10ttlMatching' ? 'fight' : 'endless');
+    await client.seen(page);
+    await time.pass(1000);
+    if (page === 'c10ttlEndlessMatching') press(page, 'btn_start');
+    await client.until('an opponent', () => form(page).heading.text === '匹配成功');
+    client.line.cut();
+    deskOf(hall, player())!.stop();
+    hall.setPlace(globalData.myUid, {});
+    await client.seen('c10ttlStart', 20);
+    expect(hub.uiManager.getUIVisible(page)).toBe(false);
+  },
+);
