@@ -65,7 +65,11 @@ export class SeatPanel {
     this.node.active = false;
     this.node.addComponent(Button);
     // The menu closes above it: a second tap on what was in there is not for the player.
-    UIEventListener.Get(this.node, true, true).Click(() => openCard(this.uid, view));
+    UIEventListener.Get(this.node, true, true).Click(() => {
+      openCard(this.uid, view);
+      const player = globalData.deskPlayers.find(({ uid }) => uid === this.uid);
+      if (player) this.refreshHead(player);
+    });
   }
 
   /** The middle of the player's picture, seen from the middle of the screen. */
@@ -165,7 +169,10 @@ export class SeatPanel {
     this.shownHead = address;
     const { head } = this.parts;
     const picture = await hub.assetHelper.load_remote_img(address, { ext: '.png' }, head.node).catch(() => null);
-    if (picture && head.isValid && address === this.shownHead) head.picture = picture;
+    if (!head.isValid || address !== this.shownHead) return;
+    if (picture) head.picture = picture;
+    // The next time it may come.
+    else this.shownHead = '';
   }
 
   /** Marks that belong to one hand. */

@@ -230,6 +230,22 @@ test('who sits down without a picture does not wear the face of who sat there be
   seat.node.destroy();
 });
 
+test('a picture that did not come is asked for again with a tap', async () => {
+  const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
+  const face = () => seat.node.find('head@Sprite')!.need(Sprite).picture;
+  const unknown = face();
+  const load = vi.spyOn(hub.assetHelper, 'load_remote_img').mockRejectedValueOnce(new Error('no line'));
+  seat.show(globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!);
+  await time.pass(1000);
+  expect(face()).toBe(unknown);
+  load.mockRestore();
+  seat.node.need(UIEventListener).click();
+  await time.pass(1000);
+  expect(face()).not.toBe(unknown);
+  seat.node.destroy();
+  hub.uiManager.HideFrm('uigameuserinfoSimple');
+});
+
 test('a portrait that the player takes over at the table is seen in his panel', async () => {
   const face = () => panel(0).find('head@Sprite')!.need(Sprite).picture;
   const before = face();
