@@ -238,7 +238,11 @@ export class uigameDoubleStart extends formOf(startLayout) {
   onClickStart(): void {
     if (this.begin) this.begin();
     else if (this.isSettlement) hub.deskManager.goldAgainPlayGame();
-    else globalData.gameClient?.startGame?.();
+    else {
+      // On a slow line the search is seen later: until then a second tap would still pay for a card.
+      this.hide();
+      globalData.gameClient?.startGame?.();
+    }
   }
 
   private get isShown(): boolean {
