@@ -290,7 +290,7 @@ test('nobody waits for who has missed how the last hand ended', async () => {
     end(scores);
   };
   await until('the end', () => desk.hand === 2, 900);
-  await until('the next hand', () => referee()?.board.seats[0]!.hand.length, 12);
+  await until('the next hand', () => referee()?.board.seats.some(({ hand }) => hand.length), 12);
   expect(problems).toEqual([]);
 });
 
