@@ -1,16 +1,18 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { hub } from '../../hub.ts';
+import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
-import type { Steps } from '../../table/client/steps.ts';
+import { type Steps, withMore } from '../../table/client/steps.ts';
 import { trustees } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { adviceSteps } from './adviceSteps.ts';
+import { FLIPS } from './codes.ts';
 import { dbxlKinds } from './kinds.ts';
 import { dbxl, requests } from './messages.ts';
-import { angrySteps, codedSteps, SHOW, showFor, zodiacSteps } from './steps.ts';
+import { angrySteps, codedSteps, SHOW, showFor, winnerOf, zodiacSteps } from './steps.ts';
 import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { dbxlData } from './zodiacData.ts';
@@ -43,11 +45,18 @@ class TreasureVoice extends voiceFor(dbxlKinds) {
   }
 }
 
+/** What is won on tiles that are turned over has no name either. */
+function callFlip(_client: mjClientBase, message: Message<254>): void {
+  const winner = globalData.IsReplaying ? undefined : winnerOf(message);
+  if (winner !== undefined) (globalData.gameSound as MjSoundBase).playHutypeSound(winner, '');
+}
+
 const steps: Steps<mjClientBase> = {
   ...zodiacSteps,
   ...angrySteps,
   ...adviceSteps,
   ...codedSteps,
+  ...Object.fromEntries(FLIPS.map((id) => [id, withMore(codedSteps[id], callFlip)])),
   320: { play: offerFate, hold: 0 },
   321: { play: showFate, hold: SHOW.fate },
 };

@@ -42,13 +42,18 @@ export async function showFor(seconds: number, form: { hide(): void } | null, sh
   form?.hide();
 }
 
+type Flipped = Parameters<typeof flipOf>[0];
+
+/** The first to win on the last of the tiles. */
+export const winnerOf = (message: Flipped): number | undefined =>
+  flipOf(message).paiJsskArr.findLast(({ siteArr }) => siteArr.length)?.siteArr[0];
+
 /** Everybody sees where the tiles go: to who has won with them, or to the discards. */
-async function showFlip(client: mjClientBase, message: Parameters<typeof flipOf>[0]): Promise<void> {
-  const { pJsskSite, paiJsskArr } = flipOf(message);
+async function showFlip(client: mjClientBase, message: Flipped): Promise<void> {
+  const { pJsskSite } = flipOf(message);
   client.offer.close();
   const { gameDesk, board } = client;
-  // The first to win on the last of them.
-  const winner = paiJsskArr.findLast(({ siteArr }) => siteArr.length)?.siteArr[0];
+  const winner = winnerOf(message);
   const told = { pSite: winner ?? pJsskSite, paiNum: 0, paiArr: [], flgReconn: 0 };
   if (winner !== undefined) {
     hub.AudioHelper.Self?.playClip(AudioName.eff_lightning_hu);
@@ -58,8 +63,7 @@ async function showFlip(client: mjClientBase, message: Parameters<typeof flipOf>
 }
 
 /** The server waits until a tile that is won lies beside the winner's hand. */
-const isWonOn = (message: Parameters<typeof flipOf>[0]): boolean =>
-  !!winOfStage(message) || flipOf(message).paiJsskArr.some(({ siteArr }) => siteArr.length);
+const isWonOn = (message: Flipped): boolean => !!winOfStage(message) || winnerOf(message) !== undefined;
 
 /** Not every table tells whether the last phase has begun. */
 type Restored = Pick<Message<300>, 'playerData'> & Partial<Message<300>>;
@@ -179,7 +183,7 @@ export const angrySteps: Steps<mjClientBase> = {
   })),
 };
 
-function beginStage(client: mjClientBase, message: Parameters<typeof flipOf>[0], still?: () => boolean): unknown {
+function beginStage(client: mjClientBase, message: Flipped, still?: () => boolean): unknown {
   const win = winOfStage(message);
   return win ? zodiacSteps[206]!.play!(client, win, still) : showFlip(client, message);
 }
