@@ -42,6 +42,7 @@ export function mahjong({
       new mjClientBase(...roomSteps({ ...mahjongSteps, ...steps }, { ...mahjongArrivals, ...arrivals })),
     makeVoice: () => new Voice(),
     fill: fillDesk,
+    tiles: 136,
     ...more,
   };
 }

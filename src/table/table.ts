@@ -39,7 +39,7 @@ export interface Table {
   /** What stands at the end of its recorded hands. */
   replay?: ReplayKind;
   /** With how many tiles it is played: recorded hands don't tell what is left. */
-  tiles?: number;
+  tiles?: number | (() => number);
   /** How an offer is answered, where not as everywhere. */
   answer?: Layout;
   /** Nobody can play here for the player. */

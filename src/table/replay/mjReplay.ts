@@ -21,7 +21,7 @@ import { learnOfAssistant } from '../client/watchSteps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { UiGameMain } from '../screens/UiGameMain.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
-import { lastScores, replayMessages, takenBy } from './replayMessages.ts';
+import { countTiles, lastScores, replayMessages, turnedUp } from './replayMessages.ts';
 
 const { OPT_OPERLIST, OPT_PLAYERACTION, OPT_RESULT } = Opt_Enum_MJ;
 const PATIENCE = 10_000;
@@ -101,16 +101,26 @@ export class mjReplay extends Component {
     const still = claim(this);
     await this.sitDown(data);
     const panel = hub.uiManager.get_loaded_ui('uibfPause');
-    let left = globalData.getMjconfig()?.table?.tiles ?? 0;
+    const { tiles = 0 } = globalData.getMjconfig()?.table ?? {};
+    let left = typeof tiles === 'function' ? tiles() : tiles;
+    let seen = 0;
+    // After a draw nothing can be claimed any more; a second winner's copy comes from no wall.
+    const draw = () => {
+      const { board } = client;
+      const lying = countTiles(board);
+      if (!board.latest) left -= Math.max(0, lying - seen);
+      seen = lying;
+      this.openHands(left);
+    };
     for (const replayed of replayMessages(data, client.steps)) {
       while (globalData.isReplayPause && still()) await this.wait(0.1);
       if (!still()) return;
       const { id, message } = replayed;
-      left -= takenBy(replayed, data);
+      left -= turnedUp(replayed, data);
       if (id === OPT_OPERLIST) panel?.DoRefreshPanel(message.pSite, message.operlist);
       else if (id === OPT_PLAYERACTION) await panel?.ShowHandPos(message.operlist);
       else if (id === OPT_RESULT) addScores(message.scores);
-      else await client.replay(id, message, () => this.openHands(left));
+      else await client.replay(id, message, draw);
       await this.wait(GAP);
     }
     if (!still()) return;
@@ -147,7 +157,7 @@ export class mjReplay extends Component {
     await client.gameDesk.setCameraSite(mySite);
   }
 
-  /** Everybody sees the others' tiles, and how many are left, if the game says with how many it is played. */
+  /** Everybody sees the others' tiles, and how many are left. */
   private openHands(left: number): void {
     const { board } = this.client;
     board.wall = Math.max(-1, left);

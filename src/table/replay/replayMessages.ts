@@ -1,3 +1,4 @@
+import { type Board, handOf } from '../board/Board.ts';
 import type { Steps } from '../client/steps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { ReplayData, ReplayOper, ReplayPai } from './replayFile.ts';
@@ -40,11 +41,16 @@ function beforePlay(data: ReplayData): Replayed[] {
 
 const owned = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
 
-/** What a message takes from the wall: with a tile that is turned up go all stacks that the dice leave out. */
-export function takenBy({ id, message }: Replayed, { other_saizi: dice = [] }: ReplayData): number {
-  if (id === OPT_FAN_LAIZI) return Math.max(1, 2 * dice.reduce((sum, points) => sum + points, 0));
-  return id === OPT_FA_PAI || id === OPT_MO_PAI ? message.paiArr.length : 0;
+/** With a tile that is turned up go all stacks that the dice leave out. */
+export function turnedUp({ id }: Replayed, { other_saizi: dice = [] }: ReplayData): number {
+  return id === OPT_FAN_LAIZI ? Math.max(1, 2 * dice.reduce((sum, points) => sum + points, 0)) : 0;
 }
+
+/** All tiles that lie before the players. */
+export const countTiles = ({ seats }: Board): number =>
+  seats
+    .map((seat) => [handOf(seat), seat.discards, ...Object.values(seat.rows), ...seat.melds.map(({ tiles }) => tiles)])
+    .flat(2).length;
 
 function messageOf({ operCode: id, pSite, paiArr = [], operlist, scores }: ReplayOper, steps: Steps): Replayed | null {
   if (operlist) return { id, message: { pSite, operlist } };

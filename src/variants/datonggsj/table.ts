@@ -23,5 +23,4 @@ export default mahjong({
   arrivals: scoresInTurn,
   details: 'UiGamedatonggsjResult',
   replay: 'wild',
-  tiles: 136,
 });

@@ -76,6 +76,8 @@ export default mahjong({
   },
   beside: ['uiGameshennbzBtns'],
   details: 'UiGameshennbzResult',
+  // Of 72 one is turned up as the treasure.
+  tiles: 71,
   places,
   desk: () => DESKS[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
   // No coin room has its number.

@@ -18,5 +18,7 @@ export default mahjong({
   },
   beside: ['uiGameErrenmjBtns'],
   details: 'UiGameErrenmjResult',
+  // Of 72 one is turned up as the treasure.
+  tiles: 71,
   places,
 });

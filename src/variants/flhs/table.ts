@@ -143,4 +143,5 @@ export default mahjong({
   },
   beside: ['uigamehzxlBtns', 'uigameflhsSkill'],
   replay: 'blood',
+  tiles: 108,
 });

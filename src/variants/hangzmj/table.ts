@@ -84,5 +84,4 @@ export default mahjong({
   },
   details: 'UiGamehangzmjResult',
   replay: 'wild',
-  tiles: 136,
 });

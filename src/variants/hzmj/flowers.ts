@@ -61,4 +61,5 @@ export default redDragons({
   steps,
   replaces: { uiGameting: 'uiGamefkhzmjting' },
   details: 'uiGamefkhzmjResult',
+  tiles: 120,
 });

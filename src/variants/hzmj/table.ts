@@ -136,4 +136,5 @@ export default redDragons({
   data: hzmjData,
   replaces: { uiGameting: 'uiGamehzmjting' },
   details: 'uiGamehzmjResult',
+  tiles: 112,
 });

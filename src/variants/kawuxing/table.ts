@@ -54,6 +54,7 @@ export const kawuxing = (options: MahjongOptions) =>
     arrivals: { ...scoresInTurn, 263: (client, message) => client.hear(200, discardOf(message)) },
     beside: ['uigameshiykwxbupai'],
     calls: { [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' } },
+    tiles: 84,
     ...options,
   });
 
@@ -63,4 +64,5 @@ export default kawuxing({
   steps,
   replaces: { UiGameOper: 'uigamecjwfkwxoper', uiGameting: 'uigameshiykwxting' },
   details: 'uigamecjwfkwxresult',
+  tiles: 126,
 });

@@ -57,6 +57,7 @@ test('three friends play with fewer tiles and in seats by chance, with a line th
   const seen = () => [
     data().board.seats.map((_, seat) => data().seatMarks(seat).badges),
     panel().rest.children.map(({ name }) => name),
+    data().board.wall,
   ];
   const before = seen();
   const chosen = ruleLines(data().bfdata.rule, globalData.gameID, '\n');

@@ -5,6 +5,7 @@ import { laidAside } from '../../table/board/changes.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { ruleOf } from '../../table/client/roomOf.ts';
 import { hideBeside } from '../../table/client/start.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, draw, ready } from '../../table/client/turns.ts';
@@ -205,8 +206,13 @@ export const kaikoufan = (key: Key, options: MahjongOptions & { messages: typeof
     ...options,
   });
 
+/** Friends may do without characters, and without winds. */
+const [NO_CHARACTERS, NO_WINDS] = [7, 8];
+const tiles = () => (globalData.isAmongFriends() ? 136 - 36 * ruleOf(NO_CHARACTERS) - 16 * ruleOf(NO_WINDS) : 136);
+
 export default kaikoufan('kkf', {
   messages,
+  tiles,
   data: kkfData,
   steps,
   voice: kkfMjSoundBase,

@@ -18,4 +18,5 @@ export default kawuxing({
   },
   replaces: { ...crazyWindows, uiGamediss: 'uigamexskwxdiss' },
   details: 'uigamexskwxresult',
+  tiles: 96,
 });

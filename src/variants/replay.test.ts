@@ -1,0 +1,51 @@
+import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../testing/wholeClient.ts';
+import { globalData } from '../core/state/GlobalData.ts';
+import { clock } from '../engine/clock.ts';
+import { hub } from '../hub.ts';
+import { toGlodGameReplay } from '../services/rooms/sessions.ts';
+import { handOf } from '../table/board/Board.ts';
+import type { mjClientBase } from '../table/client/mjClientBase.ts';
+import type { mjDataBase } from '../table/client/mjDataBase.ts';
+
+const client = new WholeClient();
+beforeAll(() => client.start());
+afterEach(() => client.leaveTable());
+afterAll(() => client.stop());
+
+const shown = (name: string) => hub.uiManager.getUIVisible(name);
+
+/** The table lets itself be played, and a great hand is not looked at. */
+function isOver(): boolean {
+  hub.uiManager.HideFrm('uigameguidepop');
+  if (shown('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+  (globalData.gameClient as mjClientBase | undefined)?.offer?.giveUp();
+  return shown('uiGamediss');
+}
+
+function lying() {
+  const { seats, wall } = (globalData.gameData as mjDataBase).board;
+  const values = (tiles: { value: number }[]) => tiles.map(({ value }) => value);
+  const rows = seats.map((seat) => [values(handOf(seat)).sort(), values(seat.discards), seat.melds.length]);
+  return { rows, wall };
+}
+
+test.each([
+  ['plain', 1011],
+  ['signs', 1071],
+  ['two players', 2301],
+  ['skins', 2231],
+  ['six of each', 1201],
+  ['flowers', 2211],
+])('a hand that is shown again ends as it was played, with as many tiles left: %s', async (_, room_id) => {
+  void hub.deskManager.checkAndEnterGameByRoomId(room_id);
+  await client.until('the settlement', isOver, 1500);
+  const [before, desk_id] = [lying(), globalData.deskID];
+  await client.leaveTable();
+  toGlodGameReplay({ room_id, desk_id, end_time: Math.floor(clock.now() / 1000) });
+  const panel = () => hub.uiManager.get_loaded_ui('uibfPause');
+  await client.until('the replay', () => shown('uibfPause') && panel()!.btn_pause.active);
+  await client.until('its end', () => panel()!.btn_restart.active, 1500);
+  expect(lying()).toEqual(before);
+  expect(client.problems).toEqual([]);
+});
