@@ -269,6 +269,10 @@ test('a jackpot won at the desk before covers no hand, but comes with its settle
   expect([settlement(), game.seletRoot.active]).toEqual([false, false]);
   await until('the settlement', settlement, 900);
   await until('the tiles', () => game.isTouchMj);
+  game.initLayer();
+  // One that is told only now doesn't wait for another hand of the row.
+  hall.push(globalData.myUid, 8028, jackpot);
+  await until('the other tiles', () => game.isTouchMj, 8);
   expect(problems).toEqual([]);
 });
 

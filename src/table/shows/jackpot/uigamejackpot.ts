@@ -129,7 +129,8 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   setData(jackpot: Jackpot): void {
     // Who has changed his desk may win it at the old one: it would cover the hand that he plays by now.
     const isBusy = globalData.deskStateType === DeskState.waiting || globalData.deskStateType === DeskState.playing;
-    if (isBusy) this.kept = jackpot;
+    // Between hands in a row the desk is busy all the time.
+    if (isBusy && !hub.uiManager.getUIVisible('uiGamediss')) this.kept = jackpot;
     else this.play(jackpot);
   }
 
