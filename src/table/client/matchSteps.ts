@@ -104,8 +104,10 @@ function showMatchScores(scores: Score[]): void {
   });
 }
 
-/** Beside that, what has changed for a player stands before him for a moment. */
-function tellMatchScores(scores: Score[]): void {
+/** Beside that, what has changed for a player stands before him for a moment. Other tables may be told of as well. */
+function tellMatchScores(all: Score[]): void {
+  const scores = all.filter(({ uid }) => mjTools.getUidToSiteInGame(uid) >= 0);
+  if (!scores.length) return;
   showMatchScores(scores);
   const changed = scores.filter(({ change }) => change);
   const lines = changed.map(({ uid, change }) => ({ pSite: mjTools.getUidToSiteInGame(uid), change, txt: '' }));

@@ -8,10 +8,11 @@ import type { RunningMatch } from '../../core/wire/matchTypes.ts';
 import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
+import { getExampleMathcInfo } from '../../services/match/instance.ts';
 import { createMatches } from '../../services/match/matches.ts';
 import { createInterface } from '../../ui/interface.ts';
 import { mahjongArrivals, mahjongSteps, scoresInTurn } from '../client/mahjongSteps.ts';
-import { matchSteps } from '../client/matchSteps.ts';
+import { matchArrivals, matchSteps } from '../client/matchSteps.ts';
 import { roomSteps } from '../roomSteps.ts';
 import './forms.ts';
 import { turnsAround } from './MatchGameWaitingDialog.ts';
@@ -132,4 +133,22 @@ test('in a tournament, too, payments and points wait until what was won for has 
   globalData.matchID = matchID;
   const isWaiting = (id: number) => !!steps[id] && arrivals[id]?.({ data: {} } as never, { players: [] }) !== true;
   expect([13009, 27030, 48210].map(isWaiting)).toEqual([true, true, true]);
+});
+
+test('the places at a table count only who sits there, also where all tables are told of', async () => {
+  Object.assign(globalData, { deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });
+  const told: number[][] = [];
+  const seats = { set_matchfenArr() {}, set_matchrankArr: (rank: number, site: number) => told.push([site, rank]) };
+  const forms: Record<string, object> = { UiGameUser: seats, uigamescore: { setpiaofen() {} } };
+  hub.uiManager.getUiFrm = ((name: string, use: (form: any) => void) => use(forms[name])) as never;
+  Object.assign(match, { cur_turn: 2 });
+  const users = [9, 8, 0, 1, 2, 3, 7].map((at) => ({ app_user_id: ME + at, score: 100 * at, cur_score: 1 }));
+  await getExampleMathcInfo(MATCH + 1);
+  for (const list of [users, users.slice(0, 2)]) matchArrivals[48206]!({} as never, { app_user_list: list });
+  expect(told).toEqual([
+    [0, 0],
+    [1, 3],
+    [2, 2],
+    [3, 1],
+  ]);
 });
