@@ -120,7 +120,10 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private get isFixed(): boolean {
     const { record, count } = this;
     if (!record || !this.isEnrolled) return false;
-    return isMatchRegularTime(record) ? isEnteredMatch() : count >= getMinPeople(record);
+    if (isMatchRegularTime(record)) return isEnteredMatch();
+    // One that names no number is never full: nobody is kept in its window.
+    const needed = getMinPeople(record);
+    return needed > 0 && count >= needed;
   }
 
   private draw(): void {
