@@ -21,7 +21,7 @@ import { learnOfAssistant } from '../client/watchSteps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { UiGameMain } from '../screens/UiGameMain.ts';
 import { type ReplayData, readReplay } from './replayFile.ts';
-import { countTiles, lastScores, replayMessages, turnedUp } from './replayMessages.ts';
+import { countTiles, lastScores, raisesIn, replayMessages, turnedUp } from './replayMessages.ts';
 
 const { OPT_OPERLIST, OPT_PLAYERACTION, OPT_RESULT } = Opt_Enum_MJ;
 const PATIENCE = 10_000;
@@ -130,7 +130,7 @@ export class mjReplay extends Component {
   }
 
   private async sitDown(data: ReplayData): Promise<void> {
-    const { users, beginjifen, playerNum, jiaPiaoArr = [] } = data;
+    const { users, beginjifen, playerNum } = data;
     const { client } = this;
     const players = users.map(({ uid }, site) => ({ uid, site, score: amountOf(beginjifen[site]) }));
     const { a_id: assistant, replayInfo } = globalData.entergame ?? {};
@@ -141,8 +141,7 @@ export class mjReplay extends Component {
     );
     Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: DeskState.none });
     clearTable(client, playerNum);
-    // Each game has a message of its own for them.
-    client.data.raises = jiaPiaoArr.map((raise) => Math.max(0, raise));
+    client.data.raises = raisesIn(data);
     hub.uiManager.HideFrm('uigamegoldscore');
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.show();

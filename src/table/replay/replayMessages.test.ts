@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { ReplayData } from './replayFile.ts';
-import { replayMessages } from './replayMessages.ts';
+import { raisesIn, replayMessages } from './replayMessages.ts';
 
 test('what a single move has brought is told when it was, the end of the hand is not', () => {
   const move = (operCode: number, value: number) => {
@@ -12,4 +12,14 @@ test('what a single move has brought is told when it was, the end of the hand is
   const steps = { 200: { change: () => {} }, 204: { change: () => {} } };
   const told = replayMessages({ operList, zhuangSite: 0, touzArr: [], playerNum: 2 } as unknown as ReplayData, steps);
   expect(told.map(({ id, message }) => message.scores ?? id)).toEqual([110, 204, [3, -3], 200]);
+});
+
+test.each([
+  [[0, 0, 0, 0], []],
+  [
+    [-1, 0, 2, 1],
+    [0, 0, 2, 1],
+  ],
+])('raises of %j are shown as %j', (jiaPiaoArr, raises) => {
+  expect(raisesIn({ jiaPiaoArr } as unknown as ReplayData)).toEqual(raises);
 });

@@ -27,6 +27,11 @@ export function replayMessages(data: ReplayData, steps: Steps): Replayed[] {
   return [deal, ...beforePlay(data), ...played.flatMap((oper) => messageOf(oper, steps) ?? [])];
 }
 
+/** How far everybody had raised the stake; nothing where nobody did: each has a place for it at all tables. */
+export function raisesIn({ jiaPiaoArr = [] }: ReplayData): number[] {
+  return jiaPiaoArr.some((raise) => raise > 0) ? jiaPiaoArr.map((raise) => Math.max(0, raise)) : [];
+}
+
 /** Tiles that were exchanged between those who didn't keep theirs, and suits given up. */
 function beforePlay(data: ReplayData): Replayed[] {
   const { given = [], suits = [], huanszTouzi: saiZi = 0, playerNum } = data;
