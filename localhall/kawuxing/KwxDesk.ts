@@ -11,7 +11,7 @@ import { recorded } from '../mahjong/record.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
 import type { KwxHand, Way } from './KwxHand.ts';
 
-const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI } = Opt_Enum_MJ;
+const { DING_ZHUANG, OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI } = Opt_Enum_MJ;
 /** Seconds for a raise. */
 const RAISING = 18;
 const HIGHEST = 2;
@@ -61,6 +61,7 @@ export class KwxDesk extends MahjongDesk {
   }
 
   private askForRaises(): void {
+    this.sendAll(DING_ZHUANG, { zhuangsite: this.hand.banker });
     this.sendAll(OPT_JIA_PIAO, {});
     this.askTogether(this.seats, RAISING, {
       ask: () => {},

@@ -221,6 +221,8 @@ async function answer(code: number, text: string): Promise<void> {
 async function sitDown(room: number, raise: number): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.seen('uigameshiykwxjiapiao', 90);
+  // He sees who is the banker before he decides.
+  expect(data().currZhuangSite).toBeGreaterThanOrEqual(0);
   const { btns } = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
   UIEventListener.Get(btns.child(String(raise))!).onClick!(null!);
 }
