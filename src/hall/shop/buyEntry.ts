@@ -13,7 +13,7 @@ export function buyEntry(entry: ShopEntry): void {
   const { goods_id, currency } = entry;
   const goods = D.shopGoods[goods_id];
   if (currency === ShopCurrency.activity && goods) {
-    hub.UiToast.showToast(priceOf(goods, true).words);
+    hub.UiToast.showToast(priceOf({ ...goods, currency }, true).words);
     return;
   }
   // Nobody is led to top up for what he can't have.

@@ -91,10 +91,12 @@ export function typesOf({ types = [] }: ShopPage): number[] {
   return types.filter((type) => sold.has(type));
 }
 
-/** Null when nobody knows. */
+/** Null when nobody knows. What is sold to newer clients only has no name here, and no price. */
 export async function goodsOf({ shop, gifts }: ShopPage): Promise<ShopEntry[] | null> {
   const reply = await hub.shopService.getShopList({ shop_id: shop });
-  if (!reply || !gifts) return reply?.goods_list ?? null;
+  if (!reply) return null;
+  const known = reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]);
+  if (!gifts) return known;
   const bonusOf = await firstTopUps();
-  return reply.goods_list.map((entry) => ({ ...entry, ...bonusOf(entry.goods_id) }));
+  return known.map((entry) => ({ ...entry, ...bonusOf(entry.goods_id) }));
 }

@@ -250,7 +250,8 @@ test('the same goods stay chosen when the page comes anew, and another is chosen
     goods_reward: 2,
   });
   Object.assign(D.shopGoods, { 91: row(91), 92: row(92), 93: row(93) });
-  let sold = [91, 92];
+  // The first is only known to newer clients.
+  let sold = [404, 91, 92];
   hall.replies[119001] = () => ({
     ret: 1,
     goods_list: sold.map((goods_id) => ({ goods_id, currency: 1, can_buy: 1 })),
