@@ -80,6 +80,8 @@ export class uidresssummon extends summonFormOf(layout) {
   private gift: ActivityDetail | null = null;
   /** Fragments that came on top and have not been seen to fly. */
   private flying = 0;
+  /** How many fragments there were before the pull. */
+  private before = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -103,9 +105,14 @@ export class uidresssummon extends summonFormOf(layout) {
     return this.row?.reward_itemid ?? 0;
   }
 
-  /** Those that still fly have not arrived. */
+  /** Those that still fly have not arrived; the bag may hear of them before the pull's answer or after it. */
   protected override currencyCount(): number {
-    return Math.max(0, super.currencyCount() - this.flying);
+    const owned = super.currencyCount();
+    return this.flying ? Math.max(this.before, owned - this.flying) : owned;
+  }
+
+  protected override async playPull(): Promise<void> {
+    this.before = super.currencyCount();
   }
 
   protected override preview(): void {
