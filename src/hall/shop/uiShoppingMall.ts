@@ -8,6 +8,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { format } from '../../core/tools/numbers.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
+import { isToday } from '../../core/tools/today.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { claim } from '../../engine/claim.ts';
 import { env } from '../../engine/env.ts';
@@ -75,8 +77,8 @@ const layout = dialog(
 @window('hall_shop://uiShoppingMall', layout)
 export class uiShoppingMall extends formOf(layout) {
   private page = -1;
-  /** Its goods came. */
-  private isThere = false;
+  /** When its goods came, in server milliseconds; limits are new every day. */
+  private cameAt = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -112,9 +114,9 @@ export class uiShoppingMall extends formOf(layout) {
   }
 
   private choose(page: number): void {
-    if (page === this.page && this.isThere) return;
+    if (page === this.page && isToday(this.cameAt)) return;
     this.page = page;
-    this.isThere = false;
+    this.cameAt = 0;
     this.fill([]);
     void this.pull();
   }
@@ -128,7 +130,7 @@ export class uiShoppingMall extends formOf(layout) {
     const still = claim(this);
     const entries = await goodsOf(PAGES[page] as ShopPage);
     if (!this.isValid || !still()) return;
-    this.isThere = !!entries;
+    this.cameAt = entries ? serverTime.now() : 0;
     if (entries) this.fill(entries);
   }
 
@@ -164,7 +166,7 @@ export class uiShoppingMall extends formOf(layout) {
   @listen_method(EventName.on_bought)
   on_bought(): void {
     if (!this.node.active) {
-      this.isThere = false;
+      this.cameAt = 0;
       return;
     }
     if (this.page === SPECIAL) {
