@@ -37,7 +37,10 @@ export const requests = describe({
 });
 
 export const leftOut = {
-  119006: { award_list: [{ remain_stock: 0, current_ex_count: 0, can_ex: 0, possess: 0 }] },
+  119006: {
+    award_list: [{ remain_stock: 0, current_ex_count: 0, can_ex: 0, possess: 0 }],
+    default_addr: { name: '', phone: 0, location: '', address: '' },
+  },
 } as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {
