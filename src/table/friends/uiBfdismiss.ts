@@ -1,3 +1,5 @@
+import { listen_method } from '../../core/events/EventHelper.ts';
+import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { covered } from '../../core/tools/covered.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
@@ -32,6 +34,7 @@ export interface Vote {
   room_user: { uid: number; state: number }[];
 }
 
+const OVER = 16016;
 const AGREED = 1;
 const REFUSED = 2;
 const STATES = [
@@ -104,6 +107,18 @@ export class uiBfdismiss extends formOf(layout) {
   reflushUI(this: uiBfdismiss, vote: Vote): void {
     if (this.node.active) this.draw(vote);
     else this.show(vote);
+  }
+
+  @listen_method(EventName.on_deal_hallmsg)
+  on_deal_hallmsg(id: number): void {
+    if (id === OVER) this.forget();
+  }
+
+  /** Its end may have been lost with the line; a vote that is still under way is told anew. */
+  @listen_method(EventName.on_sys_login)
+  forget(): void {
+    this.end = 0;
+    if (this.node.active) this.hide();
   }
 
   private draw({ time, apply_uid, room_user }: Vote): void {
