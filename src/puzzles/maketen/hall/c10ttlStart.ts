@@ -130,6 +130,8 @@ export class c10ttlStart extends formOf(layout) {
     const board = globalData.c10_GameDesk;
     globalData.deskStateType = DeskState.over;
     globalData.bfID = 0;
+    // They still stand where the line was lost, and would cover the next game.
+    for (const page of ['c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const) hub.uiManager.HideFrm(page, false);
     hub.GC10ttlService.refreshStrength();
     this.btn_xxl.active = onOffManager.getOnff('xxl_newgame_open');
     for (const bar of [SCENE_TYPE.TYPE_51, SCENE_TYPE.TYPE_52]) void hub.activityManager.checkStaticActive(bar);

@@ -138,10 +138,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
   /** The line was gone, and with it the way to hear of an opponent. */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
-    if (!this.node.active) return;
-    if (isSearching()) void takeBack();
-    // An opponent was there: the login leads to the table, or it is over.
-    else if (!this.btn_back.active) this.hide();
+    if (this.node.active && isSearching()) void takeBack();
   }
 
   override onPlayHideEnd(): void {

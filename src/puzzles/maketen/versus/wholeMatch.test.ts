@@ -2,6 +2,7 @@ import { isDeepStrictEqual } from 'node:util';
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { deskOf, findDesk } from '../../../../localhall/Desk.ts';
 import { countOf } from '../../../../localhall/handlers/bagItems.ts';
+import { close, ownTable } from '../../../../localhall/handlers/friendsRooms.ts';
 import { handlers } from '../../../../localhall/handlers/makeTenRevenge.ts';
 import { tap } from '../../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
@@ -360,3 +361,15 @@ test.each(['c10ttlMatching', 'c10ttlEndlessMatching'])(
     expect(hub.uiManager.getUIVisible(page)).toBe(false);
   },
 );
+
+test('a friends room that ended while the line was gone covers nothing any more', async () => {
+  press('c10ttlNetPlay', 'endless');
+  await client.seen('c10ttlEndlessMatching');
+  await time.pass(1000);
+  press('c10ttlEndlessMatching', 'btn_create');
+  await client.until('a seat', () => form('c10ttlBfReadyView')?.btn_ready.active);
+  client.line.cut();
+  close(hall, ownTable(hall, player())!);
+  await client.seen('c10ttlStart', 20);
+  expect(hub.uiManager.getUIVisible('c10ttlBfReadyView')).toBe(false);
+});
