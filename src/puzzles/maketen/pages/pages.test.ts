@@ -141,10 +141,18 @@ test('a dress that came is put on, and the board wears it', async () => {
   const page = form('c10ttlDress');
   click(page.dresses.children[1]);
   expect([page.btn_buy.active, page.btn_use.active]).toEqual([true, false]);
-  give(hall, player(), [{ prop_id: 20761, prop_num: 1 }]);
-  hall.push(globalData.myUid, 5700, { window_type: 0, data: [{ prop_id: 20761, prop_num: 1 }] });
+  const bring = (prop_id: number) => {
+    give(hall, player(), [{ prop_id, prop_num: 1 }]);
+    hall.push(globalData.myUid, 5700, { window_type: 0, data: [{ prop_id, prop_num: 1 }] });
+  };
+  const isNew = () => form('c10ttlStart').pages.child('c10ttlDress').child('news').active;
+  bring(20761);
   await client.until('the button', () => page.btn_use.active);
-  expect(form('c10ttlStart').pages.child('c10ttlDress').child('news').active).toBe(true);
+  // It is looked at already; another one isn't.
+  await time.pass(500);
+  expect(isNew()).toBe(false);
+  bring(20762);
+  await client.until('the dot', isNew);
   click(page.btn_use);
   await client.until('the mark', () => page.in_use.active);
   expect(player().user.eff_ten_room).toBe(5000002);

@@ -115,8 +115,7 @@ export class c10ttlDress extends formOf(layout) {
     if (!reply || !still()) return;
     const { dress_id } = this.chosen.row;
     this.entries = inOrder(reply.data);
-    this.selectIndex = this.entries.findIndex(({ row }) => row.dress_id === dress_id);
-    this.draw();
+    this.on_Select(this.entries.findIndex(({ row }) => row.dress_id === dress_id));
   }
 
   override renew(): void {
