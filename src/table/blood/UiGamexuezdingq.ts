@@ -77,7 +77,11 @@ export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
     }
     const best = this.btns.children[this.suits[0]! - 1]!;
     tween(best).to(0.4, { scale: 1.14 }).to(0.4, { scale: 1 }).forever().start();
-    this.countdown.startFor(this.client, () => this.choose(this.suits[0]!));
+    this.countdown.startFor(
+      this.client,
+      () => this.choose(this.suits[0]!),
+      () => this.reload(),
+    );
   }
 
   private async press(suit: number): Promise<void> {

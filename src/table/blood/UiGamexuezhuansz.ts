@@ -86,7 +86,11 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
     this.btnbuhuan.active = mayKeep;
     const advice = asked.paiArr.map(({ paiVal }) => paiVal);
     this.pick(advice);
-    this.countdown.startFor(this.client, () => this.give(this.picked.length === 3 ? this.picked : advice));
+    this.countdown.startFor(
+      this.client,
+      () => this.give(this.picked.length === 3 ? this.picked : advice),
+      () => this.reload(asked),
+    );
   }
 
   private get picked(): readonly number[] {

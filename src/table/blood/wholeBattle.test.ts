@@ -187,6 +187,23 @@ test('a tile that the player has touched during the deal goes down when he is as
   expect(data()!.hand).toMatchObject({ raised: null, picks: { length: 3 } });
 });
 
+test('who takes his tiles back just as three are asked for chooses them himself', async () => {
+  void hub.deskManager.checkAndEnterGameByRoomId(1001);
+  const data = () => (globalData.gameClient as mjClientBase | null)?.data as bloodData | undefined;
+  const isAsked = () => {
+    closeGuide();
+    const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    if (data()?.board.seats.some(({ hand }) => hand.length) && !data()!.trusteeshipState) main?.askForTrustee();
+    return shown('UiGamexuezhuansz') && data()?.hand.picks;
+  };
+  await until('the question', isAsked, 90);
+  const form = hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!;
+  expect([form.root.active, data()!.hasGiven]).toEqual([false, false]);
+  hub.uiManager.get_loaded_ui('UiGameMain')!.close_tuoguan();
+  await time.pass(1500);
+  expect([form.root.active, data()!.hasGiven]).toEqual([true, false]);
+});
+
 test('who comes back while tiles are chosen is asked for his again', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1041);
   const isAsked = () => {

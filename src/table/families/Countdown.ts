@@ -36,14 +36,17 @@ export class Countdown {
     });
   }
 
-  /** A player who does not choose in time lets the table play from now on. Friends wait for each other. */
-  startFor(client: mjClientBase, choose: () => void): void {
+  /**
+   * A player who does not choose in time lets the table play from now on. Friends wait for each other. With `again` he is
+   * asked, who takes his tiles back before the table has chosen for him.
+   */
+  startFor(client: mjClientBase, choose: () => void, again: () => void): void {
     if (globalData.isAmongFriends()) return;
     const { data } = client;
     const seconds = Math.max(1, data.takeThinkTime() - 1);
-    // He may take his tiles back in that second.
     const isPlayedFor = data.trusteeshipState;
     this.start(isPlayedFor ? 1 : seconds, () => {
+      if (isPlayedFor && !data.trusteeshipState) return again();
       if (data.isServerTimed) return;
       if (!isPlayedFor) client.cmd_506(1);
       choose();

@@ -73,7 +73,11 @@ export class TimedChoice extends ofOneHand(formOf(choiceLayout([]))) {
     for (const [value, button] of this.btns.children.entries()) button.active = !!answer && value < count;
     if (!answer) return;
     const { silent = 0 } = this.words;
-    this.countdown.startFor(globalData.gameClient as mjClientBase, () => this.choose(silent));
+    this.countdown.startFor(
+      globalData.gameClient as mjClientBase,
+      () => this.choose(silent),
+      () => this.reload(answer, count, ask),
+    );
   }
 
   private choose(value: number): void {
