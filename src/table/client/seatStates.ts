@@ -38,11 +38,18 @@ export function hearDesk(reply: SeatStates): void {
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (reply.ret !== 1) return;
   for (const { user_id, state } of reply.players) {
-    if (user_id === globalData.myUid && state === DECIDING) await offerCoins();
+    if (state === DECIDING) await awaitCoins(client, user_id);
     if (state === OUT) leaveGame(client, { op_user_id: user_id });
   }
   hearDesk(reply);
   learnRevivals(client, reply);
+}
+
+/** Who is out of coins may buy some: the player is asked again, and of another he sees for whom all wait. */
+async function awaitCoins({ data }: mjClientBase, uid: number): Promise<void> {
+  if (!data.is_GoldFlyArr.includes(uid)) data.is_GoldFlyArr.push(uid);
+  if (uid === globalData.myUid) return offerCoins();
+  hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), 0));
 }
 
 /** 13054: somebody stays without coins. */

@@ -217,6 +217,16 @@ test.each([
   expect(note.node.active).toBe(false);
 });
 
+test('who comes back sees for whom all wait, until that player has coins again', async () => {
+  const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
+  const isSeen = () => hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.find('1/note')?.activeInTree;
+  eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
+  hall.push(globalData.myUid, 113008, { ret: 1, players: [{ user_id, state: 2 }] });
+  await client.until('the note', isSeen, 10);
+  hall.push(globalData.myUid, 13050, { players: [{ user_id, gold: 7700 }] });
+  await client.until('its end', () => !isSeen(), 3);
+});
+
 test('who sits down without a picture does not wear the face of who sat there before', async () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const face = () => seat.node.find('head@Sprite')!.need(Sprite).picture;
