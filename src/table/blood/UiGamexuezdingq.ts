@@ -11,7 +11,7 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { handOf, suitsByLength } from '../board/Board.ts';
-import type { mjClientBase } from '../client/mjClientBase.ts';
+import { type mjClientBase, playsHere } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import { SUITS } from './bloodData.ts';
@@ -69,7 +69,8 @@ export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
     const { data } = this.client;
     this.root.active = choosesHimself(this.client);
     this.waitdq.active = false;
-    if (globalData.mySite < 0) return;
+    // Who only looks on has no time to keep.
+    if (!playsHere()) return;
     this.suits = suitsByLength(handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value));
     for (const button of this.btns.children) {
       stopTweens(button);
@@ -101,7 +102,7 @@ export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
     this.question.close();
     this.root.active = false;
     // Who only looks on has nothing to wait for.
-    this.waitdq.active = globalData.mySite >= 0;
+    this.waitdq.active = playsHere();
   }
 
   override onPlayHideEnd(): void {

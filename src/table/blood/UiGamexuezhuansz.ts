@@ -13,7 +13,7 @@ import { card } from '../../ui/kit/elements/surfaces.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { handOf, tilesWith } from '../board/Board.ts';
-import type { mjClientBase } from '../client/mjClientBase.ts';
+import { type mjClientBase, playsHere } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -79,7 +79,8 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   override reload(asked?: TilesAsked): void {
     const { mySite } = globalData;
     this.root.active = !!asked && choosesHimself(this.client);
-    if (!asked || mySite < 0) return;
+    // Who only looks on has no time to keep, nor tiles to choose.
+    if (!asked || !playsHere()) return;
     // Battle rooms don't tell: there any three go.
     const { words, mayKeep = false } = SWAP_KINDS[asked.luanHuanType?.[mySite] ?? ANY_THREE]!;
     this.tip.text = words;
