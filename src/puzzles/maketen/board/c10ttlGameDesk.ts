@@ -71,6 +71,8 @@ export class c10ttlGameDesk extends Component {
   grid!: Grid;
   supply!: SupplySlot;
   private selected: Tile[] = [];
+  /** Takes back the question whether the player means it. */
+  askingToGiveUp: Stop = () => {};
   private round: Round = { stage: 'over', moving: 0, holds: new Holds() };
   private stop: Stop = () => {};
 
@@ -395,6 +397,7 @@ export class c10ttlGameDesk extends Component {
 
   offerToGiveUp(on: boolean): void {
     this.ui.btn_giveup.active = on;
+    if (!on) this.askingToGiveUp();
   }
 
   /** Nothing can be played any more. */

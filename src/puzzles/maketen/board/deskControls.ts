@@ -34,11 +34,10 @@ export function backToLobby({ game_Data }: c10ttlGameDesk): void {
 /** The buttons above the tiles. */
 export function deskControls(ui: DeskUi, desk: c10ttlGameDesk): void {
   for (const button of [ui.btn_back, ui.btn_witness_back]) UIEventListener.Get(button).Click(() => leave(desk));
-  UIEventListener.Get(ui.btn_giveup).Click(() =>
-    ask({ title: '认输', message: '对方仍在游戏中，确定要认输吗？', ok: '确定', cancel: '取消' }, () =>
-      globalData.gameClient?.giveUp?.(),
-    ),
-  );
+  UIEventListener.Get(ui.btn_giveup).Click(() => {
+    const question = { title: '认输', message: '对方仍在游戏中，确定要认输吗？', ok: '确定', cancel: '取消' };
+    desk.askingToGiveUp = ask(question, () => globalData.gameClient?.giveUp?.());
+  });
   UIEventListener.Get(ui.btn_start).Click(() => restart(desk));
   UIEventListener.Get(ui.btnMenu).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
 }

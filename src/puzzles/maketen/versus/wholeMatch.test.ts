@@ -373,3 +373,14 @@ test('a friends room that ended while the line was gone covers nothing any more'
   await client.seen('c10ttlStart', 20);
   expect(hub.uiManager.getUIVisible('c10ttlBfReadyView')).toBe(false);
 });
+
+test('the question whether to give up goes with the game', async () => {
+  press('c10ttlNetPlay', 'fight');
+  const giveUp = () => board().node.find('left@/btn_giveup@')!;
+  await client.until('the offer to give up', () => giveUp().active, 120);
+  UIEventListener.Get(giveUp(), false).click();
+  await client.seen('UiHallTip');
+  desk().game.finish(OVER.time);
+  await client.seen('c10ttlGoldDiss', 20);
+  expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
+});
