@@ -4,7 +4,6 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import type { DressCallRow } from '../../../core/state/dress.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../core/tools/times.ts';
-import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { SummonState } from '../../../core/wire/hall/bag.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
@@ -77,7 +76,8 @@ export class uidresssummon extends summonFormOf(layout) {
     exchange: 'uisummonexchange',
     great: 'uisummonbigreward',
   };
-  private gift: ActivityDetail | null = null;
+  /** The activity that sells more beside it. */
+  private gift = 0;
   /** Fragments that came on top and have not been seen to fly. */
   private flying = 0;
   /** How many fragments there were before the pull. */
@@ -86,7 +86,8 @@ export class uidresssummon extends summonFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.progress).Click(() => tellItem(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
-    UIEventListener.Get(this.btn_super_gift).Click(() => void showForm('uiActSuperGift', this.gift));
+    // Without what the server said when the summon opened: some of the gifts may be bought by now.
+    UIEventListener.Get(this.btn_super_gift).Click(() => void showForm('uiActSuperGift', { act_id: this.gift }));
   }
 
   override reload(row?: DressCallRow): void {
@@ -169,7 +170,7 @@ export class uidresssummon extends summonFormOf(layout) {
     this.btn_super_gift.active = false;
     const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_45, ActiveType.ActTypeSuperGift, 0);
     if (!still() || !detail) return;
-    this.gift = detail;
+    this.gift = detail.act_id;
     this.btn_super_gift.active = true;
   }
 

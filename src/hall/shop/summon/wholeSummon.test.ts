@@ -75,6 +75,23 @@ test('the best prize is celebrated on its own, by the summon that drew it', asyn
   expect([has(TOKENS), form.specialOwned.active]).toEqual([19, true]);
 });
 
+test('what was bought of the gifts beside it stays bought when they are opened again', async () => {
+  const form: uidresssummon = await open('uidresssummon');
+  const [act_id, goods] = [1904, 104001];
+  const look = async () => {
+    tap(form.btn_super_gift);
+    await time.pass(1000);
+    const gifts = (await hub.uiManager.getUiFrmPromise('uiActSuperGift')) as any;
+    const left = gifts.currDetailData.goods_list[0].remain_buy_count;
+    gifts.hide();
+    return left;
+  };
+  const before = await look();
+  void hub.shopManager.buy(goods, { activity: { act_id }, isAgreed: true });
+  await seePrizes();
+  expect(await look()).toBe(before - 1);
+});
+
 test('a line that is lost with the tap leaves the button alive', async () => {
   const form: uidresssummon = await open('uidresssummon');
   tap(form.one.child('button')!);

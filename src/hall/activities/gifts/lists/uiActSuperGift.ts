@@ -1,5 +1,4 @@
 import { D } from '../../../../core/config/D.ts';
-import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -15,7 +14,6 @@ import { live } from '../../../../ui/kit/elements/rows.ts';
 import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
-import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { showProps } from '../base/content.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
@@ -69,14 +67,10 @@ interface SuperData {
   propnum: number[];
 }
 
-/** Any number of packs, each with something on top. The summon window shows it with what the server says alone. */
+/** Any number of packs, each with something on top. The summon window leads to it, too. */
 @giftWindow('hall_gifts_lists://uiActSuperGift', page, 'ui_act://uiActSuperGift')
 export class uiActSuperGift extends giftOf(page) {
   protected override readonly stays = true;
-
-  override reload(shown: ActivityParms | ActivityDetail): void {
-    super.reload('act_data' in shown ? { act_id: shown.act_id, type: shown.act_type, detail_data: shown } : shown);
-  }
 
   protected override draw({ goods_list = [], propid = [], propnum = [] }: SuperData): void {
     repeat(this.gift_content, card, goods_list, (node, entry, at) => {
