@@ -63,7 +63,7 @@ interface InfiniteData {
 /** Items that fill the balance up whenever it is low. */
 @giftWindow('hall_gifts_refills://uiActInfinitePlay', page)
 export class uiActInfinitePlay extends giftOf(page) {
-  protected override draw({ goods_id = [], end_time, count }: InfiniteData): void {
+  protected override draw({ goods_id = [], end_time = [], count = [] }: InfiniteData): void {
     const known = goods_id.map((id, at) => ({ id, end: end_time[at] ?? 0, count: count[at] ?? 0 }));
     const shown = known.filter(({ id }) => D.shopGoods[id]);
     if (!shown.length) {
