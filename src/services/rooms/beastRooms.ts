@@ -42,8 +42,8 @@ export function enterBeastRoom({ roomid, gameid = 0, player_count }: GodBeastRoo
   hub.deskManager.enter_game_scene(gameid);
 }
 
-/** When the first of the open rooms closes, in seconds; 0 while none is open. */
-export function firstClosing(rooms: OpenRooms): number {
-  const ends = Object.values(rooms).flatMap((room) => (room?.active === 1 ? room.expire_at : []));
-  return ends.length ? Math.min(...ends) : 0;
-}
+/** When the open rooms close, in seconds, the first one first. */
+export const closingsOf = (rooms: OpenRooms): number[] =>
+  Object.values(rooms)
+    .flatMap((room) => (room?.active === 1 ? room.expire_at : []))
+    .sort((one, other) => one - other);

@@ -6,7 +6,7 @@ import type { Stop } from '../../../engine/clock.ts';
 import { named } from '../../../engine/registry.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { firstClosing } from '../../../services/rooms/beastRooms.ts';
+import { closingsOf } from '../../../services/rooms/beastRooms.ts';
 import { text, withPart } from '../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { make } from '../../../ui/kit/layout.ts';
@@ -30,7 +30,7 @@ const ARRIVALS = [
 ];
 const look = { at: [0, 40], fontSize: 20, weight: 900, color: INK.sum, outline: '#3A0610', outlineWidth: 6 } as const;
 
-/** Over its entry the hall tells how long the first open room stays open. */
+/** Over its entry the hall tells how long the open room that closes first stays open. */
 @named('btn_shenshou')
 export class btn_shenshou extends Component {
   private time!: Label;
@@ -44,14 +44,12 @@ export class btn_shenshou extends Component {
   private async refresh(): Promise<void> {
     const reply = await hub.shenshouService.getShenshouRoomList();
     if (!reply || !this.isValid) return;
-    const end = firstClosing(reply.data);
-    this.time.node.active = end > 0;
-    if (end) {
-      const done = () => {
-        this.time.node.active = false;
-      };
-      countDownTo(this, this.time, end, { write: clockWords, done });
-    }
+    this.countDown(closingsOf(reply.data));
+  }
+
+  private countDown([end, ...later]: number[]): void {
+    this.time.node.active = end !== undefined;
+    if (end !== undefined) countDownTo(this, this.time, end, { write: clockWords, done: () => this.countDown(later) });
   }
 
   override onDestroy(): void {
