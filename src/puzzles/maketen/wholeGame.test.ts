@@ -242,6 +242,16 @@ test('a floor that was left before its first row opened is over', async () => {
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
 });
 
+test('the question whether to leave goes with a floor whose time is up', async () => {
+  await enterTower();
+  await client.until('the first row', () => board().isAtRest, 15);
+  UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
+  await client.seen('UiHallTip');
+  board().timeIsUp();
+  await client.seen('c10ttlCTowerDiss');
+  expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
+});
+
 test('a passed floor brings its reward once and leads to the next', async () => {
   await enterTower();
   const coins = player().user.gold_bean;

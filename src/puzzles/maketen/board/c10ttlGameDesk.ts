@@ -71,8 +71,8 @@ export class c10ttlGameDesk extends Component {
   grid!: Grid;
   supply!: SupplySlot;
   private selected: Tile[] = [];
-  /** Takes back the question whether the player means it. */
-  askingToGiveUp: Stop = () => {};
+  /** Whether to leave, to begin anew or to give up is asked for as long as the game runs. */
+  takeBackQuestion: Stop = () => {};
   private round: Round = { stage: 'over', moving: 0, holds: new Holds() };
   private stop: Stop = () => {};
 
@@ -397,12 +397,12 @@ export class c10ttlGameDesk extends Component {
 
   offerToGiveUp(on: boolean): void {
     this.ui.btn_giveup.active = on;
-    if (!on) this.askingToGiveUp();
   }
 
   /** Nothing can be played any more. */
   halt(): void {
     this.round.stage = 'over';
+    this.takeBackQuestion();
     this.unschedule(this.openFirst);
     this.selected = [];
     this.showSelected();

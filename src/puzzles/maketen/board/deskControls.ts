@@ -36,7 +36,7 @@ export function deskControls(ui: DeskUi, desk: c10ttlGameDesk): void {
   for (const button of [ui.btn_back, ui.btn_witness_back]) UIEventListener.Get(button).Click(() => leave(desk));
   UIEventListener.Get(ui.btn_giveup).Click(() => {
     const question = { title: '认输', message: '对方仍在游戏中，确定要认输吗？', ok: '确定', cancel: '取消' };
-    desk.askingToGiveUp = ask(question, () => globalData.gameClient?.giveUp?.());
+    desk.takeBackQuestion = ask(question, () => globalData.gameClient?.giveUp?.());
   });
   UIEventListener.Get(ui.btn_start).Click(() => restart(desk));
   UIEventListener.Get(ui.btnMenu).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
@@ -47,7 +47,7 @@ function leave(desk: c10ttlGameDesk): void {
     if (!globalData.gameClient?.stopWatching?.()) hub.UiToast.showToast('当前游戏未结束，无法退出房间');
     return;
   }
-  ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
+  desk.takeBackQuestion = ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
     desk.halt();
     reportEnd(desk, EndedBy.leaving);
     backToLobby(desk);
@@ -61,12 +61,15 @@ function restart(desk: c10ttlGameDesk): void {
   const { costNum } = level;
   if (!hub.deskManager.canEnter_c10ttl(costNum)) return void hub.activityManager.checkC10EnterActList(true);
   const price = `你确实要消耗<color=#31EE51>${costNum}体力</c>重新开始游戏吗？`;
-  ask({ message: costNum ? price : '你确实要重新开始游戏吗？', ok: '确定', cancel: '取消' }, () => {
-    void hub.GC10ttlService.checkEnter(mode, () => {
-      reportEnd(desk, EndedBy.restart);
-      report('c_coushi_restart', { coushi_level: mode });
-      desk.init();
-      desk.game_start();
-    });
-  });
+  desk.takeBackQuestion = ask(
+    { message: costNum ? price : '你确实要重新开始游戏吗？', ok: '确定', cancel: '取消' },
+    () => {
+      void hub.GC10ttlService.checkEnter(mode, () => {
+        reportEnd(desk, EndedBy.restart);
+        report('c_coushi_restart', { coushi_level: mode });
+        desk.init();
+        desk.game_start();
+      });
+    },
+  );
 }
