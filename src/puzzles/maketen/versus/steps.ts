@@ -45,7 +45,7 @@ function start(client: c10ttlClient): void {
   client.showResultOnce = true;
   hub.activityManager.hideAllActUi();
   showPanels(client);
-  if (globalData.bfID > 0) {
+  if (!globalData.isForCoins()) {
     client.acknowledge(101);
   } else {
     for (const note of START_NOTES) void hub.uiManager.getUiFrmPromise(note);
