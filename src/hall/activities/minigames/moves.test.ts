@@ -7,10 +7,13 @@ import { AdResult } from '../../../core/constants/AdResult.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
+import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { turnTile } from './turntiles/tile.ts';
 
 const client = new WholeClient();
 const popups: any[] = [];
@@ -90,6 +93,27 @@ test('what was won with tiles is collected once; a red dot stands for free turns
   tap(form.btn_ad);
   await client.time.pass(1000);
   expect([countOf(2) - before, form.node.active, dots()]).toEqual([gold_num, false, 1]);
+});
+
+test('tiles that were uncovered at the end lie face-down again in the next game', async () => {
+  const { more } = client.hall.players.find(globalData.myUid)!;
+  delete more.goldGod;
+  const form = await open('uiActGoldGod', 2095);
+  const game = more.goldGod as any;
+  Object.assign(game, { hand: [1], row: game.row.map(() => 10), misses: 1 });
+  form.btn_reborn.active = true;
+  tap(form.btn_reborn);
+  await client.time.pass(500);
+  tap(form.row.children[0]);
+  await client.time.pass(5000);
+  const faces = () =>
+    form.row.children.filter((node: Node) => fieldsOf(node, turnTile(1)).body.node.child('face')!.need(Sprite).picture);
+  expect(faces()).toHaveLength(10);
+  delete more.goldGod;
+  form.renew();
+  await client.time.pass(500);
+  expect(faces()).toHaveLength(0);
+  form.leave();
 });
 
 test('what was won can be collected though the answer to the last turn was lost', async () => {

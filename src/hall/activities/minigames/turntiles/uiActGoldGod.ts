@@ -101,7 +101,9 @@ export class uiActGoldGod extends sumGameOf(page) {
   }
 
   protected override draw(data: GoldGodData): void {
-    const { shoupai, baopai, reborn_flag } = data;
+    const { shoupai, baopai, reborn_flag, can_fan } = data;
+    // A new game has other tiles.
+    if (can_fan) this.rest = [];
     // Used up by a turn whose answer was lost.
     if (reborn_flag !== -1) this.earnedAfter = -1;
     repeat(this.hand, handTile, inHandOrder(shoupai), (node, tile) => {
