@@ -36,7 +36,7 @@ afterAll(() => client.stop());
 beforeEach(() => {
   popups.length = moves = 0;
   return () => {
-    env.browser = false;
+    env.browser = env.miniGame = false;
     vi.restoreAllMocks();
   };
 });
@@ -113,6 +113,20 @@ test('tiles that were uncovered at the end lie face-down again in the next game'
   form.renew();
   await client.time.pass(500);
   expect(faces()).toHaveLength(0);
+  form.leave();
+});
+
+test('who wants no reminder from the wheel is not asked for it again with the next spin', async () => {
+  env.miniGame = true;
+  const form = await open('UiActLotteryWheel', 2072);
+  // One more than there are.
+  Object.assign(client.hall.players.find(globalData.myUid)!.more.lottery as object, { free: -1 });
+  expect([form.dingyue.node.active, form.dingyue.isChecked]).toEqual([true, true]);
+  form.dingyue.isChecked = false;
+  tap(form.btn_free);
+  await client.time.pass(12_000);
+  env.miniGame = false;
+  expect([moves, form.dingyue.node.active, form.dingyue.isChecked]).toEqual([1, true, false]);
   form.leave();
 });
 

@@ -87,7 +87,7 @@ const page = group(
       },
     ),
     'cat@': image('art://cat-cheering', { at: [252, 42], size: [284, 300] }),
-    'dingyue@Toggle': labelledCheck('订阅提醒，解锁全部奖品', { at: [140, -126] }),
+    'dingyue@Toggle': labelledCheck('订阅提醒，解锁全部奖品', { at: [140, -126], on: true }),
     'btn_free@': btn('免费抽奖', button, {
       'vip@Label': text('', { at: [126, 40], fontSize: 24, weight: 900, color: '#C2352A' }),
     }),
@@ -140,7 +140,8 @@ export class UiActLotteryWheel extends miniGameOf(page) {
     const { free_rem_num, vip_add = 0, enable_subs } = data;
     this.vip.text = free_rem_num <= 0 && vip_add > 0 ? `+${vip_add}` : '';
     const isOffered = !!enable_subs && mode === ShowType.Free && env.miniGame && !userHelper.isSubScribeWheel();
-    if (isOffered !== this.dingyue.node.active || !isOffered) this.dingyue.setSilently(true);
+    // Who doesn't want it keeps his choice for the next spins.
+    if (!isOffered) this.dingyue.setSilently(true);
     this.dingyue.node.active = isOffered;
     this.showLocks();
     this.showTotals(data);
