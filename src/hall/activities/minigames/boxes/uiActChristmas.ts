@@ -133,7 +133,7 @@ export class uiActChristmas extends miniGameOf(page) {
   protected override onBought({ goods: [goodsId], reward: props }: Sale): void {
     const won = () => hub.UiPropRewards.showProp({ props });
     this.isGotReward = true;
-    if (!this.isRunning || this.isBusy) return void won();
+    if (!this.isRunning || this.isBusy || !this.currActiveData) return void won();
     const isSeen = goodsId === goodsOf(this.currDetailData, this.selectType);
     for (const toggle of this.pages.toggles) toggle.interactable = false;
     void this.play({
