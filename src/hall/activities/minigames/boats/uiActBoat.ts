@@ -120,7 +120,7 @@ class Race extends miniGameOf(day) {
   protected override draw(data: RaceData): void {
     this.actTime.text = periodOf(this.currActiveData!, 'MM.dd');
     this.mydis.text = `已前进${data.dis}米`;
-    this.least.text = `前进距离达到${data.rank_min}米才会上榜`;
+    this.least.text = data.rank_min ? `前进距离达到${data.rank_min}米才会上榜` : '';
     this.showRanks(data);
     this.showSteps(data);
     this.btn_goplay.active = !!data.quick_goto;
