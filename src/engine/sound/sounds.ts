@@ -62,11 +62,8 @@ export function soundAt(address: string): Sound | null {
   if (known) return known;
   for (const [prefix, family] of families) {
     const row = address.startsWith(prefix) && family(address.slice(prefix.length));
-    if (row) {
-      const sound = soundOf(address, row);
-      sounds.set(address, sound);
-      return sound;
-    }
+    // Asked each time: under the same number every table says something else.
+    if (row) return soundOf(address, row);
   }
   return null;
 }

@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { soundAt } from '../../engine/sound/sounds.ts';
 import { hub } from '../../hub.ts';
 import { COPIED } from '../../table/board/Board.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
@@ -33,4 +34,20 @@ test('a win with treasures is called by its name, and by none where several shar
   await vi.waitFor(() =>
     expect(heard.map((number) => sound.words[Number(number)])).toEqual(['清一色', undefined, '封顶']),
   );
+});
+
+test('whoever comes from one table to the next hears what wins are called there', async () => {
+  const heard: (string | undefined)[] = [];
+  hub.AudioHelper = { Self: { playClip: (address: string) => void heard.push(soundAt(address)?.say) } } as never;
+  // Both have the same number.
+  const first = [
+    [treasures, '大珠联'],
+    [table, '百兽之王'],
+  ] as const;
+  for (const [at, [{ makeVoice }, name]] of first.entries()) {
+    const sound = makeVoice() as MjSoundBase;
+    globalData.gameSound = sound;
+    sound.playHutypeSound(1, name);
+    await vi.waitFor(() => expect(heard[at]).toBe(name));
+  }
 });
