@@ -49,6 +49,10 @@ export class MjSoundBase {
   /** What numbers of its own say, that are tiles or nothing elsewhere. */
   readonly words: Readonly<Record<number, string | undefined>> = {};
 
+  wordFor(number: number): string | undefined {
+    return this.words[number];
+  }
+
   async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     const number = tile || (callOf(code)?.voice ?? SPOKEN[code]);
     if (number) await this.speak(site, number);

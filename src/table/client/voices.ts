@@ -31,7 +31,7 @@ export const spokenIn =
       const phrase = language === '1' ? dialect[Number(number) - first] : COMMON[Number(number)];
       return phrase ? { say: phrase.str, file: 'ui-message', pitch } : null;
     }
-    const own = (globalData.gameSound as MjSoundBase | undefined)?.words[Number(number)];
+    const own = (globalData.gameSound as MjSoundBase | undefined)?.wordFor(Number(number));
     const [say, file] = own ? [own, EFFECT] : (CALLS[number!] ?? [inWords(Number(number)), TILE]);
     return { say, file, pitch };
   };

@@ -25,6 +25,12 @@ export const starFaces = (): OwnFaces =>
 /** Animals, or stars if the player prefers them. */
 export const chosenFaces = (): OwnFaces => (showsStars() ? STARS : ANIMALS);
 
+const STAR_NAMES = '白羊 金牛 双子 巨蟹 狮子 处女 天秤 天蝎 射手 摩羯 水瓶 双鱼 福星 禄星 寿星'.split(' ');
+
+/** What a tile reads where stars are shown; nothing where it shows an animal. */
+export const starNameOf = (value: number): string | undefined =>
+  STAR_NAMES[Number(ownFaces()?.[value]) - FIRST_ANIMAL + APART];
+
 /** The place of a sign among the twelve, from the rat on. */
 export const placeOfSign = (value: number): number => Number(ANIMALS[value]) - FIRST_ANIMAL;
 

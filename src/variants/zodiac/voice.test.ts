@@ -6,6 +6,7 @@ import { COPIED } from '../../table/board/Board.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import table from './animals.ts';
 import treasures from './dbxl.ts';
+import { chooseStars } from './faces.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 test.each([
@@ -50,4 +51,17 @@ test('whoever comes from one table to the next hears what wins are called there'
     sound.playHutypeSound(1, name);
     await vi.waitFor(() => expect(heard[at]).toBe(name));
   }
+});
+
+test.each([
+  [false, ['鼠', '福', '三筒']],
+  [true, ['白羊', '福星', '三筒']],
+])('a discard is called what its tile reads, with stars %s', async (on, read) => {
+  const heard: (string | undefined)[] = [];
+  hub.AudioHelper = { Self: { playClip: (address: string) => void heard.push(soundAt(address)?.say) } } as never;
+  const sound = table.makeVoice() as MjSoundBase;
+  Object.assign(globalData, { gameSound: sound, getMjconfig: () => ({ table }) });
+  chooseStars(on);
+  for (const tile of [58, 81, 34]) await sound.playOper(1, 200, tile);
+  expect(heard).toEqual(read);
 });

@@ -1,6 +1,7 @@
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
 import { numbersOf, type WinKinds } from '../../table/flow/winKinds.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
+import { starNameOf } from './faces.ts';
 
 /** Names of hands are numbered behind everything else that is said at a table. */
 const FIRST = 600;
@@ -15,6 +16,11 @@ export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
       [TREASURE_WORD]: '宝牌',
       ...Object.fromEntries(Object.entries(named).map(([id, kind]) => [FIRST + Number(id), kind?.name])),
     };
+
+    /** A tile is called what it reads. */
+    override wordFor(number: number): string | undefined {
+      return starNameOf(number) ?? super.wordFor(number);
+    }
 
     override playHutypeSound(site: Seat, text: string): void {
       const [id] = numbersOf([text], named);
