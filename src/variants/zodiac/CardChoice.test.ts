@@ -10,6 +10,7 @@ import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
 import '../../ui/common/forms.ts';
 import { createInterface } from '../../ui/interface.ts';
 import './forms.ts';
+import { angrySteps } from './steps.ts';
 
 let time: VirtualClock;
 
@@ -50,4 +51,16 @@ test.each([null, () => {}])('a choice of which nothing more is heard goes by its
   expect(form.node.active).toBe(true);
   await time.pass(8000);
   expect(form.node.active).toBe(false);
+});
+
+test("who chooses a card isn't disturbed by what another has turned over", async () => {
+  Object.assign(globalData, { mySite: 0, deskPlayers: [] });
+  const form = (await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect'))!;
+  const picked: number[] = [];
+  form.show();
+  form.offer(3, (at) => picked.push(at));
+  void angrySteps[325]!.play!({} as never, { Site: 2, Index: 0, BeiVal: 5, num: 3, BeiVals: [5, 3, 2] });
+  await time.pass(1000);
+  UIEventListener.Get(form.cards.children[1]!).onClick!(null!);
+  expect(picked).toEqual([1]);
 });

@@ -86,6 +86,8 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
   protected readonly seen: number = 3;
   private countdown!: Countdown;
   private pick: ((at: number) => void) | null = null;
+  /** The player himself was asked, and has not seen yet what he got. */
+  isOwn = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -116,6 +118,7 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
   protected ask(pick: ((at: number) => void) | null, name = ''): void {
     const [own, others] = this.tips;
     this.pick = pick;
+    this.isOwn = !!pick;
     this.tip.text = pick ? own : `${name} ${others}`.trim();
     const { length } = this.cards.children;
     const byChance = () => this.choose(Math.floor(Math.random() * length));
@@ -168,6 +171,7 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
   override onPlayHideEnd(): void {
     claim(this, 'cards');
     this.pick = null;
+    this.isOwn = false;
     this.countdown.stop();
   }
 }

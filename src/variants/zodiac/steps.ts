@@ -97,6 +97,8 @@ async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }:
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect');
   if (!form) return;
   const isChosenHere = Site === globalData.mySite && form.node.active;
+  // Of several who win in anger each chooses in peace.
+  if (!isChosenHere && form.isOwn) return;
   if (!isChosenHere) {
     form.show();
     form.offer(1, null, nameAt(Site));
