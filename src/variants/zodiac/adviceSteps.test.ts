@@ -8,6 +8,7 @@ import '../../ui/common/forms.ts';
 import { createInterface } from '../../ui/interface.ts';
 import { adviceSteps, severalAdvised } from './adviceSteps.ts';
 import './forms.ts';
+import { zodiacSteps } from './steps.ts';
 import { zodiacData } from './zodiacData.ts';
 
 beforeEach(() => {
@@ -37,4 +38,15 @@ test.each([
   }) as typeof getUiFrm;
   await steps[313]!.play!({ data } as unknown as mjClientBase, message);
   expect([opened, data.advice?.kinds[0]]).toEqual([isOpened, 23]);
+});
+
+test.each([
+  [0, true],
+  [1, false],
+])('advice gives way to a question for seat %i: %s', async (pSite, isGone) => {
+  Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
+  const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
+  form.node.active = true;
+  zodiacSteps[500]!.play!({ offer: { ask: () => {} } } as unknown as mjClientBase, { pSite, optArr: [] });
+  expect(form.node.active).toBe(!isGone);
 });

@@ -169,7 +169,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
   315: {},
   319: { ack: 319 },
   // Who is asked needs the table, and who sees the end.
-  500: withMore(mahjongSteps[500], hideAdvice),
+  500: withMore(mahjongSteps[500], (_client, { pSite }) => void (pSite === globalData.mySite && hideAdvice())),
   501: withMore(flowSteps[501], hideAdvice),
   322: { play: beginLastPhase, hold: SHOW.phase },
   387: keeps<zodiacData, Message<387>>((worth) => ({ worth })),
