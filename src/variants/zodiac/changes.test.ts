@@ -135,5 +135,5 @@ test.each([
   data.board.seats[0]!.rows.won = [{ value: 11, flag: 0 }];
   data.tingArr.set(0, { chuPai: 0, tingcnt: 1, paiArr });
   const noteOf = (operCode: number) => data.noteOf({ operCode, flgAuto: 0, paiNum: 1, paiArr });
-  expect([noteOf(254), noteOf(206), noteOf(202)]).toEqual([flipped, won, undefined]);
+  expect([254, 206, 202, 290].map(noteOf)).toEqual([flipped, won, undefined, undefined]);
 });

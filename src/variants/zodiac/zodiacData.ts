@@ -111,7 +111,8 @@ export class zodiacData extends perHand(
   }
 
   override noteOf({ operCode, paiArr }: Option): string | undefined {
-    if (!WINS.includes(operCode)) return undefined;
+    // What a win in anger counts only its card says.
+    if (!WINS.includes(operCode) || operCode === CODE.ANGER) return undefined;
     // Who has won wins on in the last phase, whatever that counts.
     const isTold = this.tells.later || !(this.isLastPhase && this.hasWon(globalData.mySite));
     const { beishu = 0 } = (isTold && this.worth) || {};
