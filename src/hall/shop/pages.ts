@@ -91,12 +91,10 @@ export function typesOf({ types = [] }: ShopPage): number[] {
   return types.filter((type) => sold.has(type));
 }
 
-/** Null when nobody knows. What is sold to newer clients only has no name here, and no price. */
+/** Null when nobody knows. */
 export async function goodsOf({ shop, gifts }: ShopPage): Promise<ShopEntry[] | null> {
   const reply = await hub.shopService.getShopList({ shop_id: shop });
-  if (!reply) return null;
-  const known = reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]);
-  if (!gifts) return known;
+  if (!reply || !gifts) return reply?.goods_list ?? null;
   const bonusOf = await firstTopUps();
-  return known.map((entry) => ({ ...entry, ...bonusOf(entry.goods_id) }));
+  return reply.goods_list.map((entry) => ({ ...entry, ...bonusOf(entry.goods_id) }));
 }

@@ -30,8 +30,10 @@ interface PurchaseRequest {
 
 /** The requests of everything that sells. Where nothing else is said a refusal is told to the player and gives null. */
 export const shopService = {
+  /** Without what is sold to newer clients only: it has no name here, and no price. */
   async getShopList({ shop_id }: { shop_id: number }): Promise<ShopList | null> {
-    return doneOrTold(await insist(() => request(119001, { shop_id })));
+    const reply = doneOrTold(await insist(() => request(119001, { shop_id })));
+    return reply && { ...reply, goods_list: reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]) };
   },
 
   /** The reply also when it is a refusal. */

@@ -71,8 +71,7 @@ export class TokenShop {
     this.node.active = true;
     const { lb_havemjb, shop_content: goods } = this.parts;
     setNumber(lb_havemjb, this.tokens);
-    const known = reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]);
-    goods.setAdapterV2(known, (cell, _, entry) => this.fill(cell, entry), false);
+    goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.fill(cell, entry), false);
   }
 
   close(): void {

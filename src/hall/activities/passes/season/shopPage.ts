@@ -43,8 +43,7 @@ export class ShopPage {
     setNumber(coins, this.coins);
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.QSLItem });
     if (!reply || !goods.isValid) return;
-    const known = reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]);
-    goods.setAdapterV2(known, (cell, _, entry) => this.fill(cell, entry), false);
+    goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.fill(cell, entry), false);
   }
 
   private get coins(): number {
