@@ -45,6 +45,8 @@ const FREE = 2;
 export class uiActSubsidy_bgbjg extends formOf(layout) {
   private getCB: (() => void) | null = null;
   private count: Count = { take_subsidies_num: 0, total_subsidies_num: 0 };
+  /** Until it closes: a second tap would use up the next relief of the day. */
+  private isClaiming = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -54,6 +56,7 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
 
   override reload(count: Count): void {
     this.getCB = null;
+    this.isClaiming = false;
     this.count = count;
     const { take_subsidies_num: taken, total_subsidies_num: total } = count;
     this.money_num.text = hub.BattleUtils.numToTxtForM(this.config[0]);
@@ -74,13 +77,19 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
   }
 
   private tap(): void {
+    if (this.isClaiming) return;
     if (this.count.take_subsidies_num >= this.count.total_subsidies_num) hub.UiToast.showToast('今日奖励已领取完毕');
     else if (this.config[1]) watchAd(AdSceneType.ad_5, () => void this.claim(WATCHED), { owner: this });
     else void this.claim(FREE);
   }
 
   private async claim(watched: number): Promise<void> {
-    if (!doneOrTold(await hub.activityService.getSubsidyBgbjg(watched)) || !this.isRunning) return;
+    const still = this.opening();
+    this.isClaiming = true;
+    const reply = doneOrTold(await hub.activityService.getSubsidyBgbjg(watched));
+    if (!still()) return;
+    this.isClaiming = !!reply;
+    if (!reply) return;
     // Time to see the balance rise.
     this.scheduleOnce(() => {
       this.getCB?.();

@@ -1,0 +1,32 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { D } from '../../../core/config/D.ts';
+import { hub } from '../../../hub.ts';
+import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+
+const client = new WholeClient();
+const { time, hall } = client;
+
+beforeAll(() => client.start());
+afterAll(() => client.stop());
+
+test('a second tap on a slow line does not use up the next relief of the day', async () => {
+  const { 117104: claim } = hall.handlers;
+  let claims = 0;
+  hall.handlers[117104] = async (call) => {
+    claims++;
+    await time.pass(2000);
+    return claim!(call);
+  };
+  D.Client_Config[35]!.globalArry = [1000, 0];
+  const form = (await hub.uiManager.getUiFrmPromise('uiActSubsidy_bgbjg'))!;
+  let goesOn = 0;
+  form.show({ take_subsidies_num: 0, total_subsidies_num: 3 });
+  form.setGetCB(() => goesOn++);
+  for (let i = 0; i < 3; i++) {
+    (form.buy.component('UIEventListener') as UIEventListener).click();
+    await time.pass(700);
+  }
+  await client.until('the end', () => !form.node.active);
+  expect([claims, goesOn]).toEqual([1, 1]);
+});
