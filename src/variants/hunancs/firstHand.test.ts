@@ -1,4 +1,4 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -79,9 +79,11 @@ test('who was too slow to say whether he wins before the first discard can touch
 
   // Another's question is seen where the server wants that.
   const table = globalData.gameClient as mjClientBase;
+  const clock = vi.spyOn(table.gameDesk.deskLeftNum, 'startTimer');
   for (const flag of [1, 0]) {
     await table.steps[310]!.play!(table, { pSite: (globalData.mySite + 1) % 4, flag, liangpaiArr: [] });
     await time.pass(100);
     expect(hub.uiManager.getUIVisible('uihunanfirsthu')).toBe(!flag);
+    expect(clock.mock.calls.length).toBe(flag ? 0 : 1);
   }
 });

@@ -16,9 +16,10 @@ export function close(...windows: string[]): void {
   for (const name of windows) hub.uiManager.HideFrm(name);
 }
 
-/** The hand goes on, however they were answered: also when the server did it for who was too slow. */
-export function endQuestions({ data }: mjClientBase): void {
+/** The hand goes on, however they were answered: also when the server did it for who was too slow. Nobody's time runs. */
+export function endQuestions({ data, gameDesk }: mjClientBase): void {
   close('uihunanfirsthu', 'uihunancshaidi');
+  gameDesk.deskLeftNum.stopTimer();
   data.hand.allowed = null;
 }
 
@@ -48,6 +49,7 @@ export async function askForFirst(client: mjClientBase, { pSite, flag, anpaiArr 
   const isOwn = pSite === globalData.mySite;
   // The others needn't always know of it.
   if (flag && !isOwn) return;
+  client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   const values = handOf(board.seats[pSite]!).map(({ value }) => value);
   if (isOwn) hand.allowed = anpaiArr.reduce((left, { paiVal }) => without(left, paiVal), values);
   client.align();
