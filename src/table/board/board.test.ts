@@ -4,6 +4,7 @@ import { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { type Board, emptyBoard, handOf, mayDiscard, type Tile } from './Board.ts';
 import { changes } from './changes.ts';
+import { isRepeated } from './isRepeated.ts';
 import { tiles, tileValues } from './notation.ts';
 import { inOrder } from './order.ts';
 import { fromSnapshot, toldAbout } from './snapshot.ts';
@@ -16,6 +17,8 @@ class Play {
   readonly server = emptyBoard();
   readonly client = emptyBoard();
   last = { operCode: 0, pSite: 0, operPaiArr: [] as { paiVal: number; paiflg: number }[] };
+  /** The same as the player was told of it. */
+  seen: any = {};
   private seed: number;
   private wall: number[];
 
@@ -43,6 +46,7 @@ class Play {
     ] as const) {
       (changes as any)[id](board, common.DecodeMsg(id, common.encode(id, message)));
     }
+    this.seen = seen;
     if (id >= 200) this.last = { operCode: id, pSite: draft.pSite, operPaiArr: [draft.paiArr[0]] };
     else if (id === 111) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
   }
@@ -110,6 +114,10 @@ test('whoever comes back after any message finds the table as he left it', () =>
       expect(plain(play.snapshot()), `hand ${seed}`).toEqual(plain(play.client));
       const count = (board: Board) => board.seats.map((seat) => handOf(seat).length);
       expect(count(play.client)).toEqual(count(play.server));
+      // Some servers tell the last move once more.
+      const { operCode } = play.last;
+      const again = { ...play.seen, flgReconn: 1 };
+      if (operCode) expect(isRepeated(play.snapshot(), operCode, again), `${operCode} in hand ${seed}`).toBe(true);
     }
   }
   expect([...told].sort()).toEqual([0, OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG]);

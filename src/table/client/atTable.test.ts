@@ -370,6 +370,24 @@ test('a tile that the finger carries goes back when the player draws: he has not
   expect(hand.dragged).toBe(null);
 });
 
+test('a move that is told once more to who comes back lies on the table once', async () => {
+  await sitDown(1011);
+  const discarder = () => data().board.seats.findIndex(({ discards }) => discards.length);
+  await client.until('a discard', () => discarder() >= 0, 120);
+  const stop = vi.spyOn(MahjongDesk.prototype as any, 'take').mockImplementation(() => {});
+  line.cut();
+  await time.pass(5000);
+  const told = () => data().board.seats.map(({ hand, discards }) => [hand.length, discards.length]);
+  const before = told();
+  const pSite = discarder();
+  const { value: paiVal } = data().board.seats[pSite]!.discards.at(-1)!;
+  const message = { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg: 0, paiOwner: pSite }], flgReconn: 1 };
+  eventMananger.sendEvent(EventName.on_deal_gamemsg, 200, message);
+  await time.pass(1000);
+  stop.mockRestore();
+  expect([told(), problems]).toEqual([before, []]);
+});
+
 test('who asks for a table that is gone sees the next hand all the same', async () => {
   await sitDown(1011);
   deskOf(hall, player())!.end([0, 0, 0, 0]);

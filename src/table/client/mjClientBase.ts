@@ -11,6 +11,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { Board, Tile } from '../board/Board.ts';
+import { isRepeated } from '../board/isRepeated.ts';
 import { followChat } from '../chat/showChat.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -166,6 +167,7 @@ export class mjClientBase implements StepTable {
     // A desk that is gone doesn't answer, but the next hand begins.
     if (WHOLE.includes(id)) this.isAsking = false;
     if (id === OPT_RECONECT) this.acknowledgeMissed();
+    if (step.change && isRepeated(this.board, id, message)) return undefined;
     if (id === Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite) {
       this.early.takeBack(this.board);
       this.align();

@@ -1,0 +1,18 @@
+import { Opt_Enum_MJ } from '../protocol/codes.ts';
+import type { common } from '../protocol/common.ts';
+import type { MessageOf } from '../protocol/TableMessages.ts';
+import { type Board, handOf, tilesWith } from './Board.ts';
+
+/**
+ * Whether somebody's move is only told once more, while a table is restored that shows it already. A concealed kong with
+ * the same mark may be one that is announced: it lies nowhere yet.
+ */
+export function isRepeated({ seats }: Board, id: number, message: Partial<MessageOf<typeof common, 200>>): boolean {
+  const { pSite = -1, paiArr = [], flgReconn } = message;
+  const seat = seats[pSite];
+  if (!flgReconn || !seat || !paiArr.length) return false;
+  const values = paiArr.map(({ paiVal }) => paiVal);
+  const shown = id === Opt_Enum_MJ.OPT_AGANG ? [] : handOf(seat).filter(({ lies }) => lies === 'up');
+  const rows = [seat.discards.slice(-values.length), shown, ...seat.melds.map(({ tiles }) => tiles)];
+  return [...rows, ...Object.values(seat.rows)].some((row) => tilesWith(row, values).length === values.length);
+}
