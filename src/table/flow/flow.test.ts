@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
+import { hub } from '../../hub.ts';
 import { linesOf, sumsOf } from './flow.ts';
 import { flowData } from './flowData.ts';
-import { flowSteps } from './flowSteps.ts';
+import { flowArrivals, flowSteps } from './flowSteps.ts';
 import { calledOut, WIN_KINDS } from './winKinds.ts';
 
 test.each<[string, number[], string, string[][]]>([
@@ -67,6 +68,16 @@ test('a win without effects needs no answer', async () => {
   const client = { data: { data_318: 7 }, sendRequest: vi.fn() };
   await flowSteps[309]!.play!(client as never, { site: 0, texiao: [{ idxArr: [] }, { idxArr: [] }] });
   expect(client.sendRequest).not.toHaveBeenCalled();
+});
+
+test('the number of a win may be told behind its effects, while these are shown', async () => {
+  const main = hub.uiManager;
+  const client = { data: new flowData(), sendRequest: vi.fn() };
+  const showEffects = async () => void flowArrivals[318]!(client as never, { idx: 8 });
+  hub.uiManager = { getUiFrmPromise: async () => ({ show: () => {}, showEffects }) } as never;
+  await flowSteps[309]!.play!(client as never, { site: 0, texiao: [{ idxArr: [12] }] });
+  hub.uiManager = main;
+  expect(client.sendRequest).toHaveBeenCalledWith(318, { idx: 8 });
 });
 
 test('at the end a winner is shown with the tile that he has won with', () => {

@@ -4,9 +4,9 @@ import { bloodSteps, endTrusteeship, restoreExchange } from '../blood/bloodSteps
 import { paymentTime } from '../blood/payments.ts';
 import type { Board } from '../board/Board.ts';
 import { keepWinners } from '../client/end.ts';
-import { mahjongSteps } from '../client/mahjongSteps.ts';
-import type { mjClientBase } from '../client/mjClientBase.ts';
-import { keeps, type Step, type Steps } from '../client/steps.ts';
+import { mahjongSteps, scoresInTurn } from '../client/mahjongSteps.ts';
+import type { Arrivals, mjClientBase } from '../client/mjClientBase.ts';
+import type { Step, Steps } from '../client/steps.ts';
 import { showWin, win } from '../client/turns.ts';
 import { showTip } from '../overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -55,6 +55,15 @@ export function keepTiles(client: mjClientBase, { player_n }: Message<398>): voi
 /** After a kong the server waits for an empty word, too. */
 const kong = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ack: 318 });
 
+/** What a flowing battle hears before its turn. */
+export const flowArrivals: Arrivals = {
+  ...scoresInTurn,
+  // The number of a win may be told behind its effects, which are being shown by then.
+  318: (client, { idx }: Message<318>) => {
+    dataOf(client).data_318 = idx;
+  },
+};
+
 /** A blood battle to the last tile. */
 export const flowSteps: Steps<mjClientBase> = {
   ...bloodSteps,
@@ -81,7 +90,6 @@ export const flowSteps: Steps<mjClientBase> = {
   309: { play: showEffects, hold: 6 },
   312: { ack: 312 },
   313: { ack: 313 },
-  318: keeps<flowData, Message<318>>(({ idx }) => ({ data_318: idx })),
   319: {},
   398: {
     play: (client, message: Message<398>) => {

@@ -2,10 +2,9 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { paymentTime } from '../../table/blood/payments.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
-import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
-import { flowSteps } from '../../table/flow/flowSteps.ts';
+import { flowArrivals, flowSteps } from '../../table/flow/flowSteps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -42,7 +41,7 @@ function forget(client: mjClientBase): void {
 
 /** Counts hold from the moment in which they arrive; the steps only show how that came about. */
 const arrivals: Arrivals = {
-  ...scoresInTurn,
+  ...flowArrivals,
   101: forget,
   300: (client, message: Message<300>) => learn(client, message),
   320: (client, message: Message<320>) => {

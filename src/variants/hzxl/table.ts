@@ -1,9 +1,8 @@
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
-import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import { sumOf } from '../../table/coins/amounts.ts';
 import { sumsOf } from '../../table/flow/flow.ts';
 import { flowData } from '../../table/flow/flowData.ts';
-import { flowSteps } from '../../table/flow/flowSteps.ts';
+import { flowArrivals, flowSteps } from '../../table/flow/flowSteps.ts';
 import { messages } from '../../table/flow/messages.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -24,7 +23,7 @@ export default mahjong({
   messages,
   data: hzxlData,
   steps: flowSteps,
-  arrivals: scoresInTurn,
+  arrivals: flowArrivals,
   voice: xuezddMjSoundBase,
   replaces: { uigamegoldscore: 'uigamehzxlHuType' },
   beside: ['uigamehzxlBtns'],

@@ -1,4 +1,4 @@
-import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { flowArrivals } from '../../table/flow/flowSteps.ts';
 import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import { CODE } from './codes.ts';
 import { TREASURE_WORD } from './voice.ts';
@@ -14,7 +14,7 @@ const REPLACES = {
 export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
   mahjong({
     replaces: { ...REPLACES, ...replaces },
-    arrivals: { ...scoresInTurn, ...arrivals },
+    arrivals: { ...flowArrivals, ...arrivals },
     beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
     details: 'uigamehzxlLiuShui',
     detailsName: '流水',
