@@ -27,12 +27,14 @@ export class Countdown {
   start(seconds: number, onEnd: (() => void) | null): void {
     this.stop();
     const tell = (left: number) => {
+      // It has gone with its table; the player may be asked at another one by now.
+      if (!this.label.isValid) return this.stop();
       this.label.text = String(left);
       if (onEnd) remind(left);
     };
     this.stopTicking = countByClock(seconds, tell, () => {
       this.stop();
-      onEnd?.();
+      if (this.label.isValid) onEnd?.();
     });
   }
 
