@@ -4,7 +4,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
-import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
 import { readyBtn } from '../../table/families/readyList.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -49,8 +49,9 @@ export class SideButtons extends formOf(sideLayout) {
     this.btnting.active = false;
   }
 
+  /** Who only looks on gets no answer. */
   setbtntingState(on: boolean): void {
-    this.btnting.active = on && globalData.mySite >= 0;
+    this.btnting.active = on && playsHere();
   }
 
   private look(isHeld: boolean): void {

@@ -34,7 +34,7 @@ export const duelChanges = {
   },
 
   313: (board: Board, { tingstateArr }: Message<313>): void => {
-    for (const [site, hasDeclared] of tingstateArr.entries()) if (hasDeclared) seatOf(board, site).declared = 0;
+    for (const [site, state] of tingstateArr.entries()) if (state > 0) seatOf(board, site).declared = 0;
   },
 
   315: (board: Board, message: Message<315>): void => {

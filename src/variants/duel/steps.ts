@@ -58,9 +58,9 @@ export const duelSteps: Steps<mjClientBase> = {
   311: { change: duelChanges[311], play: layOpen, hold: 2 },
   313: {
     change: duelChanges[313],
-    play: (client, { beishuArr, tingstateArr, maxbeiShu }: Message<313>) => {
+    play: (client, { beishuArr, maxbeiShu }: Message<313>) => {
       Object.assign(dataOf(client), { multiples: beishuArr, mostOf: maxbeiShu });
-      offerWaits(!!tingstateArr[globalData.mySite]);
+      offerWaits(client.data.locked(globalData.mySite));
     },
     hold: 0,
   },
