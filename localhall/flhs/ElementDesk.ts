@@ -57,8 +57,8 @@ export class ElementDesk extends FlowDesk {
     return { playerArr: this.hand.cards.map((finalTimes) => ({ finalTimes })), free_getSkillCount };
   }
 
-  /** Whether cards can be summoned at the moment. */
-  get isPlaying(): boolean {
-    return this.phase === 'play' && !this.hand.outcome;
+  /** From the first cards on, also while tiles are exchanged. */
+  get maySummon(): boolean {
+    return this.hand.areCardsDealt && !this.hand.outcome;
   }
 }

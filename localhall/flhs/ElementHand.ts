@@ -34,11 +34,13 @@ export class ElementHand extends FlowHand {
   readonly cards = this.board.seats.map(() => KINDS.map(() => 0));
   private readonly calls = this.board.seats.map(() => 0);
   private readonly draws = this.board.seats.map(() => 0);
+  areCardsDealt = false;
   /** What cards have done for the next draw. */
   private help = 0;
 
   /** Everybody begins with a few, the banker first. */
   dealCards(): void {
+    this.areCardsDealt = true;
     for (const seat of this.seatsFrom(this.banker)) {
       for (let k = 0; k < AT_FIRST; k++) this.cards[seat]![this.nextCard()]!++;
     }

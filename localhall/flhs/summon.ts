@@ -17,7 +17,7 @@ const gameAt = (desk: Desk | undefined) => (desk?.game instanceof ElementDesk ? 
 export function summon(hall: HallServer, player: Player): object {
   const desk = deskOf(hall, player);
   const game = gameAt(desk);
-  if (!desk || !game?.isPlaying) return refuse(RoomError.NO_SUCH_DESK);
+  if (!desk || !game?.maySummon) return refuse(RoomError.NO_SUCH_DESK);
   const seat = desk.players.indexOf(player.user_id);
   const { hand } = game;
   if (!hand.hasCalls(seat) || !hand.hasRoom(seat)) return refuse(NO_MORE);

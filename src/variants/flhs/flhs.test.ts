@@ -30,9 +30,6 @@ test('a player summons three cards in a hand, the first for nothing', async () =
   await client.until('the choice of tiles', () => hub.uiManager.getUIVisible('UiGamexuezhuansz'), 90);
   // In his first hand he has forest and fire, wherever he sits.
   expect(data().heldBy(globalData.mySite)).toEqual([0, 1, 1, 0]);
-  hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
-  await client.until('the first turn', () => data().board.seats[globalData.mySite]!.missing, 90);
-  await client.time.pass(6000);
   const { user } = hall.players.find(globalData.myUid)!;
   const [price, before] = [1000, user.gold_bean];
   const spent: number[] = [];
