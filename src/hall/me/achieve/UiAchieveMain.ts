@@ -102,6 +102,16 @@ export class UiAchieveMain extends formOf(layout) {
     this.draw();
   }
 
+  /** The hall may tell of a title after the reward that it belongs to. */
+  @listen_method(EventName.on_user_change)
+  on_user_change({ prop }: { prop: string }): void {
+    if (prop === 'haveTitles') this.showTitles();
+  }
+
+  private showTitles(): void {
+    this.lvnum.text = `已获得称号数：${me().haveTitles.length}`;
+  }
+
   private draw(): void {
     this.showPage();
     this.showLevel();
@@ -118,7 +128,7 @@ export class UiAchieveMain extends formOf(layout) {
     const { reached, next } = ranksOf(achieve_Level);
     void hub.util_ui.setStatic(this.lvicon, { url: D.achieveRank[reached?.id ?? 0]?.rankIcon });
     this.achievePoint.text = `${currPoint}点`;
-    this.lvnum.text = `已获得称号数：${me().haveTitles.length}`;
+    this.showTitles();
     const goal = D.achieveRank[next?.id ?? 0];
     this.itembg.active = !!goal;
     this.itemspk.active = !!goal && currPoint >= goal.rankPoint;

@@ -157,6 +157,8 @@ test('an achievement is told in play, makes room for a reward, and is claimed', 
   tap(parts.getBtn);
   await rewarded();
   expect([main.achievePoint.text, me().haveTitles]).toEqual(['10点', [1700001]]);
+  hall.push(player.user_id, 7800, { all_title_id: [1700001, 1700002] });
+  await until('the title that is told later', () => main.lvnum.text.endsWith('2'), 1);
   await until('the end of the banners', () => !hub.uiManager.getUIVisible('uiAchieveTip'));
 });
 
