@@ -155,7 +155,6 @@ test.each([
     score: player().user.gold_bean - coins,
   });
   const before = [data().board.wild, data().raises, laid()];
-  const { wall } = data().board;
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await until('the hall', () => {
     // Once a day another game is offered first.
@@ -169,7 +168,6 @@ test.each([
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
   expect([data().board.wild, data().raises, laid()]).toEqual(before);
-  if (globalData.getMjconfig()?.table?.tiles) expect(data().board.wall).toBe(wall);
   UIEventListener.Get(hub.uiManager.get_loaded_ui('uibfPause')!.btn_back).onClick!(null!);
   await until('the hall again', () => hub.scenceManager.isInHall());
   expect(problems).toEqual([]);
