@@ -93,7 +93,7 @@ export const handlers: Handlers = {
       card: row.cards.map((card_id) => {
         const num = countOf(player, card_id);
         const new_card = Number(num > 0 && isNewToHim(player, card_id));
-        return { card_id, num, new_card, state: Number(!num), user_prop_id: card_id };
+        return { card_id, num, new_card, state: Number(!num), user_prop_id: num && card_id };
       }),
     };
   },

@@ -94,6 +94,7 @@ export class UiCard extends formOf(layout) {
     this.allNum.text = `${medal.cards.length}`;
     this.showStanding(card_num, receive);
     this.mask.active = false;
+    hub.townBaseManager.cardLst = [];
     this.cardList.setAdapterV2([], () => {});
     slideIn([
       [this.titleBg, 0, 200],
@@ -122,7 +123,6 @@ export class UiCard extends formOf(layout) {
   private async load(): Promise<void> {
     const manager = hub.townBaseManager;
     const still = this.opening();
-    manager.cardLst = [];
     const reply = fineOrTold(await heard(townService.getTownCardList(this.medalid)));
     if (!reply || !still()) return;
     manager.cardLst = reply.card;
@@ -167,7 +167,10 @@ export class UiCard extends formOf(layout) {
     const light = playEffect(this.conBg, 'baoxianxiang', { at: [x, y] });
     await turnCard(cell, () => showCard(cell, row, card));
     await light;
-    if (still()) this.finishCard();
+    if (!still()) return;
+    this.finishCard();
+    // Only the hall knows by which name it lies in the bag.
+    void this.load();
   }
 
   /** One more is there: the number grows, or the set is complete. */

@@ -90,6 +90,8 @@ test('a wild card fills the last gap of a set, whose reward is then claimed once
   await agree();
   await time.pass(1500);
   expect([has(GIVER), has(WILD_CARD), look(2)[0], form.btnGet.active]).toEqual([1, 0, false, true]);
+  await tap(cells[2]!);
+  expect([fieldsOf(cells[2]!, cardItem).new.active, isNewToHim(player(), GIVER)]).toEqual([false, false]);
 
   const diamonds = player().user.holy_bean;
   const { getTownMedalReward } = hub.townService;
