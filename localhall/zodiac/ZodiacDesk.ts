@@ -28,8 +28,8 @@ export interface ZodiacGame extends MahjongGame {
   tellsCoins?: boolean;
 }
 
-/** Seconds to choose one of the last tiles, to choose a card, and to look at it. */
-const TIME = { fate: 21, card: 21, seen: 5 };
+/** Seconds to choose one of the last tiles, to choose a card, to look at it, and at a new star. */
+const TIME = { fate: 21, card: 21, seen: 5, star: 5 };
 /** What the cards of a win in anger say. */
 const CARDS = [2, 3, 5];
 const OPEN_HAND = 301;
@@ -123,6 +123,12 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   // ---- payments
+
+  /** The star that a kong has lit is seen before the coins for it. */
+  protected override await(id: number, seconds: number, go: () => void): void {
+    const hasStar = id === 319 && this.game.zodiac.hasStars && this.desk.room > 0;
+    super.await(id, hasStar ? seconds + TIME.star : seconds, go);
+  }
 
   protected override isCapped({ times }: Payment): boolean {
     return times >= this.game.zodiac.most;
