@@ -153,6 +153,15 @@ export class Treasure extends formOf(treasureLayout) {
     if (!rooms || !still()) return;
     this.isOpen = rooms.data[this.run.room_id]?.active === 1;
     this.showWays();
+    if (!this.isOpen && (await this.isTaken()) && still()) this.toRooms();
+  }
+
+  /** The answer may have been lost with the line: then he has the treasure, and nothing is left to choose. */
+  private async isTaken(): Promise<boolean> {
+    const runs = await hub.shenshouService.getShenshouRecordList();
+    const [last] =
+      runs?.data.filter(({ room_id }) => room_id === this.run.room_id).sort((a, b) => b.start - a.start) ?? [];
+    return last?.recv === 1;
   }
 
   private showWays(): void {
@@ -226,6 +235,8 @@ export class Treasure extends formOf(treasureLayout) {
   }
 
   private toRooms(): void {
+    // While he looked at his reward he may have come there already.
+    if (!this.isValid) return;
     this.hide();
     void hub.scenceManager.enter_hall(() => hub.uiManager.getUiFrm('uiShenshouRoom', (form) => form.show()), false);
   }

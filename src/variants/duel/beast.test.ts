@@ -97,6 +97,20 @@ test('a line that is lost just as the hand ends leads back to its chest, once', 
   expect([hub.scenceManager.isInHall(), player.place.desk_id, problems]).toEqual([true, 0, []]);
 });
 
+test('who has taken his treasure just as the line was lost finds himself among the rooms', async () => {
+  const player = hall.players.find(globalData.myUid)!;
+  openBeastRoom(player, 2001);
+  const run = (player.more.beastRooms as { ju: number; score: number; recv: number }[]).at(-1)!;
+  Object.assign(run, { ju: 3, score: 5000 });
+  await sitDown();
+  await client.seen('uiGameshennbzdiss');
+  UIEventListener.Get(hub.uiManager.get_loaded_ui('uiGameshennbzdiss')!.btnTake).onClick!(null!);
+  await client.until('the reward', () => run.recv);
+  line.cut();
+  await client.until('the rooms', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('uiShenshouRoom'));
+  problems.length = 0;
+});
+
 test('a run that has brought nothing ends when its player leaves', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
