@@ -75,6 +75,8 @@ const paper = risingPaper(FOLDED, {
 export class PanelBattle extends risingOf(paper) {
   private data: AssistantData | null = null;
   private isShowRecord = false;
+  /** She has been at a table since the panel rose. */
+  private hasPlayed = false;
   private readonly deeds = new OneAtATime();
 
   override onLoad(): void {
@@ -89,14 +91,14 @@ export class PanelBattle extends risingOf(paper) {
   setData(record: AssistantData): void {
     const isSame = record.assistant_id === this.data?.assistant_id;
     this.data = record;
-    const { assistant_status1: state, gold_num_1: stake, gold_num_2: coins, bag_golds: inBags } = record;
+    const { assistant_status1: state } = record;
     const isPlaying = state === AssistantState.PLAYING;
+    this.hasPlayed &&= isSame;
+    // Between two tables what she has won so far stays.
+    if (isPlaying || !this.hasPlayed) this.showCoins(record, isPlaying);
+    this.hasPlayed ||= isPlaying;
     const room = roomRow(record.room_id);
     this.lb_changci.text = isPlaying && room ? `[${room.rulename}] ${room.roomname}` : '正在匹配中，请耐心等待...';
-    const change = isPlaying ? coins - stake : 0;
-    showHolding(this.have, format(coins));
-    showHolding(this.get, signed(change), change);
-    showHolding(this.box, `+${format(inBags)}`, inBags);
     this.btn_battlestoped.active = isPlaying && record.assistant_status3 === 1;
     this.btn_battlestop.active = !this.btn_battlestoped.active;
     this.btn_battlewatch.active = state !== AssistantState.MATCHING;
@@ -106,12 +108,20 @@ export class PanelBattle extends risingOf(paper) {
   }
 
   protected override onSink(): void {
+    this.hasPlayed = false;
     this.fold(false);
+  }
+
+  private showCoins({ gold_num_1: stake, gold_num_2: coins, bag_golds: inBags }: AssistantData, isPlaying: boolean) {
+    const change = isPlaying ? coins - stake : 0;
+    showHolding(this.have, format(coins));
+    showHolding(this.get, signed(change), change);
+    showHolding(this.box, `+${format(inBags)}`, inBags);
   }
 
   private refreshTime(): void {
     const { data } = this;
-    if (data?.assistant_status1 !== AssistantState.PLAYING) {
+    if (!data || !this.hasPlayed) {
       this.lb_time.text = '';
       return;
     }

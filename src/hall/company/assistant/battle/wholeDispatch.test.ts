@@ -4,7 +4,9 @@ import { pace } from '../../../../../localhall/assistants/dispatches.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
+import { type AssistantData, AssistantState } from '../../../../core/wire/hall/assistants.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { countOf, me } from '../../../../services/player/me.ts';
 import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -143,4 +145,15 @@ test('for diamonds she brings twice as much, unless the player takes the tick aw
   await agree();
   await client.until('the coins', () => me().gold_bean > gold_bean);
   expect([me().gold_bean - gold_bean - dispatch!.stake, holy_bean - me().holy_bean]).toEqual([10_000, 20]);
+});
+
+test('between two tables it is still told how long she is away, and what she has won', () => {
+  const { panel_battle: battle } = main;
+  const record = { assistant_id: 1, room_id: 1011, gold_num_1: 5000, gold_num_2: 8000, expire_time: 0 };
+  for (const assistant_status1 of [AssistantState.PLAYING, AssistantState.MATCHING]) {
+    battle.setData({ ...record, assistant_status1 } as AssistantData);
+  }
+  const won = battle.get.child('sum')!.component(Label)!.text;
+  expect([won, battle.lb_time.text]).toEqual(['+3000', expect.stringContaining('已进行')]);
+  expect(battle.lb_changci.text).toContain('正在匹配中');
 });
