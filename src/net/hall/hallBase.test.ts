@@ -23,6 +23,11 @@ test.each([
   [116005, '{"ret":1}', { ret: 1, room_list: [] }],
   [116005, '{"err_id":7}', { err_id: 7 }],
   [100002, '{"ret":1}', { ret: 1, char_id: 0, is_first_login: 0, group_list: [] }],
+  [
+    17278,
+    '{"group_list":[{"end_time":9}]}',
+    { char_id: 0, group_list: [{ char_group_id: 0, start_time: 0, end_time: 9 }] },
+  ],
   [16014, '{"time":9,"room_user":[{"uid":5},{}]}', { time: 9, room_user: [5, 0].map((uid) => ({ uid, state: 0 })) }],
   [30007, '{"name":"%u4F60","__proto__":{"a":1}}', { name: '%u4F60' }],
 ])('message %i is read', (id, body, message) => {

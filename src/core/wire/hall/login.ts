@@ -6,10 +6,14 @@ export const requests = describe({
   100002: null,
 });
 
+/** Test groups: one without a beginning has always been on. */
+const GROUPS = [zeros('char_group_id start_time end_time')];
+
 export const leftOut = {
   4: zeros('client_id reason'),
   100001: zeros('client_id is_real register_time desk_id play_type room_id game_id match_entry_id'),
-  100002: { ...zeros('char_id is_first_login'), group_list: [] },
+  100002: { ...zeros('char_id is_first_login'), group_list: GROUPS },
+  17278: { char_id: 0, group_list: GROUPS },
 };
 
 declare module '../hallMessages.ts' {
@@ -30,6 +34,6 @@ declare module '../hallMessages.ts' {
       game_id: number;
       match_entry_id: number;
     };
-    100002: { char_id: number; group_list: number[]; is_first_login: number };
+    100002: { char_id: number; group_list: object[]; is_first_login: number };
   }
 }
