@@ -150,7 +150,18 @@ test('props are paid once; an undone step leaves no trace, and a shuffle no step
   expect({ ...data().game, forced: 0 }).toEqual(start);
   await use('exchange');
   const [a, b] = [start.columns[0]![0]!, start.columns[9]![3]!];
-  for (const tile of [a, b]) stroke(form('mjxxlPaiRoot').pais, [tile]);
+  const { pais } = form('mjxxlPaiRoot');
+  stroke(pais, [a]);
+  // From beside the grid over the tile that was chosen.
+  const pair = [a, start.columns[1]![0]!];
+  const [first, second] = pair.map((tile) => pais.viewOf(tile).node.worldPosition);
+  const { value } = pair[1]!;
+  Object.assign(pair[1]!, { value: a.value });
+  down(first.x - 37, first.y);
+  for (const { x, y } of [first, second]) move(x, y);
+  up(second.x, second.y);
+  Object.assign(pair[1]!, { value });
+  stroke(pais, [b]);
   await time.pass(1000);
   expect([data().game.columns[0]![0], data().game.columns[9]![3]]).toEqual([b, a]);
   await turn();

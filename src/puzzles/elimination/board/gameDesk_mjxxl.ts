@@ -177,7 +177,9 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   }
 
   chosen(tiles: Tile[]): void {
-    const { game, rules, steps } = this.data!;
+    const { game, rules, steps, exchange_pais } = this.data!;
+    // A finger that came in from beside the grid has touched no tile for the exchange.
+    if (exchange_pais) return void this.root?.choose(exchange_pais);
     const problem = problemOf(game, tiles);
     if (problem !== null) {
       hub.AudioHelper.Self?.playClip(AudioName.btnclose);
