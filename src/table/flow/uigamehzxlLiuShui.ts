@@ -100,7 +100,7 @@ function showLine(node: Node, { detail, beishu, score, from, tile }: FlowLine): 
   won.active = tile > 0;
   if (tile) showFlatTile(won, tile, (globalData.gameData as flowData).markOf({ value: tile, flag: 0 }));
   row.huname.assign({ text: detail, ...(detail.length > TWO_LINES ? MANY_NAMES : NAMES) });
-  row.beinum.text = `${dovTools.format(beishu)}倍`;
+  row.beinum.text = `${dovTools.format(beishu, 1)}倍`;
   row.score.text = signed(score);
   row.dir.text = from.map(seatWord).join(' ');
   for (const label of Object.values(row)) label.color = colorOf(score);
