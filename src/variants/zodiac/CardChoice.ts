@@ -179,13 +179,13 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
 /** The same with the last tiles of the wall, which everybody sees before they are covered and mixed. */
 export class TileChoice extends CardChoice {
   protected override readonly face = LAST_TILE;
-  protected override readonly tips = ['牌墙最后几张，选一张摸起', '对手正在挑选最后的牌'] as const;
+  protected override readonly tips = ['牌墙最后几张，选一张摸起', '正在挑选最后的牌'] as const;
   protected override readonly seen = 1;
   private hidden: number[] = [];
   /** The place that was tapped: several tiles can be equal. */
   private tapped = -1;
 
-  async offerTiles(values: readonly number[], pick: ((value: number) => void) | null): Promise<void> {
+  async offerTiles(values: readonly number[], pick: ((value: number) => void) | null, name = ''): Promise<void> {
     const still = claim(this, 'cards');
     this.hidden = shuffleArray(values);
     this.tapped = -1;
@@ -201,7 +201,7 @@ export class TileChoice extends CardChoice {
       this.tapped = at;
       pick!(this.hidden[at]!);
     };
-    this.ask(pick && choose);
+    this.ask(pick && choose, name);
   }
 
   async revealTile(value: number): Promise<void> {

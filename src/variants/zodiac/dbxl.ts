@@ -1,6 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { hub } from '../../hub.ts';
+import { nameAt } from '../../services/player/showPlayer.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
 import { type Steps, withMore } from '../../table/client/steps.ts';
@@ -27,7 +28,7 @@ function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Messag
   const choose = (PaiVal: number) => client.sendOwn(320, requests[320], { Site, PaiVal });
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
     form.show();
-    void form.offerTiles(values, Site === globalData.mySite && playsHere() ? choose : null);
+    void form.offerTiles(values, Site === globalData.mySite && playsHere() ? choose : null, nameAt(Site));
   });
 }
 
