@@ -44,13 +44,13 @@ class c10ttlGameEntrance extends Component {
     const client = new versus!.c10ttlClient(desk);
     globalData.gameClient = client;
     client.load_game();
-    const { isNormal = true } = globalData.entergame ?? {};
+    const { isNormal = true, room_id = 0 } = globalData.entergame ?? {};
     if (!isNormal && !globalData.bfID) expectDesk(this);
     if (globalData.bfID > 0 || !isNormal) client.comeBack();
     else
       hub.uiManager.getUiFrm('c10ttlStart', (form) => {
         form.show();
-        board!.offerKeptLevel(desk);
+        if (!board!.offerKeptLevel(desk) && room_id) hub.deskManager.checkAndEnterGameC10ttlByRoomId(room_id);
       });
   }
 

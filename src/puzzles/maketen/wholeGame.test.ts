@@ -2,10 +2,12 @@ import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vi
 import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
 import { tap } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
+import { D } from '../../core/config/D.ts';
 import { AdResult } from '../../core/constants/AdResult.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo } from '../../core/tools/navigation.ts';
 import { hub } from '../../hub.ts';
+import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { forgetLevel } from './board/keptLevel.ts';
@@ -281,4 +283,14 @@ test('a passed floor brings its reward once and leads to the next', async () => 
   await time.pass(1000);
   expect(conditions()).toBe(false);
   expect(problems).toEqual([]);
+});
+
+test('a task of the hall leads into a game', async () => {
+  hub.scenceManager.exit_thirdGGame();
+  await client.until('the hall', () => hub.scenceManager.isInHall());
+  D.systemUI[999] = { id: 999, uiName: 'toc10game', args: [C10TTL_MODE.SIMPLENESS] } as never;
+  navTo(999);
+  await client.until('the deal', () => board()?.game);
+  expect(hub.uiManager.getUIVisible('c10ttlStart')).toBe(false);
+  delete D.systemUI[999];
 });

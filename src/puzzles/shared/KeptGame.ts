@@ -69,12 +69,12 @@ export class KeptGame<State> {
     storage.remove(keyOf(this.game));
   }
 
-  /** Who was cut off in the middle of it may go on. */
-  offer(goOn: (state: State) => void): void {
+  /** Who was cut off in the middle of it may go on; false when there is none. */
+  offer(goOn: (state: State) => void): boolean {
     const state = this.read();
     if (!state) {
       this.forget();
-      return;
+      return false;
     }
     ask(
       { message: '上一局还没有结束，要继续吗？', ok: '继续', cancel: '放弃' },
@@ -82,6 +82,7 @@ export class KeptGame<State> {
       () => this.forget(),
       () => this.offerAnew(goOn),
     );
+    return true;
   }
 
   /** The question of a broken line took its place: until he is signed in again the player can begin nothing else. */

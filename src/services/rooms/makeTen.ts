@@ -1,5 +1,6 @@
 import { D, rowsOf } from '../../core/config/D.ts';
 import { GAME_ID } from '../../core/constants/GAME_ID.ts';
+import { MAKE_TEN } from '../../core/constants/GameScence.ts';
 import { ItemType } from '../../core/constants/items.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -11,6 +12,7 @@ import { toEnter } from './roomRows.ts';
 
 /** Begins a make-ten game, on the device or against others; `before` runs before the latter. */
 export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => void): void {
+  if (!globalData.c10_GameDesk) return enterFromOutside(mode);
   const service = hub.GC10ttlService;
   service.refreshStrength();
   const level = service.getLevelConfig(GAME_ID.c10ttl, mode);
@@ -30,6 +32,13 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => voi
   } else {
     log.error('请配置关卡 netMode !');
   }
+}
+
+/** A task of the hall may lead here: the board comes with its scene, which then begins the game. */
+function enterFromOutside(room_id: number): void {
+  void hub.scenceManager.enter_thirdGame(MAKE_TEN, () => {
+    globalData.entergame = { isNormal: true, room_id };
+  });
 }
 
 function startLocal(mode: number): void {

@@ -31,8 +31,9 @@ export function keepLevel({ game_Data, topLayer }: c10ttlGameDesk, game: Game): 
 
 export const forgetLevel = (): void => level.forget();
 
-export function offerKeptLevel(desk: c10ttlGameDesk): void {
-  level.offer(({ mode, floor, game, clock, score, best }) => {
+/** Whether there is one. */
+export function offerKeptLevel(desk: c10ttlGameDesk): boolean {
+  return level.offer(({ mode, floor, game, clock, score, best }) => {
     const { game_Data, topLayer } = desk;
     Object.assign(game_Data, { net_mode: C10TTL_NETWORK.SINGLE, game_mode: mode });
     if (floor) game_Data.enterTower(floor);
