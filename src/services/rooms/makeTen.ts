@@ -12,7 +12,10 @@ import { toEnter } from './roomRows.ts';
 
 /** Begins a make-ten game, on the device or against others; `before` runs before the latter. */
 export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => void): void {
-  if (!globalData.c10_GameDesk) return enterFromOutside(mode);
+  if (!globalData.c10_GameDesk) {
+    enterFromOutside(mode);
+    return;
+  }
   const service = hub.GC10ttlService;
   service.refreshStrength();
   const level = service.getLevelConfig(GAME_ID.c10ttl, mode);
