@@ -87,7 +87,12 @@ export const mahjongArrivals: Arrivals = {
 };
 
 /** For tables that show the last scores in their turn, as all others. */
-export const scoresInTurn: Arrivals = { [Opt_Enum_MJ.Gold_Score]: () => false };
+export const scoresInTurn: Arrivals = {
+  [Opt_Enum_MJ.Gold_Score]: ({ data }, scores) => {
+    data.hearPayment(scores);
+    return false;
+  },
+};
 
 /** The settlement shows them; when it stands already, it does so now. */
 function hearBalls({ data }: mjClientBase, won: BallsWon): void {

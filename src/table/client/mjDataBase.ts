@@ -236,6 +236,9 @@ export class mjDataBase
   /** Seconds from a payment on until it is seen that somebody can't go on, and he is offered coins. */
   readonly brokeAfter: number = 2.2;
 
+  /** What coins that change hands mean beside their sums: told on arrival, as they may be seen much later. */
+  hearPayment(_scores: HandScores): void {}
+
   /** Who plays for coins can't overlook that his hand can win. */
   get showsWin(): boolean {
     return this.hand.canWin && globalData.isForCoins();

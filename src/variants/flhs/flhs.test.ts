@@ -42,10 +42,31 @@ test('a player summons three cards in a hand, the first for nothing', async () =
   expect(spent).toEqual([0, price, 2 * price, 2 * price]);
   const summons = client.read.filter((words) => words.includes('召换'));
   expect(summons).toEqual([...Array(3).fill('召换元素卡成功！'), '本局召换元素卡次数已达上限！']);
+  // What a payment has used up is told with the next card, also when that comes before the coins were seen.
+  const table = globalData.gameClient as mjClientBase;
+  const own = (counts: number[], others: number[]) =>
+    globalData.deskPlayers.map(({ site }) => (site === globalData.mySite ? counts : others));
+  const tell = (finalTimes: number[]) =>
+    table.hear(320, {
+      elementCardType: 3,
+      elementCardPai: 0,
+      playerArr: own(finalTimes, [0, 0, 0, 1]).map((counts) => ({ finalTimes: counts, changeTimes: [0, 0, 0, 0] })),
+      free_getSkillCount: 0,
+    });
+  tell([0, 0, 2, 0]);
+  table.hear(322, {
+    site: globalData.mySite,
+    playerArr: [0, 0, 2, 0].map((finalTimes) => ({ changeTimes: 0, finalTimes })),
+  });
+  const players = [{ user_id: globalData.myUid, real_score: 5, is_pofeng: 102 }];
+  table.hear(13009, { players, extradata: '', is_over: 0 });
+  tell([1, 0, 1, 0]);
+  await client.time.pass(8000);
+  expect(data().heldBy(globalData.mySite)).toEqual([1, 0, 1, 0]);
   // The next hand may have other players.
   const badges = () => [0, 1, 2, 3].flatMap((site) => data().seatMarks(site).badges);
   expect([bar()!.bar.active, badges().length > 0]).toEqual([true, true]);
-  (globalData.gameClient as mjClientBase).hear(501, { players: [] });
+  table.hear(501, { players: [] });
   expect([bar()!.bar.active, badges()]).toEqual([false, []]);
   expect(problems).toEqual([]);
 });

@@ -1,8 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Badge, SeatMarks } from '../../table/client/mjDataBase.ts';
 import { flowData } from '../../table/flow/flowData.ts';
+import type { HandScores } from '../../table/handResults.ts';
+import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
-import { KINDS, PICTURES } from './cards.ts';
+import { KINDS, PICTURES, USED } from './cards.ts';
 import { flhsAudio } from './sounds.ts';
 import { flhsKinds } from './winKinds.ts';
 
@@ -31,6 +33,15 @@ export class flhsData extends flowData {
 
   heldBy(seat: Seat): number[] {
     return this.cards[seat] ?? KINDS.map(() => 0);
+  }
+
+  /** Fire and mountains are used up by it. */
+  override hearPayment({ players }: HandScores): void {
+    for (const { user_id, is_pofeng } of players) {
+      const own = this.cards[mjTools.getUidToSiteInGame(user_id)];
+      const card = (is_pofeng ?? 0) - USED;
+      if (own?.[card]) own[card]--;
+    }
   }
 
   /** The player's own cards lie before him. */

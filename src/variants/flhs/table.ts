@@ -10,7 +10,7 @@ import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { CARD_TILE, cardChanges, FOREST, KINDS, SUMMONED, USED } from './cards.ts';
+import { CARD_TILE, cardChanges, FOREST, KINDS, SUMMONED } from './cards.ts';
 import { flhsData } from './flhsData.ts';
 import { messages } from './messages.ts';
 
@@ -58,16 +58,6 @@ const arrivals: Arrivals = {
   501: forget,
 };
 
-/** Fire and mountains are used up by a payment. */
-function spend(client: mjClientBase, { players }: HandScores): void {
-  for (const { user_id, is_pofeng } of players) {
-    const own = dataOf(client).cards[mjTools.getUidToSiteInGame(user_id)];
-    const card = (is_pofeng ?? 0) - USED;
-    if (own?.[card]) own[card]--;
-  }
-  showCards();
-}
-
 /** Shows who has got which cards. */
 async function showGain(client: mjClientBase, message: Message<320>): Promise<void> {
   const { elementCardType, elementCardPai, playerArr } = message;
@@ -113,7 +103,7 @@ const steps: Steps<mjClientBase> = {
   }),
   // Coins wait for fire and mountains, and the next win for the coins.
   [Gold_Score]: {
-    ...withMore(flowSteps[Gold_Score], spend),
+    ...withMore(flowSteps[Gold_Score], () => showCards()),
     hold: (scores: HandScores) => (scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentTime(scores)),
   },
 };
