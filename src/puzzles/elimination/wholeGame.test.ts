@@ -190,7 +190,10 @@ test('who was cut off goes on with his tiles, and the clock has', async () => {
 
 test('points that were made in time stand in the ranking', async () => {
   for (let i = 0; i < 100 && !data().all_score; i++) await turn();
+  press('mjxxlTop', 'btn_back');
   await client.seen('mjxxlGoldDiss', 400);
+  // It would lie over the result.
+  expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
   const { all_score } = data();
   // Another game is paid, so no finger that was still taking tiles may start it.
   expect(form('mjxxlGoldDiss').buttons.active).toBe(false);

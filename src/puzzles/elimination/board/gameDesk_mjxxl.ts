@@ -112,6 +112,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     data.is_game_end = true;
     forgetGame();
     this.unschedule(this.tick);
+    this.top?.takeBackQuestion();
     // An exchange may still have been waiting for its tiles.
     this.props?.cancel_shake();
     hub.uiManager.HideFrm('mjxxlTip', false);

@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { jumpNumberAction } from '../../../core/tools/moves.ts';
 import { fortmatSecond } from '../../../core/tools/times.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
+import type { Stop } from '../../../engine/clock.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
@@ -81,6 +82,8 @@ const layout = screen({
 /** Over the tiles: the clock, the score, and what a floor asks for. */
 @window('ui_mjxxl://mjxxlTop', layout)
 export class mjxxlTop extends formOf(layout) {
+  /** Whether to leave is asked for as long as the game runs. */
+  takeBackQuestion: Stop = () => {};
   private _cur_show_score = 0;
 
   override init(node: Node): void {
@@ -168,6 +171,7 @@ export class mjxxlTop extends formOf(layout) {
 
   private onClickBack(): void {
     this.onClickHuTip(0);
-    ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => mjxxlStrengthManager.back_game_hall());
+    const question = { message: '是否退出房间？', ok: '确定', cancel: '取消' };
+    this.takeBackQuestion = ask(question, () => mjxxlStrengthManager.back_game_hall());
   }
 }
