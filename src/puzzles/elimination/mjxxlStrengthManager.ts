@@ -42,7 +42,7 @@ export const mjxxlStrengthManager = {
   },
 
   back_game_hall(): void {
-    forgetGame();
+    if (!theDesk().data?.is_game_end) forgetGame();
     theDesk().on_init();
     hub.uiManager.getUiFrm('mjxxlStart', (form) => form.show());
   },
@@ -58,7 +58,9 @@ export const mjxxlStrengthManager = {
 
   /** The floor's number makes it safe to say so again until it is heard. */
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
-    const reply = doneOrTold(await requestUntilAnswered(155022, { game_id: GAME, layer }));
+    const answer = await requestUntilAnswered(155022, { game_id: GAME, layer });
+    if (answer) forgetGame();
+    const reply = doneOrTold(answer);
     if (reply) this.curr_climbing_level = reply.current_layers ?? layer + 1;
     return reply;
   },

@@ -13,6 +13,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { theDesk } from './board/gameDesk_mjxxl.ts';
 import type { TileLayer } from './board/TileLayer.ts';
 import { mjxxl_prop_id } from './mjxxl_prop_id.ts';
+import { mjxxlStrengthManager } from './mjxxlStrengthManager.ts';
 import { copyOf, tileAt } from './rules/Game.ts';
 import { isDeadEnd, problemOf, setsOn } from './rules/moves.ts';
 import type { Tile } from './rules/tiles.ts';
@@ -129,6 +130,31 @@ test('what a game that was left had begun goes no further', async () => {
   await client.seen('mjxxlStart');
   await time.pass(3000);
   expect(['mjxxlTowerDiss', 'mjxxlTop', 'mjxxlPaiRoot'].filter((name) => hub.uiManager.getUIVisible(name))).toEqual([]);
+});
+
+test('a passed floor of which the hall has not heard is not lost with the page', async () => {
+  press('mjxxlStart', 'btn_play_climb');
+  await client.seen('mjxxlPaiRoot');
+  const floor = data().curr_climbing_level;
+  Object.assign(data(), { all_score: data().target });
+  data().all_hu_types.push(data().wantedTypes.map(({ type }) => type));
+  await time.pass(1100);
+  const hear = hall.handlers[155022]!;
+  hall.handlers[155022] = () => new Promise<never>(() => {});
+  theDesk().checkGameEnd();
+  await client.seen('mjxxlTowerDiss');
+  hub.scenceManager.exit_thirdGGame();
+  await client.until('the hall', () => hub.scenceManager.isInHall() && !theDesk());
+  hall.handlers[155022] = hear;
+  expect(hub.keptGames.returnToGame()).toBe(true);
+  await client.seen('UiHallTip');
+  press('UiHallTip', 'btnok');
+  await client.seen('mjxxlTowerDiss');
+  await client.until('the way on', () => form('mjxxlTowerDiss').btn_goon.active);
+  expect([mjxxlStrengthManager.curr_climbing_level, hub.keptGames.returnToGame()]).toEqual([floor + 1, false]);
+  press('mjxxlTowerDiss', 'btn_back');
+  await client.seen('mjxxlStart');
+  await time.pass(1000);
 });
 
 test('props are paid once; an undone step leaves no trace, and a shuffle no step', async () => {

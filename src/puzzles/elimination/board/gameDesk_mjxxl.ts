@@ -110,15 +110,16 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const isWin = data.outcome;
     if (isWin === null) return;
     data.is_game_end = true;
-    forgetGame();
+    const isTower = data.game_mode === mjxxl_model.CLIMB;
+    // A passed floor outlasts a closed page until the hall has heard of it.
+    if (!isWin || !isTower) forgetGame();
     this.unschedule(this.tick);
     this.top?.takeBackQuestion();
     // An exchange may still have been waiting for its tiles.
     this.props?.cancel_shake();
     hub.uiManager.HideFrm('mjxxlTip', false);
     report('c_match3_end', { ...this.position, during_time: Math.floor((clock.now() - this.since) / 1000) });
-    const result = data.game_mode === mjxxl_model.CLIMB ? 'mjxxlTowerDiss' : 'mjxxlGoldDiss';
-    hub.uiManager.getUiFrm(result, (form) => {
+    hub.uiManager.getUiFrm(isTower ? 'mjxxlTowerDiss' : 'mjxxlGoldDiss', (form) => {
       if (data === this.data) form.show(isWin);
     });
   }
