@@ -9,14 +9,14 @@ import { WIN_KINDS, type WinKinds } from './winKinds.ts';
 /** A hand in which winners play on by themselves. */
 export class flowData extends perHand(
   {
-    /** The number of the win that is being shown. */
-    data_318: 0,
     /** The tile that each seat has won with, as it is told at last. */
     wonWith: [] as Tile[],
   },
   bloodData,
 ) {
   readonly winKinds: WinKinds = WIN_KINDS;
+  /** The number of the win that is being shown. The server may wait for it also after a lost line. */
+  data_318 = 0;
   /** Who has won is still asked: if he is away, the table must go on playing for him. */
   readonly asksWinners: boolean = false;
 
