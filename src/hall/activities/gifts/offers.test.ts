@@ -2,12 +2,16 @@ import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { pay } from '../../../../localhall/handlers/orders.ts';
 import { own, type Player } from '../../../../localhall/Players.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
+import { eventMananger } from '../../../core/events/EventMananger.ts';
+import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { serverTime } from '../../../core/tools/serverTime.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import type { uiActRebornPackage } from './comeback/uiActRebornPackage.ts';
 import type { uiActTofraGift } from './drops/uiActTofraGift.ts';
 import type { uiActTofraGiftCode } from './drops/uiActTofraGiftCode.ts';
 import type { uiActThreeDaysGift } from './surprises/uiActThreeDaysGift.ts';
@@ -104,5 +108,14 @@ test('a wrong code changes nothing, the right one the price', async () => {
   };
   expect(await give('000')).toEqual([true, true, 94001]);
   expect(await give('888')).toEqual([false, false, 94002]);
+  form.hide();
+});
+
+test('who lost his line while he paid finds the offer open for as long as the others wait', async () => {
+  const form = await open<uiActRebornPackage>('uiActRebornPackage', 906);
+  eventMananger.sendEvent(EventName.fly_gotoPay, serverTime.now() / 1000 + 7200);
+  client.line.cut();
+  await client.time.pass(10_000);
+  expect(form.left.text).toMatch(/^01:59:/);
   form.hide();
 });

@@ -24,6 +24,8 @@ const GAVE_UP = 13054;
 export class TableOffer extends GiftForm {
   declare left: Label;
   private stops: Stop[] = [];
+  /** Until when the others wait, once he has gone to pay; 0 before. */
+  private waitEnd = 0;
 
   override init(node: Node): void {
     super.init(node);
@@ -31,7 +33,10 @@ export class TableOffer extends GiftForm {
       eventMananger.AddListener(event, (...told) => this.isRunning && then(...told), this);
     this.stops = [
       hear(EventName.reqPaymentToS, () => this.tellTable()),
-      hear(EventName.fly_gotoPay, (end: number) => this.endAt(end)),
+      hear(EventName.fly_gotoPay, (end: number) => {
+        this.waitEnd = end;
+        this.endAt(end);
+      }),
       hear(EventName.on_deal_hallmsg, (id: number, { op_user_id }: { op_user_id?: number }) => {
         if (id === GAVE_UP && this.isAtTable && op_user_id === globalData.myUid) this.leave();
       }),
@@ -40,6 +45,7 @@ export class TableOffer extends GiftForm {
 
   /** Closing it gives up the hand there, so only the button in its corner does. */
   override reload(parms: ActivityParms): void {
+    this.waitEnd = 0;
     super.reload(parms);
     if (this.btn_close) standIn(this.btn_close, !this.isAtTable);
   }
@@ -49,9 +55,9 @@ export class TableOffer extends GiftForm {
     for (const stop of this.stops) stop();
   }
 
-  /** Counts down to the end of the offer, and closes with it. */
+  /** Counts down to the end of the offer, and closes with it. Who comes back from paying finds it as he left it. */
   protected endAt(end: number): void {
-    countDownTo(this, this.left, end, { done: () => this.leave() });
+    countDownTo(this, this.left, this.waitEnd || end, { done: () => this.leave() });
   }
 
   protected get isAtTable(): boolean {
