@@ -20,6 +20,9 @@ import { hide, show } from './windows.ts';
 /** Waits for the next turn. */
 const PROMOTED = 3;
 const VICTORY_SHOWN = 2000;
+const SCORES_SHOWN = 3000;
+/** Pushes after which a table's result leads nowhere any more: turns, the end, and the next table. */
+const LATER = [48203, 48204, 48205, 48207, 48212];
 
 interface TurnPush {
   match_id: number;
@@ -30,10 +33,14 @@ const raise = (event: string, ...args: unknown[]) => eventMananger.sendEvent(eve
 
 const isPlayed = (matchId: number) => globalData.matchID === matchId;
 
+/** Counts them. */
+let news = 0;
+
 /** Says later whether a push still counts: over a slow line the player may sit at his next table by then. */
 function newsOfNow(): () => boolean {
   const { matchID, deskID } = globalData;
-  return () => isPlayed(matchID) && [0, deskID].includes(globalData.deskID);
+  const now = news;
+  return () => now === news && isPlayed(matchID) && [0, deskID].includes(globalData.deskID);
 }
 
 // ---- turns
@@ -75,13 +82,16 @@ async function settleDesk({ match_id, app_user_list }: Standing): Promise<void> 
   const still = newsOfNow();
   const match = (await getExampleMathcInfo(match_id))?.match;
   if (!match || !still()) return;
-  follow(match);
   const own = getMyUserInfo(app_user_list);
-  if (!own) return;
-  const playerNum = match.app_user_list.length;
-  // The push may leave the score out.
-  const myscore = own.score ?? getMyUserInfo(match.app_user_list)?.score ?? 0;
-  raise(EventName.MATCH_SIMPLERANKINFO, [{ matchId: match_id, myRank: own.rank, playerNum, match, myscore }]);
+  if (own) {
+    const playerNum = match.app_user_list.length;
+    // The push may leave the score out.
+    const myscore = own.score ?? getMyUserInfo(match.app_user_list)?.score ?? 0;
+    raise(EventName.MATCH_SIMPLERANKINFO, [{ matchId: match_id, myRank: own.rank, playerNum, match, myscore }]);
+    // What the table has brought is read before the wait for the others covers it.
+    if (!isLast(match)) await sleep(SCORES_SHOWN);
+  }
+  if (still()) follow(match);
 }
 
 /** Does what the player's state asks for. */
@@ -161,6 +171,7 @@ const ownPushes: Record<number, ((push: any) => unknown) | undefined> = {
 };
 
 export function hear(id: number, push: any): void {
+  if (LATER.includes(id) && isPlayed(push.match_id ?? globalData.matchID)) news++;
   pushes[id]?.(push);
   if (ownPushes[id] && isPlayed(push.match_id)) ownPushes[id](push);
 }

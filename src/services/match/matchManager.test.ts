@@ -126,6 +126,22 @@ describe('turns', () => {
     const notice = { matchId: MATCH, myRank: 2, playerNum: 1, match, myscore: 40 };
     expect(raised).toMatchObject([['MATCH_SIMPLERANKINFO', [notice]]]);
   });
+
+  test.each([
+    ['for three seconds', [], [0, 1]],
+    ['until the turn is over for all', [48205], [1, 1]],
+    ['and nothing covers the next table', [48212], [0, 0]],
+  ])('what a table has brought is read before the wait for the others covers it, %s', async (_, ids, waits) => {
+    const own = { app_user_id: ME, state: State.USER_STATE_WAIT_NEXT_TURN, rank: 1 };
+    Object.assign(match, { type: 3, cur_turn: 1, app_user_list: [own] });
+    const count = () => names().filter((name) => name === 'MATCH_WAIT_SHOW').length;
+    await push(48206, { app_user_list: [own] });
+    for (const id of ids) await push(id, { cur_turn: 1, desk_id: globalData.deskID });
+    await time.pass(2900);
+    const before = count();
+    await time.pass(200);
+    expect([before, count()]).toEqual(waits);
+  });
 });
 
 describe('the end', () => {
