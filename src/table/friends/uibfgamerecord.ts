@@ -62,8 +62,8 @@ export class uibfgamerecord extends formOf(layout) {
   override reload({ list: players }: Record): void {
     for (const [at, place] of this.players.children.entries()) {
       const player = players[at];
-      place.active = !!player;
-      if (player) void showPlayer(player.user_id, { name: place.need(Label) });
+      place.active = !!player?.user_id;
+      if (player?.user_id) void showPlayer(player.user_id, { name: place.need(Label) });
     }
     const hands = players[0]?.score ?? [];
     this.content.setAdapterV2([...hands], (node, hand) => {
@@ -71,7 +71,7 @@ export class uibfgamerecord extends formOf(layout) {
       round_count.text = `第${hand + 1}局`;
       showCells(
         scores,
-        players.map(({ score }) => score[hand]),
+        players.map(({ user_id, score }) => (user_id ? score[hand] : undefined)),
       );
     });
   }

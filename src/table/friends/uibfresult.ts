@@ -128,8 +128,9 @@ export class uibfresult extends formOf(layout) {
     const best = Math.max(...players.map(({ score }) => score));
     const winner = best > 0 ? players.findIndex(({ score }) => score === best) : -1;
     for (const [site, node] of this.players.children.entries()) {
-      node.active = !!players[site];
-      if (players[site]) this.showPlayer(node, site, site === winner);
+      // An empty seat may be told of as well.
+      node.active = !!players[site]?.user_id;
+      if (node.active) this.showPlayer(node, site, site === winner);
     }
   }
 
@@ -148,7 +149,7 @@ export class uibfresult extends formOf(layout) {
   open(): void {
     this.setbtn_showrecord(false);
     const own = this.shown?.exp[globalData.mySite];
-    this.bar.node.active = !!own;
+    for (const { node } of [this.bar, this.lb_level, this.lb_next, this.lb_gain]) node.active = !!own;
     if (own) showLevel(this, this.shown!.jushu, own);
   }
 
@@ -169,7 +170,7 @@ export class uibfresult extends formOf(layout) {
     if (room)
       await copyReport(
         room,
-        [...room.players].sort((a, b) => b.score - a.score),
+        room.players.filter(({ user_id }) => user_id).sort((a, b) => b.score - a.score),
       );
   }
 }

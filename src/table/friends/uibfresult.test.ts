@@ -1,0 +1,32 @@
+import { expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import '../../ui/common/forms.ts';
+import { createInterface } from '../../ui/interface.ts';
+import '../forms.ts';
+
+test('a room says how its players did, not its empty seats, and tells nobody of a level who had none', async () => {
+  Object.assign(hub, createInterface(), {
+    userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
+  });
+  const time = useClock(new VirtualClock());
+  const stop = app.run();
+  const form = (await hub.uiManager.getUiFrmPromise('uibfresult'))!;
+  const players = [7, 8, 9, 0].map((user_id) => ({ user_id, score: 0 }));
+  const exp = players.map(() => ({ account_exp: 0, final_account_exp: 5, account_exp_week_limit: false }));
+  const room = { jushu: 4, max_jushu: 4, bf_pwd: 123456, end_time: 0, rule: [], game_id: 1066, owner_id: 7 };
+  const seen = () => [form.players, form.result].map(({ children }) => children.filter(({ active }) => active).length);
+  globalData.mySite = 0;
+  form.show({ ...room, players, exp });
+  form.open();
+  await time.pass(100);
+  const [seats, parts] = seen();
+  expect(seats).toBe(3);
+  globalData.mySite = -1;
+  form.show({ ...room, players, exp });
+  form.open();
+  expect(seen()).toEqual([3, parts! - 4]);
+  stop();
+});
