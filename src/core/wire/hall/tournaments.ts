@@ -48,7 +48,7 @@ interface Tag {
 export const leftOut = {
   117051: { data: { num: 0 } },
   148107: { signed_template_list: [] },
-  148108: { match: { app_user_list: [{ state: 0, score: 0 }] } },
+  148108: { match: { cur_turn: 0, app_user_list: [{ state: 0, score: 0 }] } },
   27045: { num: 0 },
   27030: { players: [{ score_now: 0, score_change: 0 }] },
   48201: { app_user_list: [] },
