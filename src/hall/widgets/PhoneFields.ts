@@ -54,6 +54,8 @@ const fields = group(
 export class PhoneFields extends Component {
   send: Send = () => {};
   private parts!: FieldsOf<typeof fields>;
+  /** On a slow line a second tap would have a second code sent, and the first one be wrong. */
+  private isSending = false;
 
   override onLoad(): void {
     this.parts = fieldsOf(this.node, fields);
@@ -80,6 +82,7 @@ export class PhoneFields extends Component {
   }
 
   clear(): void {
+    this.isSending = false;
     this.parts.editPhone.text = this.parts.editCode.text = '';
     this.stopCutTime();
   }
@@ -109,16 +112,23 @@ export class PhoneFields extends Component {
   }
 
   private sendCode(): void {
+    if (this.isSending) return;
     const fault = phoneFault(this.tel);
     if (fault) {
       toast(fault);
       return;
     }
     const sent = () => {
+      this.isSending = false;
       toast('验证码发送成功');
       this.startCutTime(WAIT);
     };
-    this.send(this.tel, sent, () => toast('验证码发送失败'));
+    const failed = () => {
+      this.isSending = false;
+      toast('验证码发送失败');
+    };
+    this.isSending = true;
+    this.send(this.tel, sent, failed);
   }
 }
 

@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { app } from '../../engine/app.ts';
+import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { make } from '../../ui/kit/layout.ts';
+import { PhoneFields, phoneFields } from './PhoneFields.ts';
+
+test('a code is sent once, however often the player taps while the answer is on its way', async () => {
+  Object.assign(hub, { UiToast: { showToast() {} }, AudioHelper: {} });
+  const time = useClock(new VirtualClock());
+  const stop = app.run();
+  const fields = make(phoneFields({}), 'phone', app.scene.canvas).component(PhoneFields)!;
+  await time.pass(100);
+  const { editPhone, btnSend } = (fields as any).parts;
+  editPhone.text = '13800138000';
+  const asked: (() => void)[] = [];
+  fields.send = (_tel, _sent, failed) => void asked.push(failed);
+  const tap = async () => {
+    UIEventListener.Get(btnSend).click();
+    await time.pass(1000);
+  };
+  await tap();
+  await tap();
+  expect(asked.length).toBe(1);
+  asked[0]!();
+  await tap();
+  expect(asked.length).toBe(2);
+  stop();
+  app.scene.canvas.removeChildren();
+});
