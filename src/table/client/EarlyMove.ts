@@ -14,6 +14,8 @@ interface Move {
   site: Seat;
   seat: SeatTiles;
   latest: Latest | null;
+  /** Others have played on since. */
+  stands?: boolean;
 }
 
 /**
@@ -26,6 +28,11 @@ export class EarlyMove {
   remember(board: Board, id: number, { pSite, paiArr }: Operation): void {
     const seat = copySeat(board.seats[pSite]!);
     this.move = { board, id, value: paiArr[0]?.paiVal, site: pSite, seat, latest: board.latest };
+  }
+
+  /** Somebody has drawn or discarded since: it counts, also where the server doesn't tell its player of it. */
+  playOn(): void {
+    if (this.move) this.move.stands = true;
   }
 
   /** Whether what the server tells of the seat lies on the table already. If not, the board is again as before. */
@@ -46,7 +53,8 @@ export class EarlyMove {
   }
 }
 
-function restore(board: Board, { site, seat, latest }: Move): void {
+function restore(board: Board, { site, seat, latest, stands }: Move): void {
+  if (stands) return;
   board.seats[site] = seat;
   board.latest = latest;
 }

@@ -388,6 +388,22 @@ test('a move that is told once more to who comes back lies on the table once', a
   expect([told(), problems]).toEqual([before, []]);
 });
 
+test("a discard counts also where the server doesn't tell its player of it", async () => {
+  const desk = MahjongDesk.prototype as any;
+  const { sendTo } = desk;
+  const server = vi.spyOn(desk, 'sendTo').mockImplementation(function (this: unknown, ...told: any[]) {
+    const [seat, id, draft] = told;
+    if (id !== 200 || draft.pSite !== seat) sendTo.apply(this, told);
+  });
+  await sitDown(1011);
+  (globalData.gameClient as mjClientBase).cmd_506(1);
+  const own = () => data().board.seats[ownSeat()]!;
+  const count = () => own().hand.length + own().drawn.length + 3 * own().melds.length;
+  await client.until('a few rounds', () => own().discards.length > 3 || data().isOver, 120);
+  server.mockRestore();
+  expect([count() <= 14, problems]).toEqual([true, []]);
+});
+
 test('who asks for a table that is gone sees the next hand all the same', async () => {
   await sitDown(1011);
   deskOf(hall, player())!.end([0, 0, 0, 0]);

@@ -46,9 +46,10 @@ const CALM = 3;
 const [LATE, HURRIED] = [2000, 0.1];
 /** Messages of the hall have higher numbers. */
 const HALL = 1000;
-const { OPT_INIT, OPT_READY, OPT_RECONECT, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99 } = Opt_Enum_MJ;
+const { OPT_CHU_PAI, OPT_INIT, OPT_MO_PAI, OPT_READY, OPT_RECONECT, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99 } =
+  Opt_Enum_MJ;
 /** Most of a hand. */
-const MOVES: readonly number[] = [Opt_Enum_MJ.OPT_MO_PAI, Opt_Enum_MJ.OPT_CHU_PAI];
+const MOVES: readonly number[] = [OPT_MO_PAI, OPT_CHU_PAI];
 /** From these on nothing is missing: a hand begins, or is told as it stands. */
 const WHOLE: readonly number[] = [OPT_INIT, OPT_RECONECT];
 /** What the whole table doesn't tell: who is ready, sits where and lets it play, and that the server wants a new login. */
@@ -173,6 +174,7 @@ export class mjClientBase implements StepTable {
       this.align();
     }
     const isOwnMove = !!step.change && message.pSite === globalData.mySite;
+    if (id === OPT_MO_PAI || (MOVES.includes(id) && !isOwnMove)) this.early.playOn();
     if (isOwnMove) {
       // The server has acted for the player, or says what he did.
       this.offer.close();
