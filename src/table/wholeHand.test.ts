@@ -51,6 +51,9 @@ function asSeen(board: Board, wall: number, site: number): unknown {
   };
 }
 
+/** Where nobody has raised a record doesn't say whether anybody could. */
+const raised = () => (data().raises.some((raise) => raise > 0) ? data().raises : []);
+
 const settlement = () => hub.uiManager.getUIVisible('uiGamediss');
 
 /** Sits down in a room and lets the table play. */
@@ -154,7 +157,7 @@ test.each([
     room_id: room,
     score: player().user.gold_bean - coins,
   });
-  const before = [data().board.wild, data().raises, laid()];
+  const before = [data().board.wild, raised(), laid()];
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await until('the hall', () => {
     // Once a day another game is offered first.
@@ -167,7 +170,7 @@ test.each([
 
   hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
   await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-  expect([data().board.wild, data().raises, laid()]).toEqual(before);
+  expect([data().board.wild, raised(), laid()]).toEqual(before);
   UIEventListener.Get(hub.uiManager.get_loaded_ui('uibfPause')!.btn_back).onClick!(null!);
   await until('the hall again', () => hub.scenceManager.isInHall());
   expect(problems).toEqual([]);
