@@ -131,7 +131,8 @@ test('in a tournament, too, payments and points wait until what was won for has 
   globalData.matchID = 5;
   const [steps, arrivals] = roomSteps(mahjongSteps, { ...mahjongArrivals, ...scoresInTurn });
   globalData.matchID = matchID;
-  const isWaiting = (id: number) => !!steps[id] && arrivals[id]?.({ data: {} } as never, { players: [] }) !== true;
+  const isWaiting = (id: number) =>
+    !!steps[id] && arrivals[id]?.({ data: { hearPayment() {} } } as never, { players: [] }) !== true;
   expect([13009, 27030, 48210].map(isWaiting)).toEqual([true, true, true]);
 });
 
