@@ -79,6 +79,8 @@ export class Treasure extends formOf(treasureLayout) {
   /** He has come from the hall, and doesn't sit at the table yet. */
   private isEntry = false;
   private isOpen = true;
+  /** He has asked for the treasure, and has no answer. */
+  private hasClaimed = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -100,7 +102,7 @@ export class Treasure extends formOf(treasureLayout) {
   }
 
   override reload(run: Run, isEntry = false): void {
-    Object.assign(this, { run, isEntry, isOpen: true });
+    Object.assign(this, { run, isEntry, isOpen: true, hasClaimed: false });
     closeCard();
     const { ju, ju_limit, total_score, cur_score = 0 } = run;
     const words = ju === ju_limit ? '最后一局' : `第<color=#E65218>${ju}</color>/${ju_limit}局`;
@@ -153,15 +155,16 @@ export class Treasure extends formOf(treasureLayout) {
     if (!rooms || !still()) return;
     this.isOpen = rooms.data[this.run.room_id]?.active === 1;
     this.showWays();
-    if (!this.isOpen && (await this.isTaken()) && still()) this.toRooms();
+    if (!this.isOpen && this.hasClaimed && (await this.isTaken()) && still()) this.toRooms();
   }
 
-  /** The answer may have been lost with the line: then he has the treasure, and nothing is left to choose. */
+  /** When the answer was lost with the line he may have it, and nothing is left to choose. */
   private async isTaken(): Promise<boolean> {
+    const { room_id, ju, total_score } = this.run;
     const runs = await hub.shenshouService.getShenshouRecordList();
-    const [last] =
-      runs?.data.filter(({ room_id }) => room_id === this.run.room_id).sort((a, b) => b.start - a.start) ?? [];
-    return last?.recv === 1;
+    return !!runs?.data.some(
+      (one) => one.room_id === room_id && one.ju === ju && one.score === total_score && one.recv,
+    );
   }
 
   private showWays(): void {
@@ -226,8 +229,10 @@ export class Treasure extends formOf(treasureLayout) {
 
   private async claim(times: number): Promise<void> {
     const still = this.opening();
+    this.hasClaimed = true;
     const reply = await hub.shenshouService.getShenshouReward(this.run.room_id, times);
     if (!still() || !reply) return;
+    this.hasClaimed = false;
     if (reply.ret !== 1) return showErrorCode(reply.err_id);
     const props = [{ prop_id: COINS, prop_num: reply.gold_num }];
     if (reply.gold_num > 0) hub.UiPropRewards.showProp({ props, okCallback: () => this.toRooms() });
@@ -235,8 +240,6 @@ export class Treasure extends formOf(treasureLayout) {
   }
 
   private toRooms(): void {
-    // While he looked at his reward he may have come there already.
-    if (!this.isValid) return;
     this.hide();
     void hub.scenceManager.enter_hall(() => hub.uiManager.getUiFrm('uiShenshouRoom', (form) => form.show()), false);
   }
