@@ -69,7 +69,10 @@ export const mjxxlStrengthManager = {
 
   /** Type 1 is by points, 2 by seconds. */
   async req_setRank(rank_type: number, score: number, isWin: boolean): Promise<HallReply<155025> | null> {
-    return done(await requestUntilAnswered(155025, { game_id: GAME, rank_type, score, settle_type: isWin ? 1 : 2 }));
+    const result = { game_id: GAME, rank_type, score, settle_type: isWin ? 1 : 2 };
+    const answer = await requestUntilAnswered(155025, result);
+    if (answer) forgetGame();
+    return done(answer);
   },
 
   async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<155026> | null> {

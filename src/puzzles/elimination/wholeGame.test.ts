@@ -132,27 +132,44 @@ test('what a game that was left had begun goes no further', async () => {
   expect(['mjxxlTowerDiss', 'mjxxlTop', 'mjxxlPaiRoot'].filter((name) => hub.uiManager.getUIVisible(name))).toEqual([]);
 });
 
+/** The page is gone before the hall has heard how the game ended, and comes back. */
+async function reloadUnheard(id: 155022 | 155025, result: string): Promise<void> {
+  await time.pass(1100);
+  const hear = hall.handlers[id]!;
+  hall.handlers[id] = () => new Promise<never>(() => {});
+  theDesk().checkGameEnd();
+  await client.seen(result);
+  hub.scenceManager.exit_thirdGGame();
+  await client.until('the hall', () => hub.scenceManager.isInHall() && !theDesk());
+  hall.handlers[id] = hear;
+  expect(hub.keptGames.returnToGame()).toBe(true);
+  await client.seen('UiHallTip');
+  press('UiHallTip', 'btnok');
+  await client.seen(result);
+}
+
 test('a passed floor of which the hall has not heard is not lost with the page', async () => {
   press('mjxxlStart', 'btn_play_climb');
   await client.seen('mjxxlPaiRoot');
   const floor = data().curr_climbing_level;
-  Object.assign(data(), { all_score: data().target });
+  data().all_score = data().target;
   data().all_hu_types.push(data().wantedTypes.map(({ type }) => type));
-  await time.pass(1100);
-  const hear = hall.handlers[155022]!;
-  hall.handlers[155022] = () => new Promise<never>(() => {});
-  theDesk().checkGameEnd();
-  await client.seen('mjxxlTowerDiss');
-  hub.scenceManager.exit_thirdGGame();
-  await client.until('the hall', () => hub.scenceManager.isInHall() && !theDesk());
-  hall.handlers[155022] = hear;
-  expect(hub.keptGames.returnToGame()).toBe(true);
-  await client.seen('UiHallTip');
-  press('UiHallTip', 'btnok');
-  await client.seen('mjxxlTowerDiss');
+  await reloadUnheard(155022, 'mjxxlTowerDiss');
   await client.until('the way on', () => form('mjxxlTowerDiss').btn_goon.active);
   expect([mjxxlStrengthManager.curr_climbing_level, hub.keptGames.returnToGame()]).toEqual([floor + 1, false]);
   press('mjxxlTowerDiss', 'btn_back');
+  await client.seen('mjxxlStart');
+  await time.pass(1000);
+});
+
+test('nor are points', async () => {
+  await enter('btn_play_score');
+  data().all_score = 1;
+  data().cur_use_time = 298;
+  await reloadUnheard(155025, 'mjxxlGoldDiss');
+  await client.until('the record', () => form('mjxxlGoldDiss').new_win.active);
+  expect([form('mjxxlGoldDiss').score.text, hub.keptGames.returnToGame()]).toEqual(['1分', false]);
+  press('mjxxlGoldDiss', 'btn_hall');
   await client.seen('mjxxlStart');
   await time.pass(1000);
 });

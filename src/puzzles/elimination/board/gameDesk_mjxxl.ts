@@ -111,8 +111,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     if (isWin === null) return;
     data.is_game_end = true;
     const isTower = data.game_mode === mjxxl_model.CLIMB;
-    // A passed floor outlasts a closed page until the hall has heard of it.
-    if (!isWin || !isTower) forgetGame();
+    // A passed floor and points outlast a closed page until the hall has heard of them; a time would run on.
+    if (!isWin || data.game_mode === mjxxl_model.TIME) forgetGame();
     this.unschedule(this.tick);
     this.top?.takeBackQuestion();
     // An exchange may still have been waiting for its tiles.
