@@ -39,6 +39,11 @@ export class Payments extends uigamehzxlHuType {
     }
   }
 
+  /** What is won tells by its colour that it can't be more; of a loss only the last one says something. */
+  protected override noteFor({ is_kick }: Paid): string {
+    return is_kick ? '(破产)' : '';
+  }
+
   private turnRound(loss: Node, player: Paid, line: number): void {
     this.scheduleOnce(() => {
       loss.active = false;
