@@ -47,6 +47,12 @@ export class OpenOffer {
     return this.offer !== null;
   }
 
+  /** What may be discarded now. */
+  get discards(): number[] {
+    const options = this.offer?.optArr ?? [];
+    return options.flatMap(({ operCode, paiArr }) => (operCode === Opt_Enum_MJ.OPT_CHU_PAI ? paiArr[0]!.paiVal : []));
+  }
+
   /** Nobody hurries who learns the game. */
   ask(offer: Offer, isTimed = true): void {
     const { optArr: options, pSite } = offer;

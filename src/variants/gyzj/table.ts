@@ -81,6 +81,15 @@ export class gyzjData extends perHand(nothingTold, mjDataBase) {
     return this.counted.includes(tile.value) || super.isLit(tile, isOwn);
   }
 
+  /** Who has declared plays what he is offered, mostly what he has drawn; of equal tiles only one can be touched. */
+  override isBarred(tile: Tile): boolean {
+    const { mySite, gameClient } = globalData;
+    if (!this.locked(mySite)) return super.isBarred(tile);
+    const { drawn, hand } = this.board.seats[mySite]!;
+    const first = [...drawn, ...hand].find(({ value }) => value === tile.value);
+    return tile !== first || !(gameClient as mjClientBase).offer.discards.includes(tile.value);
+  }
+
   override seatMarks(seat: Seat): SeatMarks {
     const raise = RAISES[this.raises[seat] ?? -1];
     const tiles = this.board.seats[seat];
