@@ -34,3 +34,14 @@ test.each([
   // The next one is somebody's own word again.
   expect(early.isTold(board, own.codeId, own)).toBe(false);
 });
+
+test("a play counts also where the server tells only the others of it, and the player's next word is its own", () => {
+  const board = emptyCardBoard(3, 0);
+  Object.assign(board.seats[0]!, { cards: ids('3 3 5 9'), count: 4 });
+  const early = new EarlyAct();
+  early.remember(board, own.codeId, own);
+  play(board, own);
+  expect(early.isTold(board, t._2_0, { ...told(t._2_0, '4 4'), pSite: 1 })).toBe(false);
+  expect(early.isTold(board, t.guo, told(t.guo, ''))).toBe(false);
+  expect(board.seats[0]!.cards).toEqual(ids('5 9'));
+});

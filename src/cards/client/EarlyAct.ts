@@ -27,7 +27,8 @@ export class EarlyAct {
   /** Whether the message tells what lies on the table already. */
   isTold(board: CardBoard, id: number, message: any): boolean {
     const { act } = this;
-    if (id === 101 || id === 503) this.act = null;
+    // When others play on it counts, also where the server doesn't tell its player of it.
+    if (id === 101 || id === 503 || (isAct(id) && message.pSite !== board.own)) this.act = null;
     if (!act || !isAct(id) || message.pSite !== board.own) return false;
     this.act = null;
     if (act.id === id && act.values === valuesIn(message)) return true;
