@@ -124,10 +124,11 @@ export class ZodiacDesk extends FlowDesk {
 
   // ---- payments
 
-  /** The star that a kong has lit is seen before the coins for it. */
+  /** The star that a kong has lit is seen before what the kong brings. */
   protected override await(id: number, seconds: number, go: () => void): void {
-    const hasStar = id === 319 && this.game.zodiac.hasStars && this.desk.room > 0;
-    super.await(id, hasStar ? seconds + TIME.star : seconds, go);
+    const isPaid = id === 319;
+    super.await(id, isPaid && this.hand.hasNewStar ? seconds + TIME.star : seconds, go);
+    if (isPaid) this.hand.hasNewStar = false;
   }
 
   protected override isCapped({ times }: Payment): boolean {

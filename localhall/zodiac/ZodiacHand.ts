@@ -41,6 +41,8 @@ export class ZodiacHand extends FlowHand {
   zodiac!: ZodiacRules;
   isLastPhase = false;
   readonly stars = [0, 1, 2, 3].map(() => [] as number[]);
+  /** Since the last payment somebody has lit one. */
+  hasNewStar = false;
   readonly anger = [0, 0, 0, 0];
   /** Wins in anger, for which no card has been turned over. */
   readonly outbursts = new Set<Payment>();
@@ -304,6 +306,7 @@ export class ZodiacHand extends FlowHand {
     if (!this.zodiac.hasStars || !isSign(value) || stars.includes(value)) return;
     const before = mapsOf(stars);
     stars.push(value);
+    this.hasNewStar = true;
     const maps = mapsOf(stars);
     // The chart that opens then shows it.
     this.tellStars();
