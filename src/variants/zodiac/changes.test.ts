@@ -137,3 +137,12 @@ test.each([
   const noteOf = (operCode: number) => data.noteOf({ operCode, flgAuto: 0, paiNum: 1, paiArr });
   expect([254, 206, 202, 290].map(noteOf)).toEqual([flipped, won, undefined, undefined]);
 });
+
+test.each([
+  [false, [1, 0.8, 0.5]],
+  [true, [0.5, 0.8, 0.5]],
+])('what goes by itself is seen first; the table plays for him: %s', (trusteeshipState, seconds) => {
+  const data = Object.assign(new zodiacData(), { trusteeshipState });
+  const seen = (operCode: number) => data.secondsSeen({ operCode, flgAuto: 1, paiNum: 0, paiArr: [] });
+  expect([200, 253, 206].map(seen)).toEqual(seconds);
+});

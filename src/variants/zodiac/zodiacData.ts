@@ -6,6 +6,7 @@ import { perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { automatic, type Option } from '../../table/client/offer.ts';
 import { amount } from '../../table/coins/amounts.ts';
 import { flowData } from '../../table/flow/flowData.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { discardPlace } from '../../table/tiles/places.ts';
 import { CODE, FLIPS, WINS } from './codes.ts';
@@ -83,8 +84,10 @@ export class zodiacData extends perHand(
     return this.trusteeshipState ? automatic(options) : options.find(({ flgAuto }) => flgAuto === 1);
   }
 
+  /** Who has won, or can only play what he has drawn, gets a look at it. */
   override secondsSeen(choice: Option): number {
-    return choice.operCode === CODE.TREASURE ? 0.8 : super.secondsSeen(choice);
+    if (choice.operCode === CODE.TREASURE) return 0.8;
+    return choice.operCode === Opt_Enum_MJ.OPT_CHU_PAI && !this.trusteeshipState ? 1 : super.secondsSeen(choice);
   }
 
   override seatMarks(seat: Seat): SeatMarks {
