@@ -16,6 +16,7 @@ import { payEntry } from '../shared/payEntry.ts';
 import { STAMINA } from '../shared/propIds.ts';
 import { stamina } from '../shared/stamina.ts';
 import { type Use, useUp } from '../shared/useUp.ts';
+import { forgetLevel } from './board/keptLevel.ts';
 import { GAME, type LevelRow, levelOf } from './levels.ts';
 import { hearChallenge } from './versus/revenge.ts';
 
@@ -131,7 +132,9 @@ export class C10ttlService {
   /** Type 1 is by points, 2 by seconds. Only the best counts, so it can be told until it is heard. */
   async sendGameEndData(rank_type: 1 | 2, play_time = 0, max_score = 0, max_hit = 0) {
     const result = { game_id: GAME, rank_type, play_time, max_score, max_hit, settle_type: 1 };
-    return done(await requestUntilAnswered(117090, result));
+    const answer = await requestUntilAnswered(117090, result);
+    if (answer) forgetLevel();
+    return done(answer);
   }
 
   async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<117091> | null> {
@@ -165,6 +168,8 @@ export class C10ttlService {
 
   /** The floor's number makes it safe to say so again until it is heard. */
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
-    return doneOrTold(await requestUntilAnswered(155022, { game_id: GAME, layer }));
+    const answer = await requestUntilAnswered(155022, { game_id: GAME, layer });
+    if (answer) forgetLevel();
+    return doneOrTold(answer);
   }
 }

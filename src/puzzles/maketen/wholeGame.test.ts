@@ -222,11 +222,11 @@ test('the tower stands again after a lost line', async () => {
   problems.length = 0;
 });
 
-async function enterTower(): Promise<void> {
+async function enterTower(floor = 1): Promise<void> {
   press('c10ttlStart', 'btn_ordinary');
   await client.seen('c10ttlSelectCustoms');
   press('c10ttlSelectCustoms', 'tower');
-  await client.until('the tower', () => form('c10ttlClimbingTowerMain')?.floorName.text === '第1层');
+  await client.until('the tower', () => form('c10ttlClimbingTowerMain')?.floorName.text === `第${floor}层`);
   press('c10ttlClimbingTowerMain', 'btn_start');
   await client.until('the deal', () => board().game);
 }
@@ -282,6 +282,38 @@ test('a passed floor brings its reward once and leads to the next', async () => 
   hub.uiManager.getUiFrm('c10ttlStart', (lobby) => lobby.show());
   await time.pass(1000);
   expect(conditions()).toBe(false);
+  expect(problems).toEqual([]);
+});
+
+test('a passed floor and points of which the hall has not heard are not lost with the page', async () => {
+  const reloadUnheard = async (id: 155022 | 117090, result: string) => {
+    const hear = hall.handlers[id]!;
+    hall.handlers[id] = () => new Promise<never>(() => {});
+    for (const tile of board().game!.columns.flat()) tile!.isUp = true;
+    for (const tile of board().hint!) touch(tile);
+    await client.seen(result);
+    hall.handlers[id] = hear;
+    await comeBack();
+    await client.seen('UiHallTip');
+    press('UiHallTip', 'btnok');
+    await client.seen(result);
+  };
+  await enterTower(2);
+  await client.until('the first row', () => board().isAtRest, 15);
+  // What the floor asks for is done.
+  board().game_Data.combo.best = 9;
+  await reloadUnheard(155022, 'c10ttlCTowerDiss');
+  await client.until('the way on', () => form('c10ttlCTowerDiss').btn_goon.active);
+  expect(form('c10ttlCTowerDiss').floors.text).toBe('第2层 → 第3层');
+  await comeBack();
+  expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
+  await enter('c10ttlSelectRankMode', 'btn_play_score');
+  await client.until('the first row', () => board().isAtRest, 15);
+  board().topLayer.Set_GameScore(9990);
+  await reloadUnheard(117090, 'c10ttlDiss');
+  await client.until('the record', () => form('c10ttlDiss').new_win.active);
+  await comeBack();
+  expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
   expect(problems).toEqual([]);
 });
 

@@ -33,7 +33,7 @@ import { c10ttlGameData } from './c10ttlGameData.ts';
 import { loadDeadEnds } from './deadEnds.ts';
 import { deskControls } from './deskControls.ts';
 import { Grid } from './Grid.ts';
-import { forgetLevel, keepLevel } from './keptLevel.ts';
+import { keepLevel } from './keptLevel.ts';
 import { type DeskUi, deskLayout, ROOM } from './layout.ts';
 import { PropLayer } from './PropLayer.ts';
 import { placeSupply, takePair } from './playerMoves.ts';
@@ -419,7 +419,6 @@ export class c10ttlGameDesk extends Component {
       this.witness.ended(isWin);
       return;
     }
-    forgetLevel();
     showEnd(this, isWin);
   }
 }

@@ -21,8 +21,6 @@ export function reportEnd({ game_Data, topLayer, position }: c10ttlGameDesk, cou
 
 /** Back to where the game was chosen. */
 export function backToLobby({ game_Data }: c10ttlGameDesk): void {
-  // A fight leaves the level be that it has cut short.
-  if (!game_Data.isAgainstOthers) forgetLevel();
   if (game_Data.is_ClimbingTower) {
     hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (form) => form.show(true));
     return;
@@ -49,6 +47,8 @@ function leave(desk: c10ttlGameDesk): void {
   }
   desk.takeBackQuestion = ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
     desk.halt();
+    // A fight leaves the level be that it has cut short.
+    if (!desk.game_Data.isAgainstOthers) forgetLevel();
     reportEnd(desk, EndedBy.leaving);
     backToLobby(desk);
   });

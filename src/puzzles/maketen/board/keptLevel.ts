@@ -5,6 +5,7 @@ import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { GAME, levelOf, limitOf } from '../levels.ts';
 import { c10_condition_type } from '../rules/conditions.ts';
 import { type Game, tilesOf, topsOf } from '../rules/Game.ts';
+import { isWon } from '../rules/judge.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { type Clock, secondsOn } from './TopLayer.ts';
 
@@ -21,7 +22,8 @@ interface Level {
 
 const level = new KeptGame<Level>(GAME, ({ mode, floor, game, clock }) => {
   const limit = limitOf(floor);
-  return !!levelOf(mode) && tilesOf(game).length > 0 && (!limit || secondsOn(clock) < limit);
+  const isInTime = !limit || secondsOn(clock) < limit;
+  return !!levelOf(mode) && tilesOf(game).length > 0 && (isInTime || isWon(game));
 });
 
 export function keepLevel({ game_Data, topLayer }: c10ttlGameDesk, game: Game): void {

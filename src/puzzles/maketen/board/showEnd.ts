@@ -1,12 +1,17 @@
 import { hub } from '../../../hub.ts';
+import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10_condition_type } from '../rules/conditions.ts';
 import { drawsOf } from '../rules/draw.ts';
 import { isDead } from '../rules/judge.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { saveDeadEnds } from './deadEnds.ts';
+import { forgetLevel } from './keptLevel.ts';
 
-/** How the player's own level or floor ended. */
+/**
+ * How the player's own level or floor ended. A passed floor and points outlast a closed page until the hall has heard
+ * of them; a time would run on.
+ */
 export function showEnd(desk: c10ttlGameDesk, isWin: boolean): void {
   const game = desk.game!;
   if (!isWin && isDead(game)) game.deadEnds = { count: game.deadEnds.count + 1, at: drawsOf(game) };
@@ -14,8 +19,10 @@ export function showEnd(desk: c10ttlGameDesk, isWin: boolean): void {
   hub.GC10ttlService.refreshStrength();
   if (desk.game_Data.is_ClimbingTower) {
     const isPassed = isWin && areConditionsMet();
+    if (!isPassed) forgetLevel();
     hub.uiManager.getUiFrm('c10ttlCTowerDiss', (form) => form.show(isPassed));
   } else {
+    if (desk.game_Data.game_mode !== C10TTL_MODE.RANK_SCORE) forgetLevel();
     hub.uiManager.getUiFrm('c10ttlDiss', (form) => form.show(isWin));
   }
 }
