@@ -14,7 +14,7 @@ import type { LoginRecord } from './loginRecord.ts';
 const EVENTS = [EventName.on_show_login_window, EventName.on_account_change];
 const hear = EVENTS.map((name) => [name, (...args: unknown[]) => heard.push([name, ...args])] as const);
 let heard: unknown[];
-let question: { message: string; ok(): void };
+let question: { isOpen: boolean; message: string; ok(): void };
 let posted: any[];
 let connect: ReturnType<typeof vi.fn<(done: () => void) => void>>;
 let time: VirtualClock;
@@ -39,11 +39,13 @@ beforeEach(() => {
   time = useClock(new VirtualClock());
   heard = [];
   posted = [];
-  question = { message: '', ok: () => {} };
+  question = { isOpen: false, message: '', ok: () => {} };
   connect = vi.fn();
   Object.assign(globalData, { myUid: 0, loginState: false });
   const anything = { get: (own: any, name: string) => own[name] ?? (() => {}) };
   const dialog = {
+    show: () => Object.assign(question, { isOpen: true }),
+    hide: () => Object.assign(question, { isOpen: false }),
     setMessage: (message: string) => Object.assign(question, { message }),
     setOkClickListener: (ok: () => void) => Object.assign(question, { ok }),
   };
@@ -127,6 +129,19 @@ test('a line that is cut between the steps of a login is opened once more, then 
   cut();
   question.ok();
   expect(connect).toHaveBeenCalledTimes(3);
+});
+
+test('the question whether to try a login again goes with the next one, whoever begins it', async () => {
+  await service.call_login();
+  result({ status: 0, data: record(500001) });
+  for (const _ of 'ab') {
+    connect.mock.lastCall![0]();
+    eventMananger.sendEvent(EventName.on_net_disconnect, 1);
+  }
+  expect(question.isOpen).toBe(true);
+  // As the page does when it comes back to the foreground.
+  service.TCPLogin();
+  expect(question.isOpen).toBe(false);
 });
 
 test('who gets no answer hears when the hall is under maintenance, unless he has tried again already', async () => {

@@ -76,6 +76,8 @@ export class LoginService extends DataHelper {
   /** The player wants to be signed in. */
   private isWanted = false;
   private refreshes = 0;
+  /** Whether to try again is asked until something else has begun another login. */
+  private takeBackQuestion: Stop = () => {};
   private readonly socket = new SocketLogin();
   private readonly identityCheck = new IdentityCheck();
 
@@ -178,6 +180,7 @@ export class LoginService extends DataHelper {
       log.info('there is no session to log in with');
       return;
     }
+    this.takeBackQuestion();
     globalData.loginState = false;
     // An overlay that stands already would go when its own time is over.
     hub.UiWaiting.hideWaiting();
@@ -217,7 +220,9 @@ export class LoginService extends DataHelper {
     const message = textOfError(errorId);
     const again = () => this.TCPLogin();
     // A line that broke again may hold the next time; a refusal won't change by itself.
-    hub.netHelper.close(() => (errorId ? ask({ message, ok: '重试' }, again) : askToRetry(message, again, AGAIN)));
+    hub.netHelper.close(() => {
+      this.takeBackQuestion = errorId ? ask({ message, ok: '重试' }, again) : askToRetry(message, again, AGAIN);
+    });
   }
 
   @listen_method(EventName.on_net_disconnect)
