@@ -131,6 +131,22 @@ test('a line that is cut between the steps of a login is opened once more, then 
   expect(connect).toHaveBeenCalledTimes(3);
 });
 
+test('a login that got no answer waits longer for the next one, as a slow line needs it', async () => {
+  const waited: number[] = [];
+  const sendMsg = (...[, , , answer, seconds]: any[]) => {
+    waited.push(seconds);
+    answer({ __retErr: 1 });
+  };
+  Object.assign(hub.msgHelper, { sendMsg });
+  await service.call_login();
+  result({ status: 0, data: record(500001) });
+  for (const _ of 'abcd') {
+    connect.mock.lastCall![0]();
+    question.ok();
+  }
+  expect(waited).toEqual([5, 10, 20, 20]);
+});
+
 test('the question whether to try a login again goes with the next one, whoever begins it', async () => {
   await service.call_login();
   result({ status: 0, data: record(500001) });

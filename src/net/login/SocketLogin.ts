@@ -15,12 +15,16 @@ interface Outcome {
 
 /** Argument of `on_net_disconnect`: nobody asked for it. */
 const LOST = 1;
+/** Seconds for each step, longer after each login without an answer: on a slow line it never comes sooner. */
+const PATIENCE = [5, 10, 20];
 
 /** The two steps of a login on the socket. What an earlier login still hears is out of date. */
 export class SocketLogin {
   /** Of the last login; also tells which client this is to the hall. */
   entry: Entry | null = null;
   private turn = 0;
+  /** So many logins in a row got no answer. */
+  private unanswered = 0;
   private deaf: Stop = () => {};
 
   /** Gives up the login that is under way. */
@@ -44,12 +48,16 @@ export class SocketLogin {
       if (mayBeCut) this.start(acctype, outcome, false);
       else this.refuse(outcome);
     });
+    const seconds = PATIENCE[this.unanswered] ?? PATIENCE.at(-1)!;
     const step = (id: number, fields: object, done: (reply: any) => void) => {
-      hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), (reply) => {
+      const answer = (reply: any) => {
         if (!isCurrent()) return;
         if (reply?.ret === 1) done(reply);
         else this.refuse(outcome, reply?.err_id);
-      });
+      };
+      // Nor may the line count as dead before.
+      hub.msgHelper.setMaxTime(1000 * (seconds + 1));
+      hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), answer, seconds);
     };
     hub.netHelper.TryConnect(() => {
       if (!isCurrent()) return;
@@ -60,6 +68,7 @@ export class SocketLogin {
         this.entry = entry;
         step(100002, {}, (welcome: Welcome) => {
           this.deaf();
+          this.unanswered = 0;
           outcome.onInside(entry, welcome);
         });
       });
@@ -68,6 +77,7 @@ export class SocketLogin {
 
   private refuse(outcome: Outcome, errorId?: number): void {
     this.deaf();
+    if (!errorId) this.unanswered++;
     outcome.onRefused(errorId);
   }
 }
