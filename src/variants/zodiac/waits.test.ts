@@ -6,6 +6,8 @@ import { useClock, VirtualClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { tileName, tileValues } from '../../table/board/notation.ts';
+import type { Option } from '../../table/client/offer.ts';
+import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { createInterface } from '../../ui/interface.ts';
 import './forms.ts';
 import { zodiacData } from './zodiacData.ts';
@@ -35,4 +37,18 @@ test.each([
   form.click_tingByval(1);
   const names = ({ children }: Node) => children.map(({ name }) => tileName(Number(name))).join('');
   expect([names(form.aside), names(form.tingparent), form.count.text]).toEqual([beside, listed, count]);
+});
+
+test.each(['uiGame12xzOper', 'uiGameSexzOper'])('of two flowers one tap lays the first aside: %s', async (panel) => {
+  Object.assign(globalData, { gameData: new zodiacData(), mySite: 0 });
+  const form = (await hub.uiManager.getUiFrmPromise(panel as 'UiGameOper'))!;
+  const options = tileValues('春夏').map(
+    (paiVal): Option => ({ operCode: 252, flgAuto: 0, paiNum: 1, paiArr: [{ paiVal, paiflg: 0 }] }),
+  );
+  let answer: Option | undefined;
+  form.ask_oper_select(options, (option) => {
+    answer = option;
+  });
+  UIEventListener.Get(form.root.child('buhua')!).onClick!(null!);
+  expect(answer).toBe(options[0]);
 });

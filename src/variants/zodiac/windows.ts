@@ -4,7 +4,7 @@ import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { type FallingWords, fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { GANG, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
+import { first, GANG, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { settlementLayout } from '../../table/screens/settlementLayout.ts';
 import { uiGamediss } from '../../table/screens/uiGamediss.ts';
@@ -41,11 +41,17 @@ const STAGE: OperButton = {
   codes: [CODE.FLIP_FIRST, CODE.FLIP_ON],
   art: ({ paiArr }) => `art://tiles/call-${STAGES[(paiArr[0]?.paiVal ?? 1) - 1] ?? STAGES[0]}`,
   size: WORDS,
+  pick: first,
 };
-const FLIP: OperButton = { codes: [CODE.FLIP, CODE.FLIP_FEW], art: (option) => (wins(option) ? 'hu' : 'fanpai') };
-const ANGER: OperButton = { codes: [CODE.ANGER], art: 'art://tiles/call-nuqibaofa', size: WORDS };
-const FLOWER: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua' };
-const HU: OperButton = { codes: WINS.filter((code) => code !== CODE.ANGER), art: 'hu', size: 114 };
+const FLIP: OperButton = {
+  codes: [CODE.FLIP, CODE.FLIP_FEW],
+  art: (option) => (wins(option) ? 'hu' : 'fanpai'),
+  pick: first,
+};
+const ANGER: OperButton = { codes: [CODE.ANGER], art: 'art://tiles/call-nuqibaofa', size: WORDS, pick: first };
+/** Of several flowers, too: the next one is offered after it. */
+const FLOWER: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua', pick: first };
+const HU: OperButton = { codes: WINS.filter((code) => code !== CODE.ANGER), art: 'hu', size: 114, pick: first };
 /** What is a kong elsewhere lays a flower aside here. */
 const KONG: OperButton = { ...GANG, codes: GANG.codes.filter((code) => code !== CODE.FLOWER_BUTTON) };
 const KONGS: OperButton = { ...KONG, isEach: true };
