@@ -23,7 +23,13 @@ const LOST = 0.45;
 
 /** Wins and their coins, one line for each that is paid, where golden bells turn losses into as much won. */
 export class Payments extends uigamehzxlHuType {
-  protected override showSums({ players, players2 = [] }: HandScores): void {
+  protected override showSums(scores: HandScores): void {
+    // Of a hand that is shown again only what it has brought altogether is known.
+    if (globalData.IsReplaying) {
+      super.showSums(scores);
+      return;
+    }
+    const { players, players2 = [] } = scores;
     const lines = new Map<number, number>();
     for (const payment of players2.length ? players2 : [players]) {
       for (const player of payment) {

@@ -4,9 +4,11 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { tileName, tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
+import type { HandScores } from '../../table/handResults.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { createInterface } from '../../ui/interface.ts';
 import './forms.ts';
@@ -51,4 +53,17 @@ test.each(['uiGame12xzOper', 'uiGameSexzOper'])('of two flowers one tap lays the
   });
   UIEventListener.Get(form.root.child('buhua')!).onClick!(null!);
   expect(answer).toBe(options[0]);
+});
+
+test.each([
+  [false, ['-50', '-30', '+50', '+30']],
+  [true, ['-80', '+50', '+30']],
+])('who pays two winners reads each payment, and at the end of a recorded hand the sum: %s', async (on, sums) => {
+  const players = [-80, 50, 30].map((real_score, user_id) => ({ user_id, real_score }));
+  const deskPlayers = players.map(({ user_id: uid }, site) => ({ uid, site }));
+  Object.assign(globalData, { gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: on });
+  const form = (await hub.uiManager.getUiFrmPromise('uigame12xzHuType' as 'uigamegoldscore'))!;
+  form.show();
+  void form.showScore({ players } as HandScores);
+  expect(form.root.children.map((sum) => sum.component(Label)!.text)).toEqual(sums);
 });
