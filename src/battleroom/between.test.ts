@@ -196,6 +196,24 @@ test('who has left a table where another plays on hears no more of it', async ()
   await client.leaveTable();
 });
 
+test.each([
+  ['start', 'UiGameMatching'],
+  ['leave', ''],
+] as const)('the end of a hand that he has given up keeps nobody from going on: %s', async (way, screen) => {
+  enter();
+  await client.seen('uiActHZStart');
+  for (const event of ['seated', 'gaveUp', way] as const) between().happen(event);
+  // Its server has no word for who leaves a hand that is over.
+  (globalData.gameClient as BattleClient).heard('S2c_Litter_play_result', { bills: [] });
+  if (screen) {
+    await client.seen(screen);
+    expect(isSeen('uiGamebgbjgdiss')).toBe(false);
+    await client.until('the next table', game, 30);
+    deskOf(hall, me())!.stop();
+    await client.leaveTable();
+  } else await inHall();
+});
+
 test('a computer player who is ruined buys coins, and plays on', async () => {
   enter();
   await client.seen('uiActHZStart');

@@ -40,8 +40,8 @@ export const STAGES: Readonly<Record<Stage, Partial<Record<Event, Stage>>>> = {
   asked: { refused: 'idle', poor: 'hall', free: 'idle' },
   playing: { gaveUp: 'out', ended: 'over', left: 'hall', free: 'idle' },
   out: { start: 'going', leave: 'bye', ended: 'over', left: 'hall', free: 'idle' },
-  going: { left: 'waiting', free: 'waiting' },
-  bye: { left: 'hall', free: 'hall' },
+  going: { left: 'waiting', free: 'waiting', ended: 'waiting' },
+  bye: { left: 'hall', free: 'hall', ended: 'hall' },
   hall: {},
 };
 const ANYWHERE: Partial<Record<Event, Stage>> = { seated: 'playing' };
@@ -155,6 +155,12 @@ export class Between implements CoinSeeker {
     this.stopWaiting();
     this.entered[next]?.(words);
     return true;
+  }
+
+  /** The hand is over; false for who has gone on from it already, and doesn't look back. */
+  end(): boolean {
+    this.happen('ended');
+    return this.stage === 'over' || this.stage === 'idle';
   }
 
   private readonly entered: Partial<Record<Stage, (words: string) => void>> = {

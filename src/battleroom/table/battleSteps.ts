@@ -61,6 +61,7 @@ function endHand({ offer, model, between }: BattleClient, result: Result): void 
   offer.close();
   model.result = null;
   for (const name of ['uigamebgbjgBtns', 'uiGamegoldflytip']) hub.uiManager.HideFrm(name);
+  if (!between.end()) return;
   const bills = result.bills.map(({ pid, win_gold: score }) => {
     const site = model.seatOf(pid);
     return { site, score, gold: model.players[site]!.gold };
@@ -70,7 +71,6 @@ function endHand({ offer, model, between }: BattleClient, result: Result): void 
   const askForOffer = () =>
     GameModel.battleData.sendEventCondition(hasWon ? 'winner_takes_all' : 'lose_back_newplayer');
   hub.uiManager.getUiFrm('uiGamebgbjgdiss', (form) => form.show(bills, askForOffer));
-  between.happen('ended');
 }
 
 interface Called {
