@@ -149,6 +149,29 @@ test('who comes back between the opening of his table and the deal gets his tile
   await client.leaveTable();
 });
 
+test('a server may show the table before it says that there is one', async () => {
+  enter();
+  await client.seen('uiActHZStart');
+  between().start(false);
+  await client.until('the first turn', () => game()?.hand.open.size, 120);
+  const table = globalData.gameClient as BattleClient;
+  const heard = table.heard.bind(table);
+  let answer = () => {};
+  table.heard = (name, message) => {
+    if (name === 'C2s_Rsp_Going_play_game') answer = () => heard(name, message);
+    else heard(name, message);
+    if (name === 'S2c_Skill_release') answer();
+  };
+  line.cut('/tt');
+  await client.until('the table', () => between().hasTable, 20);
+  const { left } = game()!.hand;
+  table.cmd_506(1);
+  await client.until('the next draws', () => table.data.board.wall < left - 4, 60);
+  table.heard = heard;
+  deskOf(hall, me())!.stop();
+  await client.leaveTable();
+});
+
 test('who comes back after a hand finds an empty table', async () => {
   enter();
   await client.seen('uiActHZStart');

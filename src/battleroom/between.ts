@@ -87,6 +87,8 @@ export class Between implements CoinSeeker {
   private isGood = false;
   /** The server has said how things stand; before that nothing else counts, nothing is offered, and nobody looked for. */
   isSettled = false;
+  /** A whole table has come since it was last asked for: it may be here before the word that there is one. */
+  hasTable = false;
   private isNew = true;
   private uncover: Stop = () => {};
   private stopWaiting: Stop = () => {};
@@ -140,6 +142,7 @@ export class Between implements CoinSeeker {
     const room = (room_info?.gameType ?? 0) % 100;
     if (room) this.setRoom(room);
     this.settle();
+    this.hasTable = true;
     this.isNew = false;
     this.happen('seated');
   }
@@ -185,7 +188,7 @@ export class Between implements CoinSeeker {
     C2s_Rsp_Going_play_game: ({ result }) => {
       // The whole table follows.
       if (result) {
-        this.isSettled = false;
+        this.isSettled = this.hasTable;
         return;
       }
       this.settle();

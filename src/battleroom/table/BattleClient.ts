@@ -64,6 +64,7 @@ export class BattleClient extends mjClientBase implements Owner {
 
   override askAnew(): void {
     this.forget();
+    this.between.hasTable = false;
     battleLine.send('C2s_Going_play_game');
   }
 
