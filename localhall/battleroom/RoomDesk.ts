@@ -180,8 +180,10 @@ export class RoomDesk extends BattleDesk {
       giveup: this.hand.out.has(seat),
       leave: this.desk.gone.has(this.desk.players[seat]!),
     }));
-    const { phaseOfCards: phase, until } = this;
-    return { ...whole, player_info, ...(phase && { room_state: phase.stype, time: until }) };
+    const { phaseOfCards: phase, until, ruin } = this;
+    // While somebody is ruined nobody's time runs.
+    const time = ruin.open.length ? 0 : whole.time;
+    return { ...whole, time, player_info, ...(phase && { room_state: phase.stype, time: until }) };
   }
 
   protected override restore(viewer: Seat): void {

@@ -38,6 +38,16 @@ test('who comes back in his turn can discard, whatever the server calls it', () 
 });
 
 test.each([
+  ['who has drawn, or taken a tile, can discard', 14, 6, 11],
+  ['who has discarded waits', 13, 6, undefined],
+  ['while somebody is ruined nobody plays', 14, -1, undefined],
+])('a server may tell nothing more of his turn: %s', (_, count, left, options) => {
+  const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5, 5].slice(0, count).map((face) => cardOf(face));
+  const whole = { room_state: 'DealAction', currentplayer: OWN, time: Math.round(battleLine.serverTime) + left };
+  expect(told(whole, 0, { hand }).get(OPT_OPERLIST)?.optArr.length).toBe(options);
+});
+
+test.each([
   [6, 9],
   [-1, undefined],
 ])('with %i seconds left in his turn the player has thought for %s', (left, thought) => {

@@ -16,6 +16,8 @@ const PLAYED = 20;
 /** Of a choice of cards; a server may say it also of who hasn't chosen yet. */
 const NO_CARD = 1;
 const COVERED = 10;
+/** Once the first tile is discarded. */
+const ACTING = ['DealAction', 'OtherAction'];
 /** What can still be claimed, by the server's word for the last move. */
 const CLAIMED: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6: OPT_BGANG };
 
@@ -49,6 +51,9 @@ export function restore(model: BattleModel, told: any): Told[] {
     UpperLimit: upperlimit > NO_CARD,
   };
   const isAsked = !model.given.length && !choices[state];
+  const left = battleLine.secondsUntil(told.time);
+  // Who can only discard may be told nothing more. For who has won the server plays in time.
+  const mustDiscard = ACTING.includes(state) && turn === model.own && own.hand.length % 3 === 2 && !model.hasWon;
   return [
     seated(model),
     [
@@ -85,7 +90,7 @@ export function restore(model: BattleModel, told: any): Told[] {
     ...(isAsked ? phase(model, state, told.time) : []),
     ...(state === 'DiscardType' && own.lack ? [hasGivenUp(model)] : []),
     ...(told.isCrazyTime && told.deal_hzmjs.length ? [drawTogether(model, told.deal_hzmjs)] : []),
-    ...(tip.length ? offer(model, tip, turn === model.own, battleLine.secondsUntil(told.time)) : []),
+    ...(tip.length || (mustDiscard && left > 0) ? offer(model, tip, turn === model.own, left) : []),
   ];
 }
 
