@@ -50,6 +50,23 @@ test('in the crazy hours every win has its own line, though the coins move at on
   expect((told as any)[0][1].players.map(({ real_score }: any) => real_score)).toEqual([100, -20, -60, -20]);
 });
 
+test('a server may name the payers, too: what they pay for is not called out as their own', () => {
+  const won = { ioType: 5, multiple: 4, cTypes: [7] };
+  const last = { ioType: 4, multiple: 2, cTypes: [5] };
+  model.flow = [
+    { p_id: 12, ...won },
+    { p_id: 11, ...won },
+    { p_id: 12, ...last },
+    { p_id: 13, ...last },
+  ];
+  const told = pay(model, [coins(40, -40), coins(0, -20, 20)]);
+  expect(listed(told).map((lines: string[]) => lines.join(' | '))).toEqual([
+    '胡(七对) 4 40 | 被胡(七对) 4 -40 |  | ',
+    ' | 被自摸(清一色) 2 -20 | 自摸(清一色) 2 20 | ',
+  ]);
+  expect((told as any)[0][1].wins.map(({ site }: any) => site)).toEqual([0, 2]);
+});
+
 test('what names a reason is told a second time, but not in the crazy hours', () => {
   const settlement = { currencys: [{ p_id: 11, gold_num: 50, ioType: 5 }] };
   hear(model, 'S2c_WlResult', settlement);

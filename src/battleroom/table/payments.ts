@@ -70,9 +70,15 @@ export function pay(model: BattleModel, settlements: readonly { currencys: reado
     const pays = all.filter(({ p_id }) => p_id === player.id);
     return { user_id: player.uid, real_score, cur_score, is_kick: 0, is_over: 0, pays };
   });
+  const hasOneEach = flow.length === settlements.length;
   const lineOf = ({ currencys }: { currencys: readonly Pay[] }, at: number) => {
-    const names = textOf(model, settlements.length > 1 ? flow.slice(at, at + 1) : flow).split(',');
+    const names = textOf(model, hasOneEach ? flow.slice(at, at + 1) : flow).split(',');
     return players.map(({ id, uid }, seat) => ({ user_id: uid, real_score: sumOf(currencys, id), name: names[seat]! }));
+  };
+  // A server may also name who pays, and for what: that is nothing that he has won.
+  const onlyPays = (id: number) => {
+    const sums = all.filter(({ p_id }) => p_id === id).map(({ gold_num }) => gold_num);
+    return sums.some((sum) => sum < 0) && !sums.some((sum) => sum > 0);
   };
   const scores: BattleScores = {
     desk_id: 0,
@@ -80,7 +86,9 @@ export function pay(model: BattleModel, settlements: readonly { currencys: reado
     extradata: '',
     players: paid,
     players2: settlements.map(lineOf),
-    wins: (flow as Reason[]).map(({ p_id, cTypes }) => ({ site: model.seatOf(p_id), cTypes })),
+    wins: (flow as Reason[])
+      .filter(({ p_id }) => !onlyPays(p_id))
+      .map(({ p_id, cTypes }) => ({ site: model.seatOf(p_id), cTypes })),
   };
   return [[Opt_Enum_MJ.Gold_Score, scores]];
 }
