@@ -8,6 +8,7 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { userHelper } from '../../core/records/UserHelper.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { covered } from '../../core/tools/covered.ts';
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
@@ -32,13 +33,18 @@ export const [RICH, POOR] = [1, 2] as const;
 
 /** Offers another rule to somebody who leaves, once a day for each `mode`; `done` runs when there is nothing to offer. */
 export async function checkGoldLeave(done: (() => void) | null | undefined, mode: number): Promise<void> {
+  const isOver = isHandOver();
   const asked = isDue(mode) ? findOffer(mode) : null;
   // Who wants to leave must not begin something else meanwhile; the other offer comes by itself.
   const rule = asked && (await (mode === RICH ? covered(asked) : asked));
   const tip = rule && (await hub.uiManager.getUiFrmPromise('uiSecondCoinTips'));
-  if (tip) offer(tip, rule, mode);
+  // What comes by itself may come too late: who plays on, or is in the hall, isn't asked whether he leaves.
+  const isLate = mode === POOR && isOver && !isHandOver();
+  if (tip && !isLate) offer(tip, rule, mode);
   else done?.();
 }
+
+const isHandOver = () => globalData.deskStateType >= DeskState.over;
 
 function isDue(mode: number): boolean {
   if (!onOffManager.getOnff(OnOffType.secondcoin_tips)) return false;

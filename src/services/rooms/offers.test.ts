@@ -5,6 +5,7 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { userHelper } from '../../core/records/UserHelper.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
@@ -283,6 +284,25 @@ describe('after a hand', () => {
     expect(called.map(([name]) => name)).toEqual(['covered']);
     await time.pass(1500);
     expect(called.map(([name]) => name)).toEqual(['covered', 'free', 'left']);
+  });
+
+  test('nobody is asked whether he leaves when he has begun the next hand meanwhile', async () => {
+    switches = ['secondcoin_tips'];
+    own().gold_bean = 10;
+    globalData.deskStateType = DeskState.over;
+    hub.activityManager.getActivityDetailInfo = async () => {
+      await sleep(2000);
+      return { act_data: JSON.stringify(OFFER) } as ActivityDetail;
+    };
+    void deskManager.checkGoldLeave(null, 2);
+    globalData.deskStateType = DeskState.searching;
+    await time.pass(2500);
+    expect(shown).toBeNull();
+    globalData.deskStateType = DeskState.over;
+    void deskManager.checkGoldLeave(null, 2);
+    globalData.deskStateType = DeskState.gone;
+    await time.pass(2500);
+    expect(shown?.name).toBe('uiSecondCoinTips');
   });
 
   test('who goes to another rule gives up a desk at which hands are played in a row', async () => {
