@@ -81,6 +81,17 @@ describe('records', () => {
     }
   });
 
+  test('what a server leaves out is gone: coins that were lost, and a dress whose time is over', async () => {
+    const [own, other] = [globalData.myUid, 500002].map((uid) => users.getLocalUserData(uid));
+    Object.assign(own!, { eff_hupai: 8, title: 9, eff_hall: 800001 });
+    other!.gold_bean = 5000;
+    hall.replies[117001] = hall.replies[117018] = { ret: 1 };
+    await users.getMyHallUserInfo(0);
+    await users.getUserBaseInfo({ target_user_id: 500002 }, 0);
+    expect(own).toMatchObject({ eff_hupai: 0, title: 0, eff_hall: 800001 });
+    expect(other!.gold_bean).toBe(0);
+  });
+
   test('a long list is asked for in parts, and not at all when everybody is known', async () => {
     const uids = Array.from({ length: 250 }, (_, at) => 500100 + at);
     for (const uid of uids.slice(1)) users.getLocalUserData(uid).name = 'known';

@@ -1,5 +1,5 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
+import { type Blank, zeros } from '../leftOut.ts';
 
 const who = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;
 
@@ -31,9 +31,15 @@ export const requests = describe({
   139008: null,
 });
 
+/** What the player wears no more, as its time is over. */
+const WORN = zeros('chat_pop eff_paizhuo eff_paibei eff_hupai eff_chupai eff_daopai eff_special_opt title');
+/** An empty purse. */
+const BROKE = { gold_bean: 0 };
+
 export const leftOut = {
-  /** An empty purse. */
-  117001: { gold_bean: 0, holy_bean: 0 },
+  117001: { ...BROKE, holy_bean: 0, ...WORN },
+  117018: BROKE,
+  117099: BROKE,
   117035: { data: [{ total_count: 0 }] },
   117036: { user_list: [{ name: '', head: '', head_frame: 0 }] },
   17020: { cur_value: 0 },
