@@ -67,6 +67,6 @@ function replaced({ prop_id, prop_num }: Prop, compensations: NonNullable<Reward
 export function popupOf(props: Reward[], push: RewardPush): Popup {
   const isReplaced = !!push.extra_compensate?.length;
   if (globalData.isSummonOpened) return panicPopup({ props });
-  const window = push.reward_type ? undefined : WINDOWS[push.window_type];
+  const window = push.reward_type?.length ? undefined : WINDOWS[push.window_type];
   return window ? window({ props }, isReplaced) : popupWith({ props }, offersOf(push, { props }), isReplaced);
 }

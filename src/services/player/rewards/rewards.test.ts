@@ -95,6 +95,7 @@ describe('push 5700', () => {
   test.each<[string, Partial<RewardPush>]>([
     ['UiPropRewards', { window_type: 1 }],
     ['UiPropRewards_Vip', { window_type: 78 }],
+    ['UiPropRewards_Vip', { window_type: 78, reward_type: [] }],
     ['uiPanicReward', { window_type: 80 }],
     ['UiPropRewards', { window_type: 250 }],
     ['UiPropRewards', { window_type: 81, reward_type: [0] }],
