@@ -17,6 +17,8 @@ declare module '../../hub.ts' {
 }
 
 const TIED_TO_NOBODY = 1021004;
+/** Whoever shows something for those who have a code looks again. */
+const TEACHING = 'update_Teaching';
 
 /** The promotion code that ties the player to a streamer. */
 export class GuideHelper {
@@ -45,11 +47,12 @@ export class GuideHelper {
     if (reply.err_id === TIED_TO_NOBODY) {
       this.initExchange = true;
       globalData.currExchangeData = null;
+      eventMananger.sendEvent(TEACHING);
     } else if (record) {
       this.initExchange = true;
       globalData.currExchangeData = record;
       this.requestSupplies();
-      eventMananger.sendEvent('update_Teaching');
+      eventMananger.sendEvent(TEACHING);
     } else {
       log.debug('117046 数据错误');
     }

@@ -115,6 +115,18 @@ describe('promotion code', () => {
     expect(hall.sent.map((request) => request.id)).toEqual(requests);
   });
 
+  test('the hall hears when it has run out and there is no other', async () => {
+    const told: boolean[] = [];
+    const hear = () => told.push(globalData.hasExchangeCode);
+    eventMananger.AddListener('update_Teaching', hear);
+    hall.replies[117046] = { ret: 1, data: JSON.stringify({ ...CODE, expired: 1 }) };
+    await tick();
+    hall.replies[117046] = { ret: 0, err_id: 1021004 };
+    await tick();
+    eventMananger.RemoveListener('update_Teaching', hear);
+    expect(told).toEqual([true, false]);
+  });
+
   test('is asked for once at a time, and anew for another account', async () => {
     await tick();
     await tick();
