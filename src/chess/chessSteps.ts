@@ -42,6 +42,8 @@ function takeSeats(_client: chinaxqClient, { playerArr }: Message<103>): void {
   const siteOf = (uid: number) => playerArr.find((player) => player.uid === uid)?.site;
   globalData.mySite = siteOf(globalData.myUid) ?? globalData.mySite;
   for (const player of globalData.deskPlayers) player.site = siteOf(player.uid) ?? player.site;
+  // Until now each may have been shown in the other's place.
+  hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
 async function move(_client: chinaxqClient, message: Message<230>): Promise<void> {

@@ -8,7 +8,7 @@ import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
-import { LAUNCH } from './messages.ts';
+import { LAUNCH, messages } from './messages.ts';
 import { opening } from './position.ts';
 
 const ROOM = 1601;
@@ -73,6 +73,17 @@ test.each([77, 99])('message %i brings a new login, also in place of the table t
   await client.until('the new line', () => hub.msgHelper.connections > before);
   await myTurn();
   expect(problems).toEqual([]);
+});
+
+test('each player is seen in his own place, in whatever order they were named', async () => {
+  const players = globalData.deskPlayers.map(({ uid, site }) => ({ uid, site }));
+  const ownPanel = () => (hub.uiManager.get_loaded_ui('UiGameUser') as any).panels[0].uid;
+  const send = (id: 103 | 104, draft: object) => deskOf(hall, player())!.send(0, id, messages.encode(id, draft));
+  send(104, { gameId: globalData.gameID, deskId: globalData.deskID, playerArr: players.toReversed() });
+  await time.pass(5000);
+  send(103, { playerArr: players });
+  await time.pass(1000);
+  expect(ownPanel()).toBe(globalData.myUid);
 });
 
 test('a move is taken back, with the answer if there is one', async () => {
