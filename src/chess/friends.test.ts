@@ -21,6 +21,12 @@ const points = () => globalData.deskPlayers.find(({ uid }) => uid === globalData
 test('friends play several games, know their points after a lost line, and see how the room went', async () => {
   hub.deskManager.lastCreateRule = { ...defaultsOf(4003), ju_shu: 3 };
   const room = await sitWithFriends(client, 4003, 2);
+  // The room may name them in another order than the table.
+  const { getPlayerInfo } = hub.stateRoomService;
+  hub.stateRoomService.getPlayerInfo = async (asked) => {
+    const seats = await getPlayerInfo(asked);
+    return seats && { ...seats, room_user: seats.room_user.toReversed() };
+  };
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
   for (const game of [1, 2, 3]) {
     await begun();

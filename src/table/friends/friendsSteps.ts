@@ -65,7 +65,9 @@ function takePoints(points: readonly number[]): void {
 async function learnPoints(): Promise<void> {
   const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
   if (!seats) return;
-  takePoints(seats.room_user.map(({ score }) => score));
+  for (const player of globalData.deskPlayers) {
+    player.score = (seats.room_user.find(({ uid }) => uid === player.uid)?.score ?? 0) / POINT;
+  }
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
