@@ -147,7 +147,9 @@ export function restored(
   before: Seen,
 ): ChessBoard {
   const allChessData = positionOf(chessArr);
-  const clocks = { ...stoppedClocks(playerArr.map(({ time }) => time)), mode: chessType ? 1 : 0 };
+  // Where each move has its own time, the other clock shows none.
+  const seconds = playerArr.map(({ time }, seat) => (chessType || seat === curruser ? time : 0));
+  const clocks = { ...stoppedClocks(seconds), mode: chessType ? 1 : 0 };
   return {
     ...emptyChess(),
     allChessData,
