@@ -282,7 +282,8 @@ export class maipaimjClient extends mjClientBase {
     data.huing = true;
     hub.uiManager.HideFrm('uimaipaiTing');
     main?.reset();
-    main?.setLianXu_count(this.logic.win_count + 1);
+    this.logic.win_count++;
+    main?.setLianXu_count();
     main?.callOut(Opt_Enum_MJ.OPT_HU);
     await this.step(206, [told(value)]);
     if (this.isGone) return;
