@@ -29,6 +29,7 @@ import { SICHUAN } from '../chat/phrases.ts';
 import type { GameDesk } from '../desk/GameDesk.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
+import { automatic } from './offer.ts';
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -396,10 +397,16 @@ test("a discard counts also where the server doesn't tell its player of it", asy
     if (id !== 200 || draft.pSite !== seat) sendTo.apply(this, told);
   });
   await sitDown(1011);
-  (globalData.gameClient as mjClientBase).cmd_506(1);
   const own = () => data().board.seats[ownSeat()]!;
   const count = () => own().hand.length + own().drawn.length + 3 * own().melds.length;
-  await client.until('a few rounds', () => own().discards.length > 3 || data().isOver, 120);
+  // He plays himself: what the server did for him he couldn't know.
+  const play = () => {
+    const { offer } = globalData.gameClient as mjClientBase;
+    const { optArr: options } = (offer as any).offer ?? { optArr: [] };
+    if (offer.isOpen) offer.answer(automatic(options) ?? options.at(-1)!);
+    return own().discards.length > 3 || data().isOver;
+  };
+  await client.until('a few rounds', play, 120);
   server.mockRestore();
   expect([count() <= 14, problems]).toEqual([true, []]);
 });
