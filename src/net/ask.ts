@@ -1,4 +1,4 @@
-import type { Stop } from '../engine/clock.ts';
+import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 
 interface Question {
@@ -57,6 +57,25 @@ export function ask(
     isWanted = false;
     takeBack();
   };
+}
+
+/** Milliseconds after which a lost question is asked anew. */
+const PAUSE = 1000;
+
+/**
+ * For a question without whose answer nothing goes on. A new scene takes it away, as does another question: then `put`
+ * asks it anew. What it returns takes it back.
+ */
+export function askUntilAnswered(put: (onDropped: () => void) => Stop): Stop {
+  let stop: Stop = () => {};
+  const putAnew = () => {
+    stop = clock.after(PAUSE, () => {
+      if (hub.uiManager.getUIVisible('UiHallTip')) putAnew();
+      else stop = put(putAnew);
+    });
+  };
+  stop = put(putAnew);
+  return () => stop();
 }
 
 /** As `ask`, for who waits: false also when another question takes the place of this one. */

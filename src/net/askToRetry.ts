@@ -8,7 +8,7 @@ export const UNDER_MAINTENANCE = '服务器维护中，请稍后再来';
  * Asks who can't reach the hall whether to try again, which after `seconds` happens by itself. Under maintenance it isn't
  * his net: the question says so as soon as that is known. What it returns takes the question back.
  */
-export function askToRetry(message: string, retry: () => void, seconds = 0): Stop {
+export function askToRetry(message: string, retry: () => void, seconds = 0, onDropped?: () => void): Stop {
   let isOpen = true;
   const end = () => {
     isOpen = false;
@@ -18,11 +18,16 @@ export function askToRetry(message: string, retry: () => void, seconds = 0): Sto
       end();
       retry();
     };
-    return ask({ message: words, ok: '重试', seconds }, again, end, end);
+    return ask({ message: words, ok: '重试', seconds }, again, end, () => {
+      end();
+      onDropped?.();
+    });
   };
   let takeBack = tell(message);
   void isUnderMaintenance().then((isSo) => {
-    if (isSo && isOpen) takeBack = tell(UNDER_MAINTENANCE);
+    if (!isSo || !isOpen) return;
+    takeBack();
+    takeBack = tell(UNDER_MAINTENANCE);
   });
   return () => {
     end();

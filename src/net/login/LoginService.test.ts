@@ -14,7 +14,7 @@ import type { LoginRecord } from './loginRecord.ts';
 const EVENTS = [EventName.on_show_login_window, EventName.on_account_change];
 const hear = EVENTS.map((name) => [name, (...args: unknown[]) => heard.push([name, ...args])] as const);
 let heard: unknown[];
-let question: { isOpen: boolean; message: string; ok(): void };
+let question: { isOpen: boolean; message: string; ok(): void; drop(): void };
 let posted: any[];
 let connect: ReturnType<typeof vi.fn<(done: () => void) => void>>;
 let time: VirtualClock;
@@ -39,7 +39,7 @@ beforeEach(() => {
   time = useClock(new VirtualClock());
   heard = [];
   posted = [];
-  question = { isOpen: false, message: '', ok: () => {} };
+  question = { isOpen: false, message: '', ok: () => {}, drop: () => {} };
   connect = vi.fn();
   Object.assign(globalData, { myUid: 0, loginState: false });
   const anything = { get: (own: any, name: string) => own[name] ?? (() => {}) };
@@ -47,12 +47,16 @@ beforeEach(() => {
     show: () => Object.assign(question, { isOpen: true }),
     hide: () => Object.assign(question, { isOpen: false }),
     setMessage: (message: string) => Object.assign(question, { message }),
+    setDropListener: (drop: () => void) => Object.assign(question, { drop }),
     setOkClickListener: (ok: () => void) => Object.assign(question, { ok }),
   };
   const nothing = new Proxy({}, anything);
   Object.assign(hub, {
     addFeatures: async () => {},
-    uiManager: { getUiFrm: (_name: string, run: (form: any) => void) => run(new Proxy(dialog, anything)) },
+    uiManager: {
+      getUiFrm: (_name: string, run: (form: any) => void) => run(new Proxy(dialog, anything)),
+      getUIVisible: () => question.isOpen,
+    },
     httpHelper: { getForm: () => ({}), request: async (_url: string, form: object) => ({ status: posted.push(form) }) },
     GControl: { init: async () => true, h5_ser_err: 0 },
     netHelper: { TryConnect: connect, close: (done?: () => void) => done?.() },
@@ -158,6 +162,17 @@ test('the question whether to try a login again goes with the next one, whoever 
   // As the page does when it comes back to the foreground.
   service.TCPLogin();
   expect(question.isOpen).toBe(false);
+});
+
+test('who comes to a table while his login fails is asked there, too: nothing else would sign him in', async () => {
+  await service.call_login();
+  result({ status: 7 });
+  question.isOpen = false;
+  question.drop();
+  await time.pass(1000);
+  expect(question.isOpen).toBe(true);
+  question.ok();
+  expect(heard).toEqual([[EventName.on_show_login_window, 'browser', undefined]]);
 });
 
 test('who gets no answer hears when the hall is under maintenance, unless he has tried again already', async () => {

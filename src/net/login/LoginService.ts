@@ -12,7 +12,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../ask.ts';
+import { ask, askUntilAnswered } from '../ask.ts';
 import { askToRestart, orRestart } from '../askToRestart.ts';
 import { askToRetry } from '../askToRetry.ts';
 import { ASKED_ANEW, LoginMethod } from './channels.ts';
@@ -76,7 +76,7 @@ export class LoginService extends DataHelper {
   /** The player wants to be signed in. */
   private isWanted = false;
   private refreshes = 0;
-  /** Whether to try again is asked until something else has begun another login. */
+  /** What ended a login is told until something else has begun another one. */
   private takeBackQuestion: Stop = () => {};
   private readonly socket = new SocketLogin();
   private readonly identityCheck = new IdentityCheck();
@@ -146,6 +146,7 @@ export class LoginService extends DataHelper {
   }
 
   private endSession(): void {
+    this.takeBackQuestion();
     this.clearAutoLoginData();
     this.last_login_data = null;
     this.isWanted = false;
@@ -163,9 +164,7 @@ export class LoginService extends DataHelper {
       return;
     }
     const message = textOfLogin(status, msg);
-    const again = () => this.showLogin();
-    if (status === UNANSWERED) askToRetry(message, again);
-    else ask({ message, ok: '重试' }, again);
+    this.askToGoOn(message, status === UNANSWERED, () => this.showLogin());
   }
 
   private showLogin(text?: string): void {
@@ -220,9 +219,15 @@ export class LoginService extends DataHelper {
     const message = textOfError(errorId);
     const again = () => this.TCPLogin();
     // A line that broke again may hold the next time; a refusal won't change by itself.
-    hub.netHelper.close(() => {
-      this.takeBackQuestion = errorId ? ask({ message, ok: '重试' }, again) : askToRetry(message, again, AGAIN);
-    });
+    hub.netHelper.close(() => this.askToGoOn(message, !errorId, again, AGAIN));
+  }
+
+  private askToGoOn(message: string, isUnanswered: boolean, goOn: () => void, seconds = 0): void {
+    this.takeBackQuestion = askUntilAnswered((dropped) =>
+      isUnanswered
+        ? askToRetry(message, goOn, seconds, dropped)
+        : ask({ message, ok: '重试' }, goOn, undefined, dropped),
+    );
   }
 
   @listen_method(EventName.on_net_disconnect)
@@ -244,10 +249,13 @@ export class LoginService extends DataHelper {
     if (!text) throw new Error('未知的错误消息');
     this.endSession();
     hub.netHelper.close(() => {
-      ask({ message: text, ok: '确定' }, () => {
+      const leave = () => {
         if (message.reason === ELSEWHERE) this.strategy?.onKickOffline();
         else this.exitGame();
-      });
+      };
+      this.takeBackQuestion = askUntilAnswered((dropped) =>
+        ask({ message: text, ok: '确定' }, leave, undefined, dropped),
+      );
     });
   }
 
