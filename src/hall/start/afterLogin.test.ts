@@ -2,6 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { hub } from '../../hub.ts';
 
+const FIRST_OF_DAY = 9;
 const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
@@ -18,4 +19,21 @@ test('after a login nobody asks twice for what is on its way', async () => {
     .map(([, , message]) => `${message.GetFuncID()} ${JSON.stringify(message)}`);
   for (const id of ONCE) expect(asked.join()).toContain(`${id}`);
   expect(asked).toEqual([...new Set(asked)]);
+});
+
+test("the day's popups come also when the line is lost as they are asked for", async () => {
+  const { hall, line, time } = client;
+  await client.seen('uiActSignIn');
+  hub.uiManager.HideFrm('uiActSignIn');
+  await time.pass(5000);
+  const list = hall.handlers[108021]!;
+  hall.handlers[108021] = (call) => {
+    if ((call.fields as { scene_id: number }).scene_id !== FIRST_OF_DAY) return list(call);
+    hall.handlers[108021] = list;
+    line.cut();
+  };
+  // As on the next day.
+  hub.activityManager.lastCheckActShowTime = 1;
+  hub.activityManager.checkLoginActShow();
+  await client.seen('uiActSignIn', 20);
 });

@@ -4,7 +4,7 @@ import { isToday } from '../../core/tools/today.ts';
 import { hub } from '../../hub.ts';
 
 /** The day's popups: once a day, and after every start. The first tutorial is not disturbed. */
-export function checkLoginActShow(): void {
+export async function checkLoginActShow(): Promise<void> {
   const manager = hub.activityManager;
   const before = manager.lastCheckActShowTime;
   const now = globalData.getServerTime();
@@ -15,5 +15,7 @@ export function checkLoginActShow(): void {
   manager.lastCheckActShowTime = now;
   // What the centre had yesterday may be over, and it lacks what begins today.
   manager.act_center_list = null;
-  void manager.checkActiveShow(globalData.isFirstLogin_day ? SCENE_TYPE.TYPE_9 : SCENE_TYPE.TYPE_8);
+  const isShown = await manager.checkActiveShow(globalData.isFirstLogin_day ? SCENE_TYPE.TYPE_9 : SCENE_TYPE.TYPE_8);
+  // The line was lost before any of them came: the next login asks again.
+  if (!isShown && !globalData.loginState) manager.lastCheckActShowTime = before;
 }
