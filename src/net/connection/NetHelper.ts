@@ -6,6 +6,7 @@ import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
+import { askUntilAnswered } from '../ask.ts';
 import { askToRetry } from '../askToRetry.ts';
 import { reachableAddress } from '../reachableAddress.ts';
 import { newSocket } from './newSocket.ts';
@@ -137,7 +138,7 @@ export class NetHelper {
       hub.UiWaiting.showWaiting('连接中...', 8);
       this.TryConnect(this.connected);
     };
-    const takeBack = askToRetry('连接失败,请检查您的网络状态。', again);
+    const takeBack = askUntilAnswered((dropped) => askToRetry('连接失败,请检查您的网络状态。', again, 0, dropped));
     this.endQuestion = () => {
       this.isAsking = false;
       this.endQuestion = () => {};
