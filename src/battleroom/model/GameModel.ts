@@ -15,7 +15,7 @@ export const GameModel = {
   },
 
   battleData: {
-    /** Until when the player can come back who has run out of coins, in the server's seconds. */
+    /** Until when the player can come back who has run out of coins, in the server's seconds; 0 when he has some. */
     ruinEnds: 0,
 
     /** Asks for an offer by its name; the answer opens its window. */

@@ -5,10 +5,13 @@ import { GameModel } from '../model/GameModel.ts';
 import { hearOffers } from './hearOffers.ts';
 
 test.each([
-  ['lose_back', true, 1],
-  ['lose_back', false, 0],
-  ['comeout_back', false, 1],
-])('%s, the settlement stands: %s', (name, isSettled, times) => {
+  ['lose_back', true, 0, 1],
+  ['lose_back', false, 0, 0],
+  ['comeout_back', false, 60, 1],
+  // He has got coins while the offer was on its way.
+  ['comeout_back', false, 0, 0],
+])('%s, the settlement stands: %s, he can come back until %i', (name, isSettled, ruinEnds, times) => {
+  GameModel.battleData.ruinEnds = ruinEnds;
   const uiManager = { getUIVisible: () => isSettled, getUiFrm: vi.fn() };
   Object.assign(hub, { uiManager });
   const result = JSON.stringify({ name, status: JSON.stringify({ conf: { recharge: [1] } }) });
@@ -19,6 +22,7 @@ test.each([
 test.each(['', '{}', undefined])(
   'where there is nothing for newcomers, told as %j, the usual offer is asked for',
   (status) => {
+    GameModel.battleData.ruinEnds = 60;
     const ask = vi.spyOn(GameModel.battleData, 'sendEventCondition').mockReturnValue();
     const result = JSON.stringify({ name: 'comeout_back_newplayer', status });
     hearOffers('C2s_Rsp_Event_condition', { result }, { room: 1, goOn: () => {} });

@@ -17,8 +17,8 @@ const USUAL: Record<string, string | undefined> = {
 
 /** What the server offers, by the name that was asked for. */
 const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker) => void) | undefined> = {
-  comeout_back_newplayer: offerGift,
-  comeout_back: offerGift,
+  comeout_back_newplayer: offerReturn,
+  comeout_back: offerReturn,
   lose_back_newplayer: offerAfterHand,
   lose_back: offerAfterHand,
   winner_takes_all: offerAfterHand,
@@ -32,6 +32,11 @@ function offerGift(status: string, name: string): void {
   const isThere = !!JSON.parse(status || 'null')?.conf?.recharge;
   if (isThere) hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
   else if (usual) battleData.sendEventCondition(usual);
+}
+
+/** Who has got coins by now would lose the hand when the time of the offer runs out. */
+function offerReturn(status: string, name: string): void {
+  if (battleData.ruinEnds) offerGift(status, name);
 }
 
 /** Who has gone on to his next hand by now is no longer kept from it. */

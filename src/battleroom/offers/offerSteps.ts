@@ -73,6 +73,12 @@ const sign = (seat: Seat, isOut: boolean, name?: string) =>
   });
 const isOwn = (seat: Seat) => seat === globalData.mySite;
 
+/** What is offered to the player to come back may still be on its way. */
+function endRuin(): void {
+  GameModel.battleData.ruinEnds = 0;
+  hub.uiManager.HideFrm('uiGamebgbjgpochangift');
+}
+
 /** Cards before the first discard; then who is ruined, who gives up, and who comes back. */
 export const offerSteps: Steps<any> = {
   30: withMore(mahjongSteps[30], hideChoices),
@@ -87,11 +93,12 @@ export const offerSteps: Steps<any> = {
   199: {
     play: (_client, { seats, until }: { seats: readonly Seat[]; until: number }) => {
       const { battleData } = GameModel;
-      battleData.ruinEnds = until;
       for (const seat of seats) {
         sign(seat, true);
-        if (isOwn(seat)) battleData.sendEventCondition('comeout_back_newplayer');
-        else tip(seat, 0, battleLine.secondsUntil(until));
+        if (isOwn(seat)) {
+          battleData.ruinEnds = until;
+          battleData.sendEventCondition('comeout_back_newplayer');
+        } else tip(seat, 0, battleLine.secondsUntil(until));
       }
     },
     hold: 0,
@@ -100,7 +107,7 @@ export const offerSteps: Steps<any> = {
     play: (client: BattleClient, { seat }: { seat: Seat }) => {
       tip(seat, 1);
       if (!isOwn(seat)) return;
-      hub.uiManager.HideFrm('uiGamebgbjgpochangift');
+      endRuin();
       client.between.happen('gaveUp');
     },
     hold: 0,
@@ -108,7 +115,7 @@ export const offerSteps: Steps<any> = {
   195: {
     play: async (client, { seat }: { seat: Seat }) => {
       hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(seat));
-      if (isOwn(seat)) hub.uiManager.HideFrm('uiGamebgbjgpochangift');
+      if (isOwn(seat)) endRuin();
       await sleep(500);
       // What he has bought covers the table for a moment.
       while (isOwn(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
