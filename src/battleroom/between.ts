@@ -195,6 +195,8 @@ export class Between implements CoinSeeker {
       const isNew = this.isNew;
       this.isNew = false;
       if (isNew) this.sitAlone();
+      // How his hand has ended is still to be shown.
+      if (this.model.result) return;
       // The hand that he was in is over, or players are no longer looked for: nobody sits with him.
       if (STAGES[this.stage].free) this.model.join([]);
       if (this.happen('free')) return;

@@ -101,15 +101,19 @@ test('what somebody pays for can be read before the coins come', async () => {
   expect(shown()).toEqual(['score', 'score']);
 });
 
-test('a settlement that waits for what is still shown comes also when the line is cut then', async () => {
-  const table = globalData.gameClient as BattleClient;
-  const ids = table.model.players.map(({ id }) => id);
-  hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
-  table.between.happen('seated');
-  table.heard('S2c_Effect_appear', { pids: ids, eff_type: 2 });
-  table.heard('S2c_Litter_play_result', { bills: ids.map((pid) => ({ pid, win_gold: 0 })) });
-  expect(hub.uiManager.getUIVisible('uiGamebgbjgdiss')).toBe(false);
-  line.cut('/tt');
-  await time.pass(5000);
-  expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
-});
+test.each(['when the line is cut then', 'when the server says then that there is no hand any more'])(
+  'a settlement that waits for what is still shown comes also %s',
+  async (when) => {
+    const table = globalData.gameClient as BattleClient;
+    const ids = table.model.players.map(({ id }) => id);
+    hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
+    table.between.happen('seated');
+    table.heard('S2c_Effect_appear', { pids: ids, eff_type: 2 });
+    table.heard('S2c_Litter_play_result', { bills: ids.map((pid) => ({ pid, win_gold: 0 })) });
+    expect(hub.uiManager.getUIVisible('uiGamebgbjgdiss')).toBe(false);
+    if (when.includes('cut')) line.cut('/tt');
+    else table.heard('C2s_Rsp_Going_play_game', { result: false });
+    await time.pass(5000);
+    expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
+  },
+);
