@@ -21,14 +21,14 @@ interface Guards {
 /** What is seen beside a player at every table, whatever is played there. */
 export function playerBadges({ bells = [], revivals = [] }: Partial<Guards>, player: DeskPlayer): Badge[] {
   const { site, a_star: stars, rank, isHost } = player;
-  const badges: (Badge & { count?: number })[] = [
-    { count: rank, words: `第${rank}名`, color: 'gold' },
-    { count: stars, words: `${stars}星`, color: 'gold' },
-    { count: bells[site], words: `铃${bells[site]}`, art: 'bell-gold' },
-    { count: revivals[site], words: `复活${revivals[site]}`, color: 'jade' },
-    { count: isHost ? 1 : 0, words: '主场', color: 'jade' },
+  const badges: [has: unknown, badge: Badge][] = [
+    [rank, { words: `第${rank}名`, color: 'gold' }],
+    [stars, { words: `${stars}星`, color: 'gold' }],
+    [bells[site], { words: `铃${bells[site]}`, art: 'bell-gold' }],
+    [revivals[site], { words: `复活${revivals[site]}`, color: 'jade' }],
+    [isHost, { words: '主场', color: 'jade' }],
   ];
-  return badges.filter(({ count = 0 }) => count > 0);
+  return badges.filter(([has]) => has).map(([, badge]) => badge);
 }
 
 type Counts = readonly { user_id: number; count: number }[];

@@ -15,6 +15,7 @@ import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
+import { playerBadges } from '../client/playerBadges.ts';
 import { SeatPanel } from './SeatPanel.ts';
 
 const client = new WholeClient();
@@ -275,6 +276,14 @@ test('the others are warned of nobody who is out of coins', () => {
   });
   expect(glows).toEqual([false, true]);
   seat.node.destroy();
+});
+
+test('no number lies on the words of a mark', () => {
+  const player = { ...globalData.deskPlayers[0]!, rank: 2, isHost: true };
+  expect(playerBadges({ bells: [0, 0, 0, 0] }, player)).toEqual([
+    { words: '第2名', color: 'gold' },
+    { words: '主场', color: 'jade' },
+  ]);
 });
 
 test('who sits down does not wear the marks of who sat there before', () => {
