@@ -41,6 +41,9 @@ interface Ready {
   type: number;
 }
 
+/** Where a line was lost the login that follows leads to where the player belongs. */
+export const isOnline = () => globalData.netState && globalData.loginState;
+
 /** Finding a desk may take the server a while. */
 const PATIENCE = 20;
 
@@ -73,7 +76,7 @@ export const deskService = {
   /** Without the server's consent the desk is over, and the answer null. */
   async readyGold(ready: Ready) {
     const reply = done(await request(113010, ready));
-    if (!reply) globalData.gameClient?.desk_destroy(ready);
+    if (!reply && isOnline()) globalData.gameClient?.desk_destroy(ready);
     return reply;
   },
 

@@ -11,7 +11,7 @@ import { signInAgain } from '../../net/login/signInAgain.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
 import { done } from '../shared/replies.ts';
 import { rememberRoom } from './deskRecord.ts';
-import { DeskError, deskService } from './deskService.ts';
+import { DeskError, deskService, isOnline } from './deskService.ts';
 import { currencyOf } from './roomRows.ts';
 import { learnOf, seat } from './seats.ts';
 import { IN_STORY } from './storyRoom.ts';
@@ -64,13 +64,10 @@ function backToHall(errorId: number | undefined, room: number): void {
 /** Without an answer nobody knows whether the server still looks for a desk, or has found one. */
 async function giveUp(room: number): Promise<void> {
   const reply = isOnline() ? await deskService.exitGold() : null;
-  // The login that follows leads to where the player belongs.
   if (!isOnline()) return;
   if (reply?.err_id === DeskError.DESK_FOUND) signInAgain();
   else if (!isAway()) backToHall(undefined, room);
 }
-
-const isOnline = () => globalData.netState && globalData.loginState;
 
 /** Shows the waiting form; `before` runs first, so that its request is on the way by then. */
 export async function showChangeDeskTips(showType = 1, before?: () => void): Promise<void> {

@@ -230,12 +230,17 @@ describe('after a hand', () => {
     expect(called).toEqual([[RESET[0]], [RESET[1], [1002]], [RESET[2], 0]]);
   });
 
-  test('the same players go on, or the desk is over', async () => {
+  test('the same players go on, or the desk is over; a lost line says nothing of them', async () => {
     globalData.gameClient = { desk_destroy: note('over') } as any;
-    globalData.deskID = 5;
-    hall.replies[113010] = { ret: 0, err_id: 1 };
-    deskManager.goldAgainPlayGame(0, true);
+    Object.assign(globalData, { deskID: 5, netState: true });
+    void deskManager.goldAgainPlayGame(0, true);
+    globalData.netState = false;
+    eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     await settle();
+    expect(called).toEqual([]);
+    globalData.netState = true;
+    hall.replies[113010] = { ret: 0, err_id: 1 };
+    expect(await deskManager.goldAgainPlayGame(0, true)).toBe(false);
     expect(called).toEqual([['over', { room_id: 1001, desk_id: 5, type: 2 }]]);
   });
 

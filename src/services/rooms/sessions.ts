@@ -49,22 +49,29 @@ export function onHandOver(): void {
   if (code > 0) rememberRoom(room);
 }
 
-/** Plays the next hand: in the given room, or where the player belongs; with `sameDesk` against the same players. */
-export function goldAgainPlayGame(room = 0, sameDesk = false): void {
+/**
+ * Plays the next hand: in the given room, or where the player belongs; with `sameDesk` against the same players. True
+ * once he only has to wait for them.
+ */
+export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boolean> {
   const [code, next] = againCheckNextSessions();
-  if (code === -1) return void offerCoinsOrLeave();
+  if (code === -1) {
+    offerCoinsOrLeave();
+    return false;
+  }
   if (sameDesk) {
     const { goldSiteID: room_id, deskID: desk_id } = globalData;
     // Paid late, they would buy cards for a hand that is over.
     hub.doubleCardHelper.forgetHand();
     hub.baoPeiCardHelper.forgetHand();
-    return void deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS });
+    return !!(await deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS }));
   }
   const row = findRoom(room > 0 ? room : next);
-  if (!row) return;
+  if (!row) return false;
   globalData.entergame = toEnter(row);
   void matchGame(globalData.entergame);
   clearTable(row.roomid);
+  return false;
 }
 
 function offerCoinsOrLeave(): void {

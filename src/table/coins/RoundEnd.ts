@@ -32,7 +32,7 @@ export class RoundEnd {
   constructor(private readonly form: UiFrmBase & Buttons) {
     UIEventListener.Get(form.btnReady).Click(() => this.goOn());
     UIEventListener.Get(form.btnhuan).Click(() => void this.changes.run(() => covered(this.change())));
-    UIEventListener.Get(form.btnNext_Qaun).Click(() => hub.deskManager.goldAgainPlayGame(currentRoom(), true));
+    UIEventListener.Get(form.btnNext_Qaun).Click(() => void this.changes.run(() => covered(this.again())));
   }
 
   /** False in rooms where each hand stands alone. */
@@ -72,6 +72,11 @@ export class RoundEnd {
   private goOn(): void {
     this.form.hide();
     globalData.gameClient?.cmd_100(globalData.mySite, READY);
+  }
+
+  /** Who has agreed waits for the others; asked again the server might refuse, and he would lose them. */
+  private async again(): Promise<void> {
+    if (await hub.deskManager.goldAgainPlayGame(currentRoom(), true)) this.form.btnNext_Qaun.active = false;
   }
 
   private async change(): Promise<void> {

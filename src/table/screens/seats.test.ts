@@ -360,8 +360,24 @@ test.each([
   card.hide();
 });
 
+test('who has agreed to another row of hands waits for the others, and is not asked again', async () => {
+  const asked = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockResolvedValueOnce(false).mockResolvedValue(true);
+  const settlement = await settle({ is_last_ju: 1 });
+  // As where hands are played in a row.
+  settlement.btnNext_Qaun.active = true;
+  const ways = [];
+  for (const _ of [1, 2, 3]) {
+    if (settlement.btnNext_Qaun.active) settlement.btnNext_Qaun.need(UIEventListener).click();
+    await time.pass(600);
+    ways.push(settlement.btnNext_Qaun.active);
+  }
+  settlement.hide();
+  expect([ways, asked.mock.calls.length]).toEqual([[true, false, false], 2]);
+  asked.mockRestore();
+});
+
 test('who goes while he still waits for another desk gets none', async () => {
-  const asked = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockReturnValue();
+  const asked = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockResolvedValue(false);
   for (const goes of [false, true]) {
     const settlement = await settle({ is_last_ju: 1 });
     settlement.btnhuan.need(UIEventListener).click();
