@@ -105,6 +105,8 @@ export function prepareTable({ room_id = 0, user_num = 4, game_id = 0, replayInf
   const { head } = me();
   const score = currencyOf(room_id).balance;
   const bfID = (!replayInfo && room.bfID) || 0;
+  // What he had chosen was about the room before: a lost line may lead from one table to another.
+  if (room_id !== globalData.goldSiteID) globalData.goldShowSiteID = 0;
   Object.assign(globalData, {
     isguide: false,
     goldSiteID: room_id,

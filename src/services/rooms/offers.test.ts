@@ -150,6 +150,17 @@ describe('into a room', () => {
     expect(globalData.deskPlayers).toMatchObject([{ uid: 500001, site: 0, score: 3000 }]);
   });
 
+  test('who is seated in another room while his line is lost plays for what counts there', () => {
+    const back = (room_id: number) => {
+      globalData.entergame = { isNormal: false, room_id, user_num: 4, game_id: 4041 };
+      deskManager.enter_game_scene(4041);
+      return globalData.isSuibeiRule();
+    };
+    globalData.goldShowSiteID = 1002;
+    expect([back(1001), globalData.goldShowSiteID]).toEqual([false, 1002]);
+    expect([back(1101), globalData.goldSiteID]).toEqual([true, 1101]);
+  });
+
   test.each<[string, number, () => void, unknown[]]>([
     ['too few coins', 1002, () => {}, ['UiHallTip', '您的金币不足,请前往商城购买', 'uiShoppingMallEx', [2]]],
     [
