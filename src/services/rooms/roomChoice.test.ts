@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
+import { PlayType } from '../../core/constants/PlayType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, useClock, VirtualClock } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
@@ -99,6 +100,16 @@ test.each<[string, number, number, object, number]>([
   deskManager.last_roomid = last;
   D.Client_Config = config as any;
   expect(deskManager.gethallFastGame()).toBe(to);
+});
+
+test.each([
+  ['that he has played', undefined, 1003],
+  ['of his assistant', PlayType.WATCHING, 0],
+])('the fast start follows him after a hand %s', (_, play_type, to) => {
+  have(12_000);
+  Object.assign(globalData, { goldSiteID: 1001, entergame: { play_type } });
+  deskManager.onHandOver();
+  expect(deskManager.last_roomid).toBe(to);
 });
 
 test('the fast start leads a newcomer to the lowest room that fits', () => {

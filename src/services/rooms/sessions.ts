@@ -1,3 +1,4 @@
+import { PlayType } from '../../core/constants/PlayType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -45,6 +46,8 @@ export function on_fastGame(): void {
 
 /** The fast start follows the player to the room that suits him now. */
 export function onHandOver(): void {
+  // The room is his assistant's.
+  if (globalData.entergame?.play_type === PlayType.WATCHING) return;
   const [code, room] = againCheckNextSessions();
   if (code > 0) rememberRoom(room);
 }
