@@ -4,6 +4,7 @@ import { clock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { type Options, platform } from '../../../net/miniGame/platform.ts';
+import { currentRoom } from '../../../services/rooms/roomRows.ts';
 
 declare module '../../../net/miniGame/platform.ts' {
   interface Platform {
@@ -34,9 +35,9 @@ export function uploadsOf(pictures: { filePath: string; imgBase64: string }[]): 
 
 /** Where the player is, for those who read it: a coin room, a friends room or the hall. */
 function place(): { source: string; game_id: string } {
-  const { goldShowSiteID, gameID } = globalData;
+  const { gameID } = globalData;
   if (globalData.isAmongFriends()) return { source: '2', game_id: `${gameID}` };
-  return goldShowSiteID > 0 ? { source: '1', game_id: `${gameID}` } : { source: '3', game_id: '0' };
+  return currentRoom() > 0 ? { source: '1', game_id: `${gameID}` } : { source: '3', game_id: '0' };
 }
 
 /** Whether the server took it. */

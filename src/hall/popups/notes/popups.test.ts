@@ -128,6 +128,17 @@ test('says what is missing, then sends text and pictures, and tells of those tha
   expect(form.node.active).toBe(false);
 });
 
+test('the hall learns in which game it was written, also from who has come back to his table', async () => {
+  Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, gameID: 4041 });
+  const { form, sent } = await feedback(() => null);
+  form.inputInfo.text = '十个字的反馈十个字的';
+  await add(0);
+  tap(form.btn_upload);
+  await time.pass(100);
+  globalData.goldSiteID = -1;
+  expect(sent).toMatchObject([{ source: '1', game_id: '4041' }]);
+});
+
 test('a text that was not taken keeps the form', async () => {
   const { form, sent } = await feedback(() => null);
   form.inputInfo.text = '十个字的反馈十个字的';
