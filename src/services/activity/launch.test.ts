@@ -158,6 +158,18 @@ test("a new player's gift comes when it is due, and goes when it is claimed", as
   expect(hall.open).toEqual([]);
 });
 
+test.each([
+  ['goes when he has it already', 3, []],
+  ['stays as long as it is due', 2, ['UiNewGift']],
+])("a new player's gift that is refused %s", async (_, step, open) => {
+  hub.uiManager.closeFrm = (name) => hall.form(name).hide();
+  await hub.newgiftMgr.startGuideAward(2);
+  hall.replies[117064] = { ret: 0, err_id: 1 };
+  hall.replies[117062] = { ret: 1, step };
+  await hub.newgiftMgr.getAwardPack(2, 1, 1);
+  expect(hall.open).toEqual(open);
+});
+
 test('a small tip shows so many times a day, also over a reconnection', async () => {
   const parent = new Node();
   let shown = 0;

@@ -22,6 +22,8 @@ const ClaimKind = { PLAIN: 1, VIDEO: 2, FAVORITE: 3, SUBSCRIPTION: 4 } as const;
 /** The advertisement of each step. */
 const ADVERTS = [AdSceneType.ad_17, AdSceneType.ad_18, AdSceneType.ad_19];
 const SUBSCRIBED = '8';
+/** How the hall asks which gift is due. */
+const IN_HALL = 2;
 
 const giftWindow = () => hub.uiManager.get_loaded_ui('UiNewGift') as GiftWindow | null;
 
@@ -47,8 +49,9 @@ export const newgiftMgr = {
   changeState: () => covered(request(117063)),
 
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
-    const reply = await covered(request(117064, { step, multiple, noob_reward_type, window_flag }));
-    if (doneOrTold(reply)) hub.uiManager.closeFrm('UiNewGift');
+    const reply = await request(117064, { step, multiple, noob_reward_type, window_flag }, { spends: true });
+    // Where an answer was lost he may have it already.
+    if (doneOrTold(reply) || !(await isDue(step))) hub.uiManager.closeFrm('UiNewGift');
   },
 
   videoGetAward(step: number, multiple: number): void {
@@ -74,6 +77,11 @@ export const newgiftMgr = {
     else log.debug('subscribeGetAward', reply?.status);
   },
 };
+
+async function isDue(step: number): Promise<boolean> {
+  const reply = await request(117062, { is_init: IN_HALL });
+  return reply?.ret !== 1 || reply.step === step;
+}
 
 /** Tells the server that it may send the player messages of a kind. */
 export function reportSubscription(type: string, more: object = {}): Promise<{ status: number } | null> {
