@@ -45,9 +45,9 @@ export async function getBestGood(cost: number): Promise<TopUpChoice | 'none' | 
     listOf(ShopType.Xianbean),
     firstTopUps(),
   ]);
-  if (!others) return null;
+  if (!others && !quick.length) return null;
   // Sorting keeps the quick ones first among equals.
-  const sold = [...quick, ...others].filter(isSold).sort((a, b) => a.reward_num - b.reward_num);
+  const sold = [...quick, ...(others ?? [])].filter(isSold).sort((a, b) => a.reward_num - b.reward_num);
   const best = sold.find(({ reward_num }) => reward_num >= missing) ?? sold.at(-1);
   if (!best) return 'none';
   const { goods_id, reward_num } = best;

@@ -99,6 +99,11 @@ beforeEach(() => {
   return () => Object.assign(env, plain);
 });
 
+const shopCloses = (id: number) => {
+  const open = hall.replies[119001] as (question: { shop_id: number }) => object;
+  hall.replies[119001] = (question) => (question.shop_id === id ? { ret: 0 } : open(question));
+};
+
 test.each<[string, number, () => void, number | 'none', object]>([
   ['the smallest that is enough', 80, () => {}, 21, { act_id: 0, act_type: 0 }],
   ['exactly enough', 60, () => {}, 11, {}],
@@ -120,6 +125,7 @@ test.each<[string, number, () => void, number | 'none', object]>([
   ],
   ['no quick ones on iOS', 200, () => Object.assign(env, { os: 'ios' }), 13, {}],
   ['quick ones that the table leaves out', 80, () => Object.assign(D.Client_Config, { 7: { globalArry: [] } }), 12, {}],
+  ['a shop that tells nothing', 300, () => shopCloses(5), 22, {}],
   ['nothing to buy', 80, () => Object.assign(D, { shopGoods: {} }), 'none', {}],
 ])('the top-up for who lacks diamonds: %s', async (_, cost, prepare, goods, bonus) => {
   prepare();
