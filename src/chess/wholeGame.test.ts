@@ -9,7 +9,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { LAUNCH, messages } from './messages.ts';
-import { opening } from './position.ts';
+import { opening, piecesOf } from './position.ts';
 
 const ROOM = 1601;
 const client = new WholeClient();
@@ -115,6 +115,15 @@ test('who goes while the end is still shown is free for another game', async () 
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(1000);
   expect(server()).toBeUndefined();
+});
+
+test('who comes back when the next game has begun sees the board, and not how the last one ended', async () => {
+  table().send_cmd_131(LAUNCH.resign);
+  await settled();
+  const next = messages.encode(503, { deskState: 30, chessArr: piecesOf(opening()), playerArr: [{}, {}] });
+  table().hear(503, messages.DecodeMsg(503, next));
+  await time.pass(1000);
+  expect(['chinaxqMain', 'uiGamediss'].map((name) => hub.uiManager.getUIVisible(name))).toEqual([true, false]);
 });
 
 test('who does not move in time loses', async () => {

@@ -19,7 +19,8 @@ type Whole = MessageOf<typeof common, 503>;
 /** 503: the table as it stands, for a player who comes back. */
 export function restoreTable(client: mjClientBase, message: Whole): void {
   const { data, gameDesk } = client;
-  const wasBetween = data.isOver || globalData.deskStateType === DeskState.waiting;
+  // Decided, though its end may not have been seen.
+  if (data.isOver) globalData.deskStateType = DeskState.over;
   clearTable(client, message.playerNum);
   data.board = { ...fromSnapshot(message), wild: data.board.wild };
   data.currThinkTime = secondsLeft(message, data.thinkTime);
@@ -30,8 +31,6 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
   const isPlaying = isDealt && deskStateOf(message.deskState) === DeskState.playing;
   restoreRoom(client, message, isPlaying ? message.chupaiSite : -1);
-  // The next hand has begun while the line was lost.
-  if (isPlaying && wasBetween) uncoverHand();
   showBeside();
   if (isPlaying) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   if (message.chupaiSite === globalData.mySite) light(data, message.playerData[message.chupaiSite]?.lpaiVal);
@@ -62,12 +61,15 @@ export function restoreRoom(
 
 /** Who comes back, to whatever table: no players are looked for any more, and the hall tells how they are doing. */
 export function sitDownAgain(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
+  const wasBetween = [DeskState.waiting, DeskState.over].some((one) => one === globalData.deskStateType);
   globalData.deskStateType = state;
   hub.uiManager.HideFrm('UiGameMatching');
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.reflash();
     client.align();
   });
+  // The next hand has begun while the line was lost.
+  if (state === DeskState.playing && wasBetween) uncoverHand();
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
   // Without a callback: the answer waits for its turn like all that happens at the table.
   if (!isWatching()) hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113008, {}));
