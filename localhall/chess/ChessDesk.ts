@@ -293,7 +293,7 @@ export class ChessDesk implements DeskGame {
     this.seatPlayer(seat);
     this.sendTo(seat, 503, {
       ...this.hands,
-      deskState: { waiting: 0, dealt: 10, played: 30, over: 60 }[state],
+      deskState: { waiting: 0, dealt: 20, played: 30, over: 60 }[state],
       mySite: seat,
       curruser: state === 'played' ? this.turn : -1,
       chessType: Number(!this.isTimedByMove),

@@ -3,7 +3,7 @@ import { changes, emptyChess, restored } from './ChessBoard.ts';
 import { resultTexts, winnerOf } from './chessSteps.ts';
 import { runningClocks, stoppedClocks } from './clocks.ts';
 import { moveFrom, placed } from './notation.ts';
-import { piecesOf, positionOf } from './position.ts';
+import { opening, piecesOf, positionOf } from './position.ts';
 
 const [RED_TURN, BLACK_TURN] = [0, 1];
 
@@ -31,6 +31,14 @@ test('nobody moves before he has the number of his turn: the server would not he
   expect([board.canOperSite, board.canOpt]).toEqual([1, -1]);
   changes[500](board, { pSite: 1, operIndex: 8 });
   expect([board.canOpt, board.operIndex]).toEqual([1, 8]);
+});
+
+test('who comes back before the first turn can give up the game, too', () => {
+  const whole = { deskState: 20, curruser: -1, chessType: 0, chessArr: piecesOf(opening()), playerArr: [] };
+  const board = restored(whole as unknown as Parameters<typeof restored>[0], emptyChess());
+  expect(board.isPlayed).toBe(false);
+  changes[500](board, { pSite: 1, operIndex: 1 });
+  expect(board.isPlayed).toBe(true);
 });
 
 test('whose time has run out has none left on his clock', () => {

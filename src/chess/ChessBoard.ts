@@ -116,7 +116,8 @@ export const changes = {
   },
 
   500: (board: ChessBoard, { pSite, operIndex }: Message<500>) => {
-    Object.assign(board, { ...turnOf(pSite), operIndex });
+    // Who came back before the first turn has not been told that the game is on.
+    Object.assign(board, { ...turnOf(pSite), operIndex, isPlayed: true });
   },
 
   502: (board: ChessBoard, { GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>) => {
