@@ -27,6 +27,8 @@ test.each([
 
 test('nobody moves before he has the number of his turn: the server would not hear it', () => {
   const board = { ...emptyChess(), operIndex: 7 };
+  changes[30](board, { pSite: 0 });
+  expect([board.canOperSite, board.canOpt]).toEqual([0, -1]);
   changes[136](board, { chessType: 0, pSite: 1, timeArr: [], countdown: 60 } as never);
   expect([board.canOperSite, board.canOpt]).toEqual([1, -1]);
   changes[500](board, { pSite: 1, operIndex: 8 });

@@ -68,6 +68,11 @@ const TIME_OUT = 3;
 
 /** What each message changes. */
 export const changes = {
+  /** Whoever begins; he can't move before he has the number of his turn. */
+  30: (board: ChessBoard, { pSite }: Message<30>) => {
+    board.canOperSite = pSite;
+  },
+
   110: (board: ChessBoard, { chessArr }: Message<110>) => {
     board.allChessData = positionOf(chessArr);
     board.isPlayed = true;

@@ -144,13 +144,7 @@ function restore(client: chinaxqClient, message: Message<503>): void {
 
 /** What the chess table does with each message. */
 export const chessSteps: Steps<chinaxqClient> = {
-  30: {
-    play: ({ gameDesk }, { pSite }: Message<30>) => {
-      gameDesk.deskLight_show(pSite);
-      eventMananger.sendEvent(EventName.on_update_desk_rank);
-    },
-    hold: 0,
-  },
+  30: { change: changes[30], play: () => eventMananger.sendEvent(EventName.on_update_desk_rank), hold: 0 },
   77: mahjongSteps[77]!,
   99: mahjongSteps[99]!,
   100: mahjongSteps[100]!,
