@@ -1,6 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { MemoryStore, useStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
@@ -21,6 +22,7 @@ beforeEach(() => {
   D.globalConfig = {};
   hub.uiManager = { getUiFrm: (name: string) => opened.push(name) } as any;
   check = new IdentityCheck();
+  return () => check.stop();
 });
 
 test('a guest plays for a while, also over a restart, and is then asked who he is', () => {
@@ -55,4 +57,15 @@ test('other packages ask at once or not at all', () => {
   D.globalConfig = { 16: { globalArry: [201] } };
   expect(check.run(LoginMethod.GUEST)).toBe(false);
   expect(opened).toEqual(['uiVerify']);
+});
+
+test('the question comes along to the table to which the login leads back, until it is answered', () => {
+  D.Client_Config = {};
+  D.globalConfig = { 16: { globalArry: [201] } };
+  check.run(LoginMethod.GUEST);
+  app.sceneChanged.emit('');
+  expect(opened).toEqual(['uiVerify', 'uiVerify']);
+  Object.assign(globalData, { card_ID: '1', card_Name: 'a' });
+  app.sceneChanged.emit('');
+  expect(opened).toHaveLength(2);
 });

@@ -1,6 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
@@ -36,7 +37,7 @@ export class IdentityCheck {
       return false;
     }
     if (!D.globalConfig[AT_ONCE]?.globalArry?.includes(AppConfig.ApkID)) return true;
-    if (isIdentityMissing()) askForIdentity();
+    if (isIdentityMissing()) this.ask();
     return false;
   }
 
@@ -48,14 +49,22 @@ export class IdentityCheck {
     // The rest of the time is kept over a restart.
     const key = `${uid}ios_verifyTime`;
     if (!storage.get(key)) storage.set(key, String(grace));
-    if (Number(storage.get(key)) <= 0) return void askForIdentity();
+    if (Number(storage.get(key)) <= 0) return void this.ask();
     this.stop = clock.every(STEP * 1000, () => {
       if (!isIdentityMissing() || globalData.myUid !== uid) return void this.stop();
       const left = Number(storage.get(key)) - STEP;
       storage.set(key, String(Math.max(left, 0)));
       if (left > 0) return;
       this.stop();
-      askForIdentity();
+      this.ask();
+    });
+  }
+
+  /** A table to which the login leads back takes the window along with the hall: it is shown there, too. */
+  private ask(): void {
+    showVerify();
+    this.stop = app.sceneChanged.on(() => {
+      if (isIdentityMissing()) showVerify();
     });
   }
 }
@@ -64,7 +73,7 @@ function isIdentityMissing(): boolean {
   return !globalData.card_ID || !globalData.card_Name;
 }
 
-function askForIdentity(): void {
+function showVerify(): void {
   hub.uiManager.getUiFrm('uiVerify', (form) => form.show());
 }
 
