@@ -39,6 +39,7 @@ const cards = (item: Element<any, any>) =>
   list({
     at: [0, -30],
     size: [1280, CARD[1] + 60],
+    edge: { left: 0, right: 0 },
     horizontal: true,
     item,
     gap: 20,

@@ -1,7 +1,6 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { covered } from '../../../core/tools/covered.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -62,8 +61,6 @@ const layout = screen({
 export class endgameLevelPanel extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    // A wider screen shows more of the way.
-    this.ScrollView.node.child('view')!.addComponent(Widget, { left: 0, right: 0 });
     UIEventListener.Get(this.btnSetting, true, true).Click(() => this.openSettings());
     UIEventListener.Get(this.btnNote, true, true).Click(() => this.openSettings());
   }

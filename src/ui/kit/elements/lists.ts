@@ -3,6 +3,7 @@ import { Layout } from '../../../engine/widgets/Layout.ts';
 import { Mask } from '../../../engine/widgets/Mask.ts';
 import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { Widget } from '../../../engine/widgets/Widget.ts';
 import { ListView } from '../../list/ListView.ts';
 import { ScrollBar } from '../../list/ScrollBar.ts';
 import { addKids, type Checked, type Element, type Fields, type Kids, make, type Place } from '../layout.ts';
@@ -57,9 +58,11 @@ export function list(options: ListOptions): Element<'ListView' | 'ScrollView' | 
   });
 }
 
-function scrolling(node: Node, { size, horizontal = false, bar = true }: ScrollOptions): ScrollView {
+function scrolling(node: Node, { size, edge, horizontal = false, bar = true }: ScrollOptions): ScrollView {
   const view = node.add(new Node('view'));
   sizeOf(view).setSize(...size);
+  // Across the screen its cells go on to the sides of a wide one.
+  if (edge?.left !== undefined && edge.right !== undefined) view.addComponent(Widget, { left: 0, right: 0 });
   view.addComponent(Mask);
   const content = view.add(new Node('content'));
   const box = sizeOf(content);
