@@ -36,10 +36,11 @@ const BUTTON = [150, 60] as const;
 
 export const layout = screen({
   'root@': card(
-    { at: [0, -96], size: [720, 122] },
+    // At some tables a row of cards reaches in from the left.
+    { at: [0, -96], size: [620, 122] },
     {
-      'tip@RichText': rich('', { at: [-24, 32], fontSize: 24 }),
-      'time_txt@Label': text('', { at: [322, 32], fontSize: 34, weight: 900, color: INK.warning }),
+      'tip@RichText': rich('', { at: [-20, 32], fontSize: 22 }),
+      'time_txt@Label': text('', { at: [278, 32], fontSize: 34, weight: 900, color: INK.warning }),
       'btns@': live(
         { at: [0, -24], layout: { spacingX: 20 } },
         {
