@@ -18,7 +18,7 @@ test('a request travels with its fields in their order, as often as it is sent',
 
 test.each([
   [6, Uint8Array.of(0, 1, 0, 0), { serverTime: 256 }],
-  [117001, '{"ret":1,"name":"%u4F60%u597D"}', { ret: 1, name: '你好', gold_bean: 0, holy_bean: 0 }],
+  [117018, '{"ret":1,"name":"%u4F60%u597D"}', { ret: 1, name: '你好', gold_bean: 0 }],
   [104001, '{"ret":0}', { ret: 0 }],
   [116005, '{"ret":1}', { ret: 1, room_list: [] }],
   [116005, '{"err_id":7}', { err_id: 7 }],

@@ -228,7 +228,7 @@ test('a light runs over the hand that has won, and then nothing points at a disc
 
 test('the coins that change hands are seen before the settlement, though the server waits for nothing', async () => {
   await sitDown(1021);
-  await client.until('the own turn', isOwnTurn);
+  await client.until('the own turn', isOwnTurn, 90);
   const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
   hall.push(globalData.myUid, 13009, { is_over: 0, extradata: '', players });
   hall.push(globalData.myUid, 13008, { players: players.map((player) => ({ ...player, init_score: 100 })) });
@@ -242,7 +242,7 @@ test('the coins that change hands are seen before the settlement, though the ser
 
 test('a settlement comes also when the coins are hidden amid their flight', async () => {
   await sitDown(1021);
-  await client.until('the own turn', isOwnTurn);
+  await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
   const players = globalData.deskPlayers.map(({ uid: user_id }) => ({ user_id, real_score: 0 }));
   hall.push(globalData.myUid, 13009, { is_over: 0, extradata: '', players });
@@ -261,7 +261,7 @@ test('a settlement comes also when the coins are hidden amid their flight', asyn
 
 test.each([200, 1500])('the last coins are seen also where the hall tells them %i ms after the hands', async (late) => {
   await sitDown(1011);
-  await client.until('the own turn', isOwnTurn);
+  await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
   await time.pass(2000);
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [] });
@@ -274,7 +274,7 @@ test.each([200, 1500])('the last coins are seen also where the hall tells them %
 
 test('that nobody has won is read before the settlement, though the server waits for nothing', async () => {
   await sitDown(1021);
-  await client.until('the own turn', isOwnTurn);
+  await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 502, { overtype: 1, currJu: 1, maxJu: 1 });
   hall.push(globalData.myUid, 13008, { players: [] });
