@@ -21,13 +21,14 @@ export function lineWithin(hall: HallServer) {
     onerror?: () => void;
     onmessage?: (event: { data: ArrayBuffer | string }) => void;
     private readonly server = new EventEmitter();
+    /** Answers to pings on their way. */
+    private readonly pongs = new Set<string>();
 
     constructor(readonly url = '/socket') {
       open.add(this);
       const line = Object.assign(this.server, {
         send: (data: Uint8Array | string) => void clock.after(WAY, () => this.hear(data)),
-        ping: (data: string) =>
-          void clock.after(2 * WAY, () => this.readyState === 1 && this.server.emit('pong', data)),
+        ping: (data: string) => void clock.after(WAY, () => this.answer(data)),
         close: () => this.end(),
         terminate: () => this.end(),
       });
@@ -44,7 +45,15 @@ export function lineWithin(hall: HallServer) {
       clock.after(WAY, () => this.readyState === 1 && this.server.emit('message', copy));
     }
 
+    private answer(ping: string): void {
+      if (this.readyState !== 1) return;
+      this.pongs.add(ping);
+      clock.after(WAY, () => this.readyState === 1 && this.pongs.delete(ping) && this.server.emit('pong', ping));
+    }
+
+    /** What was said before still arrives; a cut line loses it. */
     close(): void {
+      for (const ping of this.pongs) this.server.emit('pong', ping);
       this.end();
     }
 
