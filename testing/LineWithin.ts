@@ -28,7 +28,7 @@ export function lineWithin(hall: HallServer) {
       open.add(this);
       const line = Object.assign(this.server, {
         send: (data: Uint8Array | string) => void clock.after(WAY, () => this.hear(data)),
-        ping: (data: string) => void clock.after(WAY, () => this.answer(data)),
+        ping: (data: string) => this.answer(data),
         close: () => this.end(),
         terminate: () => this.end(),
       });
@@ -45,10 +45,10 @@ export function lineWithin(hall: HallServer) {
       clock.after(WAY, () => this.readyState === 1 && this.server.emit('message', copy));
     }
 
+    /** By itself, before the page hears anything. */
     private answer(ping: string): void {
-      if (this.readyState !== 1) return;
-      this.pongs.add(ping);
-      clock.after(WAY, () => this.readyState === 1 && this.pongs.delete(ping) && this.server.emit('pong', ping));
+      clock.after(WAY, () => this.readyState === 1 && this.pongs.add(ping));
+      clock.after(2 * WAY, () => this.pongs.delete(ping) && this.readyState === 1 && this.server.emit('pong', ping));
     }
 
     /** What was said before still arrives; a cut line loses it. */
