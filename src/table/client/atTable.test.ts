@@ -53,8 +53,9 @@ async function sitDown(room: number): Promise<void> {
   });
 }
 
-/** Passes until then: who says nothing to a discard would play no further. */
+/** Passes until then: who says nothing to a discard would play no further. Another may win first: then in the next hand. */
 function isOwnTurn(): boolean {
+  if (hub.uiManager.getUIVisible('uiGamediss')) void hub.deskManager.goldAgainPlayGame();
   const { isOpen } = (globalData.gameClient as mjClientBase).offer;
   if (!isOpen || mayDiscard(data().board.seats[ownSeat()]!)) return isOpen;
   hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('guo')?.component(UIEventListener)?.click();
