@@ -202,6 +202,16 @@ export const laidAside =
     seat.rows[row] = [...(seat.rows[row] ?? []), ...tiles];
   };
 
+const toFlowers = laidAside();
+
+/** Of several tiles those that aren't told as his own were never in the hand, and lie there all the same. */
+export function severalAside(board: Board, message: Operation): void {
+  const { pSite, paiArr } = message;
+  const isOwn = ({ paiOwner }: (typeof paiArr)[number]) => paiOwner === pSite;
+  toFlowers(board, { ...message, paiArr: paiArr.filter(isOwn) });
+  seatOf(board, pSite).rows.flowers!.push(...paiArr.filter((told) => !isOwn(told)).map(tileOf));
+}
+
 /** Several tiles are drawn at once, of which the last one stands apart. */
 export function drawSeveral(board: Board, message: Message<111>): void {
   changes[111]!(board, message);

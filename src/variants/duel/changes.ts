@@ -1,23 +1,15 @@
 import { type Board, handOf, mayDiscard } from '../../table/board/Board.ts';
-import { declares, drawSeveral, laidAside, seatOf, tileOf } from '../../table/board/changes.ts';
+import { declares, drawSeveral, laidAside, seatOf, severalAside, tileOf } from '../../table/board/changes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-const toFlowers = laidAside();
-
 /** What the messages of this table change beside the common ones. */
 export const duelChanges = {
-  207: toFlowers,
+  207: laidAside(),
   208: declares(),
-  /** What was never in the hand lies there all the same. */
-  272: (board: Board, message: Message<272>): void => {
-    const isOwn = ({ paiOwner }: Message<272>['paiArr'][number]) => paiOwner === message.pSite;
-    toFlowers(board, { ...message, paiArr: message.paiArr.filter(isOwn) });
-    const others = message.paiArr.filter((told) => !isOwn(told));
-    seatOf(board, message.pSite).rows.flowers!.push(...others.map(tileOf));
-  },
+  272: severalAside,
 
   311: (board: Board, { pSite, handpaiArr, lastpai: paiVal, lastpaiflg: paiflg }: Message<311>): void => {
     const seat = seatOf(board, pSite);

@@ -1,5 +1,5 @@
 import { type Board, COVERED, handOf, type Tile } from '../../table/board/Board.ts';
-import { changes, drawSeveral, laidAside, tileOf } from '../../table/board/changes.ts';
+import { changes, drawSeveral, laidAside, severalAside } from '../../table/board/changes.ts';
 import type { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -66,16 +66,6 @@ const kong =
     changes[code]!(board, { ...message, paiArr: told });
   };
 
-const aside = laidAside();
-
-/** Of several tiles those that aren't told as his own don't come out of his hand. */
-function severalAside(board: Board, message: MessageOf<typeof common, 200>): void {
-  const { pSite, paiArr } = message;
-  const isOwn = ({ paiOwner }: (typeof paiArr)[number]) => paiOwner === pSite;
-  aside(board, { ...message, paiArr: paiArr.filter(isOwn) });
-  board.seats[pSite]!.rows.flowers!.push(...paiArr.filter((told) => !isOwn(told)).map(tileOf));
-}
-
 /** What only these tables do with the tiles; both sides do it. */
 export const kwxChanges = {
   111: drawUnseen(changes[111]!),
@@ -86,7 +76,7 @@ export const kwxChanges = {
     changes[200]!(board, discardOf(message));
     layOpen(board, message);
   },
-  265: aside,
+  265: laidAside(),
   272: severalAside,
   315: drawUnseen(drawSeveral),
 };
