@@ -18,6 +18,7 @@ import { clientMessager } from './messager.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { offerCoins } from './seatStates.ts';
+import { hideDetails } from './showDetails.ts';
 import { hideBeside } from './start.ts';
 import { endTurns } from './turns.ts';
 
@@ -172,8 +173,7 @@ export async function seeSums({ seen }: Pick<mjClientBase, 'seen'>): Promise<boo
 export async function settle(client: mjClientBase, result: HandResult): Promise<void> {
   hideBeside();
   // Who was reading what was paid so far finds it behind the settlement's button.
-  const details = globalData.getMjconfig()?.table?.details;
-  if (details) hub.uiManager.HideFrm(details);
+  hideDetails();
   if (!(await seeSums(client))) return;
   const { dahuData } = client.data;
   const form = dahuData && (await hub.uiManager.getUiFrmPromise('uigameBigHu'));
