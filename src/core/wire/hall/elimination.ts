@@ -1,13 +1,12 @@
 import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Blank } from '../leftOut.ts';
+import { UNPLACED } from './puzzles.ts';
 
 export const requests = describe({
   /** A result for the ranking by points (1) or by seconds (2), and whether the game was won (1). */
   155025: { game_id: 'int', rank_type: 'int', score: 'int', settle_type: 'int' },
   155026: { game_id: 'int', rank_type: 'int', rank_max: 'int(100)' },
 });
-
-const UNPLACED = { rank: 0, score: 0 } as const;
 
 export const leftOut = { 155026: { rank_list: [UNPLACED], user_rank: UNPLACED } } as const satisfies Record<
   number,

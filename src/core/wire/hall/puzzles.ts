@@ -37,7 +37,8 @@ export const requests = describe({
   },
 });
 
-const UNPLACED = { rank: 0, score: 0 } as const;
+/** Who has no place in a ranking yet. */
+export const UNPLACED = { rank: 0, score: 0 } as const;
 
 export const leftOut = {
   117089: { energy_num: 0, add_energy_time: 0 },
