@@ -33,7 +33,7 @@ const raise = (event: string, ...args: unknown[]) => eventMananger.sendEvent(eve
 
 const isPlayed = (matchId: number) => globalData.matchID === matchId;
 
-/** Counts them. */
+/** Counts the pushes that make an earlier one old. */
 let news = 0;
 
 /** Says later whether a push still counts: over a slow line the player may sit at his next table by then. */
