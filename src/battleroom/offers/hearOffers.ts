@@ -60,7 +60,7 @@ const HEARD: Record<string, ((message: any, seeker: CoinSeeker) => void) | undef
   },
   // The window shows what is left of it.
   C2s_Rsp_Event_bonus: ({ result }) => {
-    const { name } = JSON.parse(result);
+    const { name } = JSON.parse(result || '{}');
     if (name === 'ad_blessing' && hub.uiManager.getUIVisible('uiActGameArtifact')) battleData.sendEventCondition(name);
   },
 };
