@@ -59,14 +59,15 @@ export class Util_UI {
     this.setStyle(skeleton.node, config);
   }
 
-  /** Keeps what the sprite shows until the new picture is there. */
-  async setStatic(sprite: Sprite, config: Display): Promise<void> {
+  /** Keeps what the sprite shows until the new picture is there; false when it doesn't come. */
+  async setStatic(sprite: Sprite, config: Display): Promise<boolean> {
     const isNewest = claim(sprite);
     const picture = await loadPicture(config.url, sprite.node);
-    if (!picture || !isNewest()) return;
+    if (!picture || !isNewest()) return false;
     sprite.node.active = true;
     sprite.picture = picture;
     this.setStyle(sprite.node, config);
+    return true;
   }
 
   /** Shows a picture of the resource server in one part of a figure. */

@@ -18,7 +18,7 @@ import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { type FieldsOf, fieldsOf, type Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
-import { appear, CARD, cardName, pressed, showPicture, skinOf, strong } from './cards.ts';
+import { appear, CARD, cardName, pressed, showGround, showPicture, skinOf, strong } from './cards.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -98,8 +98,7 @@ export class MatchListItem extends Component {
     const { card, ground, picture, game, name, people, clock, time, feeIcon, feeText, ribbons, state, Mask } =
       this.parts;
     const { tag_id = 1, des_banner, match_name, icon_area = 0 } = record.match_entry_conf;
-    ground.picture = skinOf(tag_id, PLATE);
-    void hub.util_ui.setStatic(ground, { url: des_banner });
+    showGround(ground, skinOf(tag_id, PLATE), des_banner, [picture.node]);
     showPicture(picture, tag_id, 160);
     setText(game, D.gameInfo[getGameID(record)]?.name ?? '');
     name.text = match_name;

@@ -1,5 +1,6 @@
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
+import type { Picture } from '../../../engine/Picture.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import type { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -48,6 +49,16 @@ export const cardName = (y: number, fontSize: number) =>
 export const skinOf = (tag: number, plate: number) =>
   cardSkin(COLORS[(tag - 1) % COLORS.length] ?? COLORS[0]!, ...CARD, plate);
 
+/** The server's own picture of a card takes the place of what is drawn on it here. */
+export function showGround(ground: Sprite, plain: Picture, url: string | undefined, drawn: readonly Node[]): void {
+  const show = (on: boolean) => {
+    for (const node of drawn) node.active = on;
+  };
+  ground.picture = plain;
+  show(true);
+  void hub.util_ui.setStatic(ground, { url }).then((isThere) => isThere && show(false));
+}
+
 /** A card that is pressed as a whole. */
 export const pressed = <Has extends never, Binds>(card: Element<any, Binds>): Element<Has, Binds> =>
   element(card.place, (node) => {
@@ -82,8 +93,7 @@ export const tagCard = pressed(
 
 export function showTag(node: Node, { tag_id, tag_name, bn_url }: Tag, choose: () => void): void {
   const { card, ground, picture, name } = fieldsOf(node, tagCard);
-  ground.picture = skinOf(tag_id, NAME_PLATE);
-  void hub.util_ui.setStatic(ground, { url: bn_url });
+  showGround(ground, skinOf(tag_id, NAME_PLATE), bn_url, [picture.node, name.node]);
   showPicture(picture, tag_id, 210);
   name.text = tag_name;
   UIEventListener.Get(node).Click(choose);

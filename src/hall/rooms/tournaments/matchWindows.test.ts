@@ -8,6 +8,7 @@ import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { app } from '../../../engine/app.ts';
 import { useClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { createMatches } from '../../../services/match/matches.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -111,6 +112,19 @@ test('the sign for an empty list also comes when the server leaves the list out'
   hall.replies[148101] = { ret: 1 };
   await tap(form.btnClose);
   expect([form.txt_tagname.text, form.empty.active]).toEqual(['', true]);
+});
+
+test("nothing is written over a category's own picture", async () => {
+  hall.replies[148102] = ({ tag_id }) => ({
+    ret: 1,
+    tag: { tag_id, tag_name: '新手赛', bn_url: tag_id === 1 ? 'own' : '' },
+  });
+  vi.spyOn(hub.util_ui, 'setStatic').mockImplementation(async (_, { url }) => !!url);
+  const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
+  form.show();
+  await time.pass(500);
+  const words = form.tagRow.children.map((card) => card.componentsBelow(Label).filter(({ node }) => node.activeInTree));
+  expect(words.map(({ length }) => length)).toEqual([0, 1]);
 });
 
 test('the list comes though the answer to its first question is lost, and after a cut with the login', async () => {

@@ -150,7 +150,7 @@ test('the question keeps taps from the videos until it is answered', async () =>
 test('pictures follow each other, and their end is told once', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uiGuidePic'))!;
   const seen: string[] = [];
-  hub.util_ui.setStatic = async (_, { url }) => void seen.push(url!);
+  hub.util_ui.setStatic = async (_, { url }) => !!seen.push(url!);
   let ends = 0;
   form.showUiGuidePic(['', 'a', 'b'], () => ends++);
   await time.pass(4500);
