@@ -2,6 +2,7 @@ import { D } from '../../core/config/D.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { Layout } from '../../engine/widgets/Layout.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
@@ -33,12 +34,18 @@ export function showReward(cell: Node, prop: Prop): void {
   showTerm(cell, prop.prop_id);
 }
 
-/** One cell for each reward in a layout that orders them; cells are made as needed and used again. */
+/**
+ * One cell for each reward in a layout that orders them; cells are made as needed and used again. In a row that doesn't
+ * grow with them they are as small as it takes to see all.
+ */
 export function showRewards(row: Node, props: readonly Prop[], side = 88): void {
   while (row.children.length < props.length) make(rewardCell({ side }), 'reward', row);
+  const { fit = true, spacingX = 0 } = row.component(Layout) ?? {};
+  const room = (sizeOf(row).width + spacingX) / props.length - spacingX;
   row.children.forEach((cell, i) => {
     const prop = props[i];
     cell.active = !!prop;
+    if (!fit) cell.setScale(Math.min(1, room / side));
     if (prop) showReward(cell, prop);
   });
 }
