@@ -90,7 +90,7 @@ export class MatchInfoDialog extends formOf(layout) {
   }
 
   updateJuShu(hand: number, hands: number): void {
-    if (this.node.active) this.juShu.text = hands ? `第${hand}/${hands}局` : '';
+    if (this.node.active) this.juShu.text = hands ? `${hand}/${hands}局` : '';
   }
 
   private showPage(page: number): void {
