@@ -16,7 +16,7 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showIcon } from './danBadge.ts';
+import { showIcon, showStars, starRow } from './danBadge.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -35,7 +35,8 @@ const item = rowCard(
   {
     'danIco@Sprite': image(null, { at: [-336, 0], size: [74, 74] }),
     'gameName@Label': text('', { at: [-280, 14], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
-    'stars@Label': text('', { at: [-280, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'danName@Label': text('', { at: [-280, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
+    'stars@': starRow({ at: [-150, -18] }, 22),
     'sort@Label': text('', { at: [40, 0], fontSize: 26, weight: 900, color: '#E0701A' }),
     'counts@Label': text('', { at: [360, 0], anchor: [1, 0.5], fontSize: 22, color: INK.second }),
   },
@@ -103,12 +104,13 @@ export class uiDanSeasonRecord extends formOf(layout) {
 }
 
 function showRecord(node: Node, { game_id, dan_id, score, sort, all = 0, win = 0 }: SeasonRecord): void {
-  const { danIco, gameName, stars, sort: place, counts } = fieldsOf(node, item);
+  const { danIco, gameName, danName, stars, sort: place, counts } = fieldsOf(node, item);
   const view = danView(dan_id, score);
   if (!view) return;
   showIcon(danIco, view.row.danIcon2);
   gameName.text = D.gameInfo[game_id]?.name ?? '';
-  stars.text = `${view.row.danName} x${view.stars}`;
+  danName.text = view.row.danName;
+  showStars(stars, view.stars);
   place.text = sort ? `第${sort}名` : '';
   counts.text = `对局 ${all}   胜 ${win}`;
 }
