@@ -26,3 +26,14 @@ test('a season without a hand won says 0, though the server leaves that out', as
   hub.danManager.getMySeasonDetail = async () => [{ season_id: 1, records: [{ game_id: 4041, dan_id: 2, all: 5 }] }];
   expect(await textsIn('uiDanSeasonRecord')).toContain('对局 5   胜 0');
 });
+
+test.each([
+  ['stays where no answer comes', null, true],
+  ['goes for who has none', [], false],
+])('the record of a past season %s', async (_, seasons, stays) => {
+  hub.danManager.getMySeasonDetail = async () => [{ season_id: 1 }];
+  await textsIn('uiDanSeasonRecord');
+  hub.danManager.getMySeasonDetail = async () => seasons;
+  const texts = await textsIn('uiDanSeasonRecord');
+  expect([texts.includes('SS1'), texts.includes('还没有打完的赛季')]).toEqual([stays, !stays]);
+});

@@ -7,7 +7,7 @@ import { danView } from '../../../services/dan/danView.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
-import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
@@ -46,10 +46,15 @@ const layout = dialog(
   { size: [1094, 604], title: '赛季记录' },
   {
     'seasons@TabList': tabList({ at: [-430, -30], size: [180, 470], tab: [172, 62] }),
-    'seasonTitle@Label': text('', { at: [-290, 172], anchor: [0, 0.5], fontSize: 32, weight: 900 }),
-    'seasonTime@Label': text('', { at: [490, 172], anchor: [1, 0.5], fontSize: 22, color: INK.second }),
-    'sv@ListView': list({ at: [100, -58], size: [800, 400], item, gap: 8 }),
-    'empty@': emptyNote('这个赛季没有段位记录', { at: [100, -58], hidden: true }),
+    'season@': group(
+      {},
+      {
+        'seasonTitle@Label': text('', { at: [-290, 172], anchor: [0, 0.5], fontSize: 32, weight: 900 }),
+        'seasonTime@Label': text('', { at: [490, 172], anchor: [1, 0.5], fontSize: 22, color: INK.second }),
+        'sv@ListView': list({ at: [100, -58], size: [800, 400], item, gap: 8 }),
+        'empty@': emptyNote('这个赛季没有段位记录', { at: [100, -58], hidden: true }),
+      },
+    ),
     'note@AnswerNote': answerNote('还没有打完的赛季', { at: [0, -30] }),
     'btnBack@': closeBtn(),
   },
@@ -83,8 +88,11 @@ export class uiDanSeasonRecord extends formOf(layout) {
   private async load(stays = false): Promise<void> {
     const seasons = await hub.danManager.getMySeasonDetail();
     if (!this.isValid) return;
-    this.seasonlist = knownSeasons(seasons ?? []);
-    this.note.tell(this.seasonlist.length, !!seasons);
+    // Without an answer what was shown before stays.
+    if (!seasons) return this.note.tell(this.seasonlist.length, false);
+    this.seasonlist = knownSeasons(seasons);
+    this.season.active = this.seasonlist.length > 0;
+    this.note.tell(this.seasonlist.length, true);
     const tabs = this.seasonlist.map(({ season_id: id }) => ({ id, name: D.VQseasonConfig[id]!.seasonName }));
     this.seasons.show(tabs);
     const shown = (stays && tabs.find(({ id }) => id === this.shown)) || tabs[0];
