@@ -40,7 +40,8 @@ export function showReward(cell: Node, prop: Prop): void {
  */
 export function showRewards(row: Node, props: readonly Prop[], side = 88): void {
   while (row.children.length < props.length) make(rewardCell({ side }), 'reward', row);
-  const { fit = true, spacingX = 0 } = row.component(Layout) ?? {};
+  const layout = row.component(Layout);
+  const { fit = true, spacingX = 0 } = layout ?? {};
   const room = (sizeOf(row).width + spacingX) / props.length - spacingX;
   row.children.forEach((cell, i) => {
     const prop = props[i];
@@ -48,4 +49,6 @@ export function showRewards(row: Node, props: readonly Prop[], side = 88): void 
     if (!fit) cell.setScale(Math.min(1, room / side));
     if (prop) showReward(cell, prop);
   });
+  // A list fills its cells when this frame's layouts are done: all would lie on one heap until the next.
+  layout?.arrange();
 }
