@@ -11,7 +11,7 @@ import { live } from '../../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
-import { previewDress } from '../../../shop/preview/previewDress.ts';
+import { isPreviewed, previewDress } from '../../../shop/preview/previewDress.ts';
 import { tellReward } from '../../../widgets/itemTip.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { bringIn } from '../base/bringIn.ts';
@@ -104,7 +104,8 @@ export class uiActThreeDaysGift extends giftOf(page) {
     parts.stamp.active = state === 'taken' || state === 'missed';
     setText(parts.stamp, WORDS[state] ?? '');
     const dressId = D.itemList[item]?.effectParameter ?? 0;
-    parts.btn_look.active = number >= GRAND - 1 && !!D.itemDress[dressId];
+    const dress = D.itemDress[dressId];
+    parts.btn_look.active = number >= GRAND - 1 && !!dress && isPreviewed(dress);
     UIEventListener.Get(parts.btn_get).Click(() => void this.claim({ day_index: number }));
     UIEventListener.Get(parts.btn_togame).Click(() => {
       eventMananger.sendEvent(EventName.on_fastgame);
