@@ -18,8 +18,8 @@ import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { tellItem } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 
-/** As many as have room beside each other. */
-const MOST = 4;
+/** So many have room beside each other; more of them are drawn smaller. */
+const FULL = 4;
 
 /** Rewards, and the way to them or a word why there is none. */
 export const giftBlock = card(
@@ -49,13 +49,15 @@ interface Gift {
 
 export function showGift(block: Node, { title, props, rebate = '', note = '', claim: get }: Gift): void {
   const { giftTitle, icon_fanli, gift_layout, btn_get, btn_buy, btn_geted } = fieldsOf(block, giftBlock);
-  const known = props.filter(({ prop_id }) => D.itemList[prop_id]).slice(0, MOST);
-  block.active = true;
+  const known = props.filter(({ prop_id }) => D.itemList[prop_id]);
+  // Not every level has one.
+  block.active = props.length > 0;
   giftTitle.text = title;
   icon_fanli.active = !!rebate;
   const label = icon_fanli.child('text')!.need(Label);
   label.text = rebate;
   sizeOf(icon_fanli).width = sizeOf(label.node).width + 24;
+  gift_layout.setScale(Math.min(1, FULL / known.length));
   showRewards(gift_layout, known, 72);
   known.forEach((prop, at) => {
     const cell = gift_layout.children[at]!;

@@ -95,7 +95,7 @@ export class uihallvip extends vipFormOf(layout) {
       note: isOwn && !isOpen ? '今日已领取' : '',
       claim: isOpen ? () => void this.claim({ gift: true }) : undefined,
     });
-    if (isOpen) this.offerReminder();
+    if (isOpen && this.free.active) this.offerReminder();
     else this.stopAsking();
   }
 
