@@ -137,7 +137,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   },
   [A.ActTypeSuperGift]: { name: '超值大礼', icon: 'item-lucky-bag-blue', popup, window: 'uiActSuperGift' },
   [A.ActTypeRebornPackage]: { name: '浴火重生', icon: 'beast-phoenix', popup, ends: ({ expire_at }) => expire_at, window: 'uiActRebornPackage' },
-  [A.ActTypeThreeDaysGift]: { name: '三日好礼', icon: 'item-cake', popup, window: 'uiActThreeDaysGift' },
+  [A.ActTypeThreeDaysGift]: { name: '三日好礼', icon: 'item-cake', popup: 'daily', window: 'uiActThreeDaysGift' },
   [A.ActTypeLimitlessGift]: { name: '无限补给', icon: 'item-energy', popup, window: 'uiActLimitlessGift' },
   [A.ActTypeDiscountGift]: { name: '折扣礼包', icon: 'item-lucky-bag-green', popup, window: 'uiActDiscountGift' },
   [A.ActTypeOptionalGift]: { name: '自选礼包', icon: 'item-exchange', popup, window: 'uiActOptionalGift' },
