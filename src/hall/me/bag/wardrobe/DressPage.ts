@@ -54,8 +54,8 @@ export class DressPage implements MenuPage {
     this.detail = new WearDetail(this.parts.wearing);
     this.parts.note.again.on(() => void this.refresh());
     this.parts.types.chosen.on((_toggle, at) => {
-      this.tabs.set(this.menu, this.shown[at]!.id);
-      this.draw();
+      this.tabs.set(this.menu, this.shelves[at]!.id);
+      this.draw(true);
     });
   }
 
@@ -85,14 +85,10 @@ export class DressPage implements MenuPage {
     this.draw(!!shelves);
   }
 
-  private get shown(): Shelf[] {
-    return this.shelves.filter(({ things }) => things.length);
-  }
-
   /** The one that is looked at. */
   private get shelf(): Shelf | undefined {
-    const { shown } = this;
-    return shown.find(({ id }) => id === this.tabs.get(this.menu)) ?? shown[0];
+    const { shelves } = this;
+    return shelves.find(({ id }) => id === this.tabs.get(this.menu)) ?? shelves[0];
   }
 
   private draw(isAnswered?: boolean): void {
@@ -109,7 +105,7 @@ export class DressPage implements MenuPage {
   }
 
   private showTabs(): void {
-    const { shown: shelves, shelf: chosen } = this;
+    const { shelves, shelf: chosen } = this;
     const { types, purse, tabs: row } = this.parts;
     const step = TAB.width + TAB.gap;
     for (let at = types.toggles.length; at < shelves.length; at++) {
