@@ -69,7 +69,8 @@ export class UiPet extends formOf(layout) {
     repeat(this.pets, petCard, PETS, (card, _pet, at) => card.need(PetCard).introduce(at + 1));
     for (const card of this.cards) {
       const { freeBtn, powerBtn, expBtn, skillBtn, tip } = card.parts;
-      UIEventListener.Get(freeBtn).Click(() => this.give(card, () => this.onUseItem_FreePower(card)));
+      // One that is grey doesn't hold up the others.
+      UIEventListener.Get(freeBtn).Click(() => this.isFree && this.give(card, () => this.onUseItem_FreePower(card)));
       UIEventListener.Get(powerBtn).Click(() => this.give(card, () => this.onUseItem_PayPower(card)));
       UIEventListener.Get(expBtn).Click(() => this.give(card, () => this.onUseItem_Exp(card)));
       UIEventListener.Get(skillBtn).Click(() => card.showTip());
@@ -114,6 +115,10 @@ export class UiPet extends formOf(layout) {
 
   // ---- what the pets are given
 
+  private get isFree(): boolean {
+    return this.free <= serverTime.now() / 1000;
+  }
+
   private give(card: PetCard, use: () => Promise<unknown>): void {
     const now = clock.now();
     if (cooling(this.taps.get(card) ?? 0, PAUSE, now)) return;
@@ -122,7 +127,6 @@ export class UiPet extends formOf(layout) {
   }
 
   private async onUseItem_FreePower(card: PetCard): Promise<void> {
-    if (this.free > serverTime.now() / 1000) return;
     const still = this.opening();
     const reply = fineOrTold(await townService.useFreePowerItem(card.id));
     if (!reply || !still()) return;

@@ -38,7 +38,7 @@ beforeEach(async () => {
 afterAll(() => client.stop());
 
 test('free power is for one pet, and all three wait for the next', async () => {
-  const [cat, wolf] = form.cards.map(({ parts }) => parts);
+  const [cat, wolf, robot] = form.cards.map(({ parts }) => parts);
   expect([cat!.hungry.active, cat!.freeText.text]).toEqual([true, '领取']);
   tap(cat!.freeBtn);
   await time.pass(300);
@@ -50,6 +50,11 @@ test('free power is for one pet, and all three wait for the next', async () => {
   expect(form.cards.map(({ parts }) => [parts.freeIcon.grey, parts.freeText.text.slice(0, 5)])).toEqual(
     Array(3).fill([true, '07:59']),
   );
+  have(TownItemID.TownItem_PetPower, 1);
+  await time.pass(200);
+  for (const button of [robot!.freeBtn, robot!.powerBtn]) tap(button);
+  await time.pass(2500);
+  expect(robot!.hungry.active).toBe(false);
   tap(form.closeBtn);
   expect(form.node.active).toBe(false);
 });
