@@ -1,5 +1,5 @@
 import { BattleUtils } from '../../src/battleroom/model/BattleUtils.ts';
-import { E_ITEM_TYPE, itemConfig } from '../../src/battleroom/model/itemConfig.ts';
+import { E_ITEM_TYPE, itemConfig, PARTS } from '../../src/battleroom/model/itemConfig.ts';
 import type { Pay } from '../../src/battleroom/table/payments.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
@@ -7,8 +7,6 @@ import { useItem } from './role.ts';
 
 const { BAO_JI, JIAN_MIAN, BAO_JI_COUNT, BAO_PEI } = E_ITEM_TYPE;
 const LEVELS = [5, 4, 3, 2, 1];
-/** What cards for wins and losses change of a sum, by their level. */
-const PARTS = [0, 0.3, 0.5];
 /** Such an item counts for the whole hand. */
 const BY_HAND = 2;
 

@@ -42,6 +42,8 @@ function item(
 
 /** By what a doubling card raises the stake, and a breaking card the cap, by level; 0 is no card. */
 export const FACTORS = [1, 2, 8, 32];
+/** The part of a sum that a card for wins adds, and one for losses saves, by level. */
+export const PARTS = [0, 0.3, 0.5];
 /** What the choice of a player is told as: to its level. */
 export const ITEM_JB_LEVEL = [0, 0, 1, 2, 3];
 export const ITEM_PF_LEVEL = [0, 0, 2, 1, 3];

@@ -1,8 +1,9 @@
 import { GameModel } from '../model/GameModel.ts';
-import { E_TIME_TYPE, itemConfig } from '../model/itemConfig.ts';
+import { E_ITEM_TYPE, E_TIME_TYPE, FACTORS, itemConfig, PARTS } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 import { KIND_NAMES } from './kinds.ts';
 
+const { BAO_JI, JIAN_MIAN, JIA_BEI, PO_FAN } = E_ITEM_TYPE;
 const [HOUR, DAY, YEAR] = [3600, 24 * 3600, 365 * 24 * 3600];
 
 export function getRemainTime(seconds: number): string {
@@ -20,12 +21,19 @@ export function titleOf({ id, num }: Goods): string {
   return useType === 1 ? `${num}次${KIND_NAMES[type]}` : `${num}局无限`;
 }
 
+/** How much a card does, as it stands on its picture. */
+export function strengthOf(id: number): string {
+  const { type = 0, level = 0 } = itemConfig[id] ?? {};
+  if (type === BAO_JI || type === JIAN_MIAN) return `${100 * PARTS[level]!}%`;
+  return type === JIA_BEI || type === PO_FAN ? `x${FACTORS[level]}` : '';
+}
+
 /** How much the player has of an item; `now` in seconds. */
 export function heldText(id: number, now: number): string {
   const own = GameModel.role.getBackpackInfoByID([id]).get(id);
   const timeType = itemConfig[id]?.timeType;
   if (timeType === E_TIME_TYPE.NUMBER) return `剩余：${own?.num ?? 0}/次`;
-  if (timeType === E_TIME_TYPE.PERMANENT) return own ? '终身免费无限使用' : '';
+  if (timeType === E_TIME_TYPE.PERMANENT) return '终身免费无限使用';
   return getRemainTime(own ? own.endtime - now : 0);
 }
 

@@ -22,7 +22,7 @@ import { GameModel } from '../model/GameModel.ts';
 import { E_TIME_TYPE, itemConfig, SONG_JING } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 import { battleLine } from '../net/BattleLine.ts';
-import { heldText, RULES, titleOf } from './blessing.ts';
+import { heldText, RULES, strengthOf, titleOf } from './blessing.ts';
 import { KIND_NAMES, KINDS } from './kinds.ts';
 import { offerOf } from './OfferForm.ts';
 import { showItem } from './showItem.ts';
@@ -151,9 +151,9 @@ export class uiActGameArtifact extends offerOf(layout) {
     const isOwned = items.some(({ id }) => isForGood(id) && GameModel.role.getBackpackInfoByID([id]).size > 0);
     parts.title.text = titleOf(first);
     const now = globalData.getServerTime() / 1000;
-    const held = items.slice(0, 2).map(({ id }) => heldText(id, now));
-    parts.held.text = held.filter((words) => words).join('  ');
-    repeat(parts.icons, rewardCell({ side: 88 }), items.slice(0, 2), (cell, { id }) => showItem(cell, id));
+    const shown = items.slice(0, 2);
+    parts.held.text = shown.map(({ id }) => heldText(id, now)).join('  ');
+    repeat(parts.icons, rewardCell({ side: 88 }), shown, (cell, { id }) => showItem(cell, id, strengthOf(id)));
     parts.purchased.node.active = isOwned;
     this.sell(parts.buy, goodsId);
     parts.buy.node.active = !isOwned;
@@ -177,7 +177,7 @@ export class uiActGameArtifact extends offerOf(layout) {
     this.lb_left.text = `今日剩余 ${this.left}/${max}次`;
     repeat(this.awards, award, known, (node, { id }) => {
       const { cell, count } = fieldsOf(node, award);
-      showItem(cell, id);
+      showItem(cell, id, strengthOf(id));
       count.text = `${GameModel.role.getBackpackInfoByID([id]).get(id)?.num ?? 0}次`;
     });
   }
