@@ -75,6 +75,8 @@ export interface OperOptions {
   showsKongs?: boolean;
   /** The buttons can be sent away where there is nothing to pass on. */
   passesAlways?: boolean;
+  /** The player hears that it is his turn also where he can only discard. */
+  soundsEachTurn?: boolean;
 }
 
 /** So many ways to do the same fit tile by tile; of more than these equal tiles are one with their number. */
@@ -141,13 +143,10 @@ export class OperPanel extends formOf(operLayout) {
     this.offered = options;
     Object.assign(this, { answer, select });
     const isWanted = this.options.buttons.some((button) => this.optionsOf(button).length);
-    if (!isWanted) {
-      this.hide();
-      return;
-    }
-    (this as OperPanel).show();
     // Who comes back from choosing tiles knows them already.
-    hub.AudioHelper.Self?.playClip(AudioName.oper_show);
+    if (isWanted || this.options.soundsEachTurn) hub.AudioHelper.Self?.playClip(AudioName.oper_show);
+    if (isWanted) (this as OperPanel).show();
+    else this.hide();
   }
 
   override reload(): void {

@@ -13,7 +13,7 @@ const DECLARE = { codes: [Opt_Enum_MJ.OPT_BAOTING], art: 'bao', selects: withTil
 const buttons = [PASS, HU, DOUBLE, DECLARE, GANG, PENG, CHI];
 
 for (const key of ['Errenmj', 'shennbz']) {
-  window(`ui_errenmj://UiGame${key}Oper`, operLayout)(operPanel({ buttons }));
+  window(`ui_errenmj://UiGame${key}Oper`, operLayout)(operPanel({ buttons, soundsEachTurn: true }));
   window(`ui_errenmj://UiGame${key}Jiabei`, operLayout)(operPanel({ buttons: [HU, DOUBLE] }));
   window(`ui_errenmj://UiGame${key}Result`, fanSheetLayout)(class extends FanSheet {});
   window(`ui_errenmj://uiGame${key}Tingpai`, bothWaitsLayout)(class extends BothWaits {});
