@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { uigamegoldscore } from '../../table/screens/uigamegoldscore.ts';
-import { isPlain, winSign } from '../../table/screens/winSigns.ts';
+import { greatSign } from './greatSign.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -12,7 +12,7 @@ declare module '../../ui/forms/Forms.ts' {
 export class HuName extends uigamegoldscore {
   async show_hutype({ huNames }: { huNames: readonly string[] }): Promise<void> {
     const name = huNames[globalData.mySite]?.trim();
-    if (name && !isPlain(name) && winSign(name)) await this.callOut(name, true);
+    if (name && greatSign(name)) await this.callOut(name, true);
     this.hide();
   }
 }

@@ -16,7 +16,6 @@ import { COINS } from '../../services/player/items.ts';
 import { payDiamonds } from '../../services/shop/payDiamonds.ts';
 import { closeCard } from '../../table/players/openCard.ts';
 import { showTiles } from '../../table/screens/playerRow.ts';
-import { isPlain, winSign } from '../../table/screens/winSigns.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -29,6 +28,7 @@ import { INK } from '../../ui/kit/palette.ts';
 import type { BeastClient } from './BeastClient.ts';
 import { CountedSum } from './CountedSum.ts';
 import type { duelData } from './duelData.ts';
+import { greatSign } from './greatSign.ts';
 import { type Price, type Run, waysOn } from './run.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -143,7 +143,7 @@ export class Treasure extends formOf(treasureLayout) {
     const seat = this.isEntry ? undefined : board.seats[mySite];
     if (seat) showTiles(this.tiles, seat, [], { hasWon: record?.husite === mySite });
     const name = record?.husite === mySite ? record.scoreArr[mySite]?.strContent.split(/[ :]/)[0] : undefined;
-    const sign = name && !this.isEntry && !isPlain(name) ? winSign(name) : null;
+    const sign = name && !this.isEntry ? greatSign(name) : null;
     this.sign.picture = sign ? pictureAt(sign) : null;
     this.btndetail.active = !this.isEntry && !!record;
   }
