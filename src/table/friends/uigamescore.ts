@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
+import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
 import { textWidth } from '../../engine/text/measure.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -82,7 +83,10 @@ export class uigamescore extends formOf(pointsLayout) {
       node.active = !!score;
       if (!score) continue;
       const { amount, words } = fieldsOf(node, slot);
-      amount.text = `${score.change < 0 ? '' : '+'}${score.change}`;
+      const points = Math.abs(score.change);
+      // Tournaments count every point.
+      const sum = globalData.matchID > 0 ? points : dovTools.format(points);
+      amount.text = `${score.change < 0 ? '-' : '+'}${sum}`;
       amount.color = score.change < 0 ? LOST : WON;
       const lines = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean);
       const below = lines.length * LINE;
