@@ -109,6 +109,9 @@ test('who lets two turns run out lets the table play; the next hand begins as a 
     Array(3).fill([null, 0]),
   ]);
   await world.until('the calls', () => client().board.turn, 60);
+  // There is nothing to play for him yet.
+  hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
+  expect(client().data.trusteeshipState).toBe(false);
   // A second look at the bottom cards is no second use.
   for (const _ of 'ab') {
     client().useItem(1);

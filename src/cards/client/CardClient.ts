@@ -65,6 +65,11 @@ export class CardClient {
     return this.data.board;
   }
 
+  /** Until there is a landlord: the table would only turn the call down in the player's place. */
+  get isBidding(): boolean {
+    return this.game.isBankerAlone && this.board.landlord < 0;
+  }
+
   // ---- the table's life
 
   load_game(): void {

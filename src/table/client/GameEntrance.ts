@@ -41,6 +41,8 @@ declare module '../../core/state/tableRecords.ts' {
     showPlayer?(view: number): boolean;
     /** The player wants to go; only tables say so that ask their own server. */
     leave?(): void;
+    /** The hand has begun, but there is nothing to play for anybody yet. */
+    isBidding?: boolean;
   }
 }
 

@@ -273,14 +273,14 @@ export class UiGameMain extends formOf(mainLayout) {
   }
 
   askForTrustee(): void {
-    const { deskStateType } = globalData;
+    const { deskStateType, gameClient } = globalData;
     if (this.data?.trusteeshipState) return;
-    if (deskStateType !== DeskState.playing) {
+    if (deskStateType !== DeskState.playing || gameClient?.isBidding) {
       hub.UiToast.showToast(deskStateType === DeskState.over ? '牌局已结束，不能托管！' : '牌局开始才能托管！');
       return;
     }
     this.data!.trusteeshipState = true;
-    (globalData.gameClient as mjClientBase | undefined)?.cmd_506(1);
+    gameClient?.cmd_506(1);
     eventMananger.sendEvent(EventName.CLICK_TUOGUAN);
   }
 
