@@ -1,6 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { claim } from '../../engine/claim.ts';
-import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
@@ -24,8 +23,7 @@ declare module '../../ui/forms/Forms.ts' {
 /** Seconds for several winners at once, and for what is said in passing. */
 const SEVERAL = 1;
 const PASSING = 0.6;
-/** The height of names in the middle; the others' stand so far below the sign of their win. */
-const MIDDLE = 78;
+/** Names beside players stand so far below the sign of their win. */
 const BELOW = 100;
 
 /** Some tables say that a win has reached the cap: that stands in place of its kinds. */
@@ -58,7 +56,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
       const isOwn = seat === globalData.mySite;
       for (const { name, level } of calledOut(texiao[seat]!.idxArr, winKinds)) {
         sound?.playHutypeSound(seat, name);
-        this.stand(isOwn || level === 3 ? null : main?.placeOf(mjTools.site_2_index(seat)));
+        this.stand(isOwn || level === 3 ? undefined : seat, BELOW);
         if (level === 1) await this.callOut(name, false, PASSING);
         else if (!level && isPlain(name)) await this.sayAt([seat], name);
         else await this.callOut(name, isOwn || level === 3);
@@ -69,17 +67,10 @@ export class uigamehzxlHuType extends uigamegoldscore {
     if (still()) this.endCall();
   }
 
-  private stand(place?: Node | null): void {
-    for (const { node } of [this.sign, this.words]) {
-      node.setPosition(place?.x ?? 0, place ? place.y - BELOW : MIDDLE);
-    }
-  }
-
   /** What is still being said ends with the coins. */
   override reload(): void {
     claim(this, 'call');
     super.reload();
-    this.stand();
   }
 
   /** Wins have been called out already, before their coins. */

@@ -43,6 +43,11 @@ export const scoreLayout = screen({
 
 type Player = HandScores['players'][number];
 
+/** The height of names in the middle. */
+const MIDDLE = 78;
+/** The size of others' names, and how far from the middle they may reach. */
+const [SMALL, REACH] = [0.6, 620];
+
 const GAIN = ['#FFF6C8', '#FFC63A', '#F08A1A'] as const;
 /** Before a sum, by the size of its letters. */
 const COIN = 0.85;
@@ -60,6 +65,16 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   override reload(): void {
     this.root.removeChildren();
     this.endCall();
+    this.stand();
+  }
+
+  /** Where the next name is called out: at a player's place, or so far below it, and else in the middle. */
+  protected stand(seat?: Seat, below = 0): void {
+    const place =
+      seat === undefined ? null : hub.uiManager.get_loaded_ui('UiGameMain')?.placeOf(mjTools.site_2_index(seat));
+    for (const { node } of [this.sign, this.words]) {
+      node.setPosition(place?.x ?? 0, place ? place.y - below : MIDDLE);
+    }
   }
 
   protected endCall(): void {
@@ -67,14 +82,20 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     this.words.text = '';
   }
 
-  /** Several winners are called out one after the other, each by himself where his hand is nothing great. */
+  /**
+   * Several winners are called out one after the other, the others at their places; one alone only where his hand is
+   * nothing great.
+   */
   async showHuType({ extradata, players = [] }: Names): Promise<void> {
     const names = extradata.split(',').map((name) => name.trim());
+    const areSeveral = names.filter(Boolean).length > 1;
     for (const [site, name] of names.entries()) {
       const payers = players.filter(({ real_score }) => real_score < 0);
       const sites = isCheck(name) ? payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)) : [site];
       if (!name || (isPlain(name) && (await this.sayAt(sites, name)))) continue;
-      await this.callOut(name, site === globalData.mySite);
+      const isOwn = site === globalData.mySite;
+      this.stand(areSeveral && !isOwn ? site : undefined);
+      await this.callOut(name, isOwn);
     }
   }
 
@@ -93,11 +114,13 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     this.sign.node.active = !!sign;
     this.words.text = sign ? '' : name;
     if (sign) this.sign.picture = pictureAt(sign);
+    const reach = Math.max(0, REACH - (SMALL * sizeOf(node).width) / 2);
+    node.x = Math.max(-reach, Math.min(reach, node.x));
     this.dim.active = this.rays.active = isLarge;
     stopTweens(node);
     node.setScale(isLarge ? 1.6 : 1);
     tween(node)
-      .to(0.18, { scale: isLarge ? 1 : 0.6 }, { ease: 'cubicOut' })
+      .to(0.18, { scale: isLarge ? 1 : SMALL }, { ease: 'cubicOut' })
       .start();
     if (isLarge) {
       stopTweens(this.rays);

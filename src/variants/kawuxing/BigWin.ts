@@ -17,6 +17,8 @@ const GREAT = [
   // Nothing that comes with them is worth as much.
   ...['大三元', '小三元'],
 ];
+/** So far below it stand the other names, where it is large and where it isn't. */
+const [BELOW_LARGE, BELOW] = [148, 106];
 /** Seconds until the other names are there, and from one to the next. */
 const [FOUND, NEXT] = [0.3, 0.12];
 
@@ -27,7 +29,12 @@ export class BigWin extends uigamegoldscore {
     const greatest = all.find((name) => GREAT.includes(name)) ?? all[0] ?? '';
     const others = all.filter((name) => name !== greatest);
     this.root.removeChildren();
-    const row = make(live({ at: [0, -70], layout: { spacingX: 12 } }, {}), 'names', this.root);
+    const { x, y } = this.words.node;
+    const row = make(
+      live({ at: [x, y - (isOwn ? BELOW_LARGE : BELOW)], layout: { spacingX: 12 } }, {}),
+      'names',
+      this.root,
+    );
     for (const [at, name] of others.entries()) {
       const node = make(badge(name, 'gold', { scale: 1.4 }), name, row);
       node.opacity = 0;
