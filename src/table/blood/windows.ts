@@ -7,11 +7,13 @@ import type { Seat } from '../protocol/seats.ts';
 import { type bloodData, placeOf } from './bloodData.ts';
 import { paidWords } from './paidWords.ts';
 
-/** Everything that a seat has won and paid, and what its hand was worth. */
+/** Everything that a seat has won and paid, and what its hand was called and worth. */
 function wordsOf(data: bloodData, site: Seat): string {
   const paid = data.Score_details[site]?.toReversed() ?? [];
-  const [, worth = ''] = data.resultWords(site)?.split(':') ?? [];
-  return `${paid.map(paidWords).join(' ')}:${worth}`;
+  const [kinds = '', worth = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];
+  // A payment names one of them at the most.
+  const others = kinds.split(' ').filter((kind) => !paid.some(({ detail }) => detail === kind));
+  return `${[...others, ...paid.map(paidWords)].join(' ')}:${worth}`;
 }
 
 window('ui_blood://UiGamexzResult', handResultLayout)(handResult(wordsOf, placeOf));
