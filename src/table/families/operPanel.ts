@@ -87,11 +87,14 @@ const GAP = 22;
 /** Between two buttons. */
 const SPACE = 10;
 const TILE = 46;
+/** From a button's corner to the middle of the tile on it. */
+const INSET = 17;
 const OVER_TILES = { outline: '#12071F', outlineWidth: 6 };
 /** Beside the buttons, where no tiles lie. */
 const TIP = { ...OVER_TILES, fontSize: 28, weight: 700, color: INK.cream } as const;
-/** Above a button. */
-const NOTE = { ...OVER_TILES, at: [0, 66], fontSize: 24, weight: 900, color: GOLD[1] } as const;
+/** Above a button, and above the tile on one. */
+const NOTE = { ...OVER_TILES, fontSize: 24, weight: 900, color: GOLD[1] } as const;
+const [ABOVE, ABOVE_TILE] = [66, 90];
 /** Written on the tile. */
 const TIMES = { fontSize: 22, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 } as const;
 
@@ -172,8 +175,12 @@ export class OperPanel extends formOf(operLayout) {
     const press = () => (selects ? this.select(selects(options)) : this.press(options));
     const node = this.addWay(art, press, button.size);
     if (option.operCode === Code.OPT_HU) this.win = node;
-    this.notes.set(option, make(text('', NOTE), 'note', node).component(Label)!);
-    if (button.isEach) showFlatTile(make(flatTile(TILE, { at: [34, 34] }), 'tile', node), option.paiArr[0]!.paiVal);
+    const note = text('', { ...NOTE, at: [0, button.isEach ? ABOVE_TILE : ABOVE] });
+    this.notes.set(option, make(note, 'note', node).component(Label)!);
+    const [tile] = option.paiArr;
+    if (!button.isEach || !tile) return;
+    const corner = sizeOf(node).width / 2 - INSET;
+    showFlatTile(make(flatTile(TILE, { at: [corner, corner] }), 'tile', node), tile.paiVal);
   }
 
   /** What a win would bring may be told after it was offered. */

@@ -51,7 +51,14 @@ const FLIP: OperButton = {
 const ANGER: OperButton = { codes: [CODE.ANGER], art: 'art://tiles/call-nuqibaofa', size: WORDS, pick: first };
 /** Of several flowers, too: the next one is offered after it. */
 const FLOWER: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua', pick: first };
-const HU: OperButton = { codes: WINS.filter((code) => code !== CODE.ANGER), art: 'hu', size: 114, pick: first };
+/** Of tiles that were turned over together it tells which one wins. */
+const HU: OperButton = {
+  codes: WINS.filter((code) => code !== CODE.ANGER),
+  art: 'hu',
+  size: 114,
+  isEach: true,
+  pick: first,
+};
 /** What is a kong elsewhere lays a flower aside here. */
 const KONG: OperButton = { ...GANG, codes: GANG.codes.filter((code) => code !== CODE.FLOWER_BUTTON) };
 const KONGS: OperButton = { ...KONG, isEach: true };
