@@ -1,12 +1,14 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
+import { listRow } from '../../ui/kit/skins/panels.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { addPlayerRow } from '../screens/playerRow.ts';
@@ -17,21 +19,24 @@ export const handResultLayout = dialog(
   { 'rows@': numbered(4, () => group({}, {}), { at: [0, 136], step: [0, -105] }), 'btnClose@': closeBtn() },
 );
 
-/** Below the names, which begin there: the player himself stands out. */
-const WORD = { x: -419, own: '#E16817', other: '#4F5FC8' };
+/** Below the names, which begin there. */
+const WORD = { x: -419, lit: '#C2480A', plain: '#4F5FC8' };
 
 /** So wide is what a hand is worth at the most, beside its tiles. */
 const WORTH = 160;
 
 const toldText = (data: mjDataBase, site: Seat) => data.scoreOf(site)?.strContent;
+const isOwn = (_data: mjDataBase, site: Seat) => site === globalData.mySite;
+export const hasWon = ({ huSites }: mjDataBase, site: Seat): boolean => huSites.includes(site);
 
 /**
  * A window with everybody's tiles at the end of a hand; `textOf` says what a seat's hand is called and worth, and `markOf`
- * names the mark of its place, where several can win.
+ * names the mark of its place, where several can win. The player's own row stands out, or which `standsOut` says.
  */
 export const handResult = <Data extends mjDataBase>(
   textOf: (data: Data, site: Seat) => string | undefined = toldText,
   markOf: (data: Data, site: Seat) => string | undefined = () => undefined,
+  standsOut: (data: Data, site: Seat) => boolean = isOwn,
 ) =>
   class HandResult extends formOf(handResultLayout) {
     override init(node: Node): void {
@@ -51,8 +56,10 @@ export const handResult = <Data extends mjDataBase>(
         worths.push(row.lb_score.node);
         row.coin.active = false;
         row.lb_coins.text = seatWord(site);
-        row.lb_coins.color = site === globalData.mySite ? WORD.own : WORD.other;
         row.lb_coins.node.x = WORD.x;
+        const isLit = standsOut(data, site);
+        row.lb_coins.color = isLit ? WORD.lit : WORD.plain;
+        place.children[0]!.component(Sprite)!.picture = listRow(isLit ? 'chosen' : 'plain');
         const mark = markOf(data, site);
         row.order.node.active = !!mark;
         if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);

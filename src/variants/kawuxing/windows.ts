@@ -1,4 +1,4 @@
-import { handResult, handResultLayout } from '../../table/families/handResult.ts';
+import { handResult, handResultLayout, hasWon } from '../../table/families/handResult.ts';
 import { operLayout } from '../../table/families/operPanel.ts';
 import { readyLayout } from '../../table/families/readyList.ts';
 import { revealLayout } from '../../table/families/tileReveal.ts';
@@ -43,5 +43,5 @@ window('ui_kwx://uigameshiykwxbaofen', boxLayout)(ScoreBox);
 window('ui_kwx://uigamecjwfkwxbighu', scoreLayout)(BigWin);
 
 for (const name of ['cjwf', 'shiy']) {
-  window(`ui_kwx://uigame${name}kwxresult`, handResultLayout)(class extends handResult(resultOf) {});
+  window(`ui_kwx://uigame${name}kwxresult`, handResultLayout)(class extends handResult(resultOf, undefined, hasWon) {});
 }
