@@ -2,6 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Opening } from '../../../core/wire/hall/beastRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -14,6 +15,7 @@ import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
+import { listRow } from '../../../ui/kit/skins/panels.ts';
 import { spanWords } from './times.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -91,6 +93,7 @@ function showOpening(node: Node, _at: number, record: Opening): void {
   const { room_id, start, end, ju, limit, recv } = record;
   const isRunning = isOpen(record);
   const { lb_name, open, time, hands, score, reward } = fieldsOf(node, item);
+  node.component(Sprite)!.picture = listRow(isRunning ? 'chosen' : 'plain');
   lb_name.text = D.godBeastRoom[room_id]?.roomname ?? '';
   open.active = isRunning;
   time.text = `开启时间：${spanWords(start, end)}`;
