@@ -49,7 +49,7 @@ function startLocal(mode: number): void {
   board.init();
   board.game_Data.game_mode = mode;
   board.game_start();
-  hide('c10ttlStart', 'c10ttlEveryDayTask', 'c10ttlAchieve');
+  hide('c10ttlStart', 'c10ttlTaskCenter', 'c10ttlAchieve');
 }
 
 function prepareBoard(mode: number): void {
@@ -58,7 +58,7 @@ function prepareBoard(mode: number): void {
   board.game_Data.game_mode = mode;
   globalData.game_tools.netMode = C10TTL_NETWORK.NETWORK;
   board.topLayer.init();
-  hide('c10ttlEveryDayTask', 'c10ttlAchieve');
+  hide('c10ttlTaskCenter', 'c10ttlAchieve');
 }
 
 function hide(...forms: string[]): void {
