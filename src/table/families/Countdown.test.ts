@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from './Countdown.ts';
 
 test.each([0, 2500])('nobody chooses for who has left the table, gone after %i ms', async (ms) => {
@@ -13,4 +14,14 @@ test.each([0, 2500])('nobody chooses for who has left the table, gone after %i m
   node.destroy();
   await time.pass(5000);
   expect(choose).not.toHaveBeenCalled();
+});
+
+test('the table chooses at once for whom it plays, also where it says so after the question', async () => {
+  const time = useClock(new VirtualClock());
+  const data = { trusteeshipState: false, takeThinkTime: () => 12 };
+  const choose = vi.fn();
+  new Countdown(new Node('time').addComponent(Label)).startFor({ data } as mjClientBase, choose, () => {});
+  data.trusteeshipState = true;
+  await time.pass(1000);
+  expect(choose).toHaveBeenCalledOnce();
 });

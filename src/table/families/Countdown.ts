@@ -2,7 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { Stop } from '../../engine/clock.ts';
+import { clock, type Stop } from '../../engine/clock.ts';
 import { countByClock } from '../../engine/countDown.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -53,11 +53,15 @@ export class Countdown {
       if (!isPlayedFor) client.cmd_506(1);
       choose();
     });
-    const hear = eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => {
+    const takeOver = () => {
       this.stop();
       choose();
-    });
-    this.stopTicking = stopAll(this.stopTicking, hear);
+    };
+    const hear = eventMananger.AddListener(EventName.CLICK_TUOGUAN, takeOver);
+    // A server may say only after the question that the table plays for him.
+    const isToldLate = () => !isPlayedFor && data.trusteeshipState && !data.isServerTimed;
+    const look = clock.every(1000, () => isToldLate() && takeOver());
+    this.stopTicking = stopAll(this.stopTicking, hear, look);
   }
 
   /** However a choice ends, its time must end with it. */
