@@ -1,4 +1,3 @@
-import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
@@ -9,6 +8,7 @@ import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { bestGrade } from '../../services/dan/danView.ts';
+import { titleOf } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
 import { showHead } from '../../services/player/showPlayer.ts';
 import { vipNumber } from '../../services/player/vipNumber.ts';
@@ -36,7 +36,7 @@ export class PlayerPanel {
     this.parts.lbname.text = name;
     void showHead(this.parts.imghead, head);
     void globalData.setUserHeadframe(head_frame, this.parts.icon_Frame);
-    this.showTitle(D.itemDress[title ?? 0]?.dressAlias ?? '');
+    this.showTitle(titleOf(title));
     void this.showDan();
   }
 

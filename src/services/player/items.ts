@@ -92,3 +92,9 @@ export const itemOfDress = (dressId: number): ItemRow | undefined =>
 /** By which a player knows the dress. */
 export const dressName = (dressId: number): string =>
   D.itemDress[dressId]?.dressAlias || itemOfDress(dressId)?.itemName || String(dressId);
+
+/** What the title reads by which a player goes; nothing where he has none. */
+export function titleOf(dressId?: number | null): string {
+  const row = dressId && D.itemDress[dressId];
+  return (row && (row.dressAlias || row.dressName || itemOfDress(dressId)?.itemName)) || '';
+}

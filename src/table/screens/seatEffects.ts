@@ -1,7 +1,7 @@
-import { D } from '../../core/config/D.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
+import { titleOf } from '../../services/player/items.ts';
 import { cutOff, image, text } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
@@ -45,8 +45,8 @@ export function endRoll(panel: Node, label: Label): void {
 }
 
 /** Somebody's title passes over his panel. */
-export function passTitle(panel: Node, title = 0): void {
-  const words = D.itemDress[title]?.dressAlias;
+export function passTitle(panel: Node, title?: number): void {
+  const words = titleOf(title);
   if (!words || panel.child('title')) return;
   const plate = make(badge(words, 'violet', { at: [-130, 0] }), 'title', panel);
   plate.opacity = 0;

@@ -7,6 +7,7 @@ import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Achievement } from '../../../core/wire/hall/achievements.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { titleOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -88,7 +89,7 @@ export function showAchievement(node: Node, { id, status, progress: done }: Achi
     point: `+${found.Point}`,
     name: found.achieveName,
     words: `${found.achieveDes}(${done * unit}/${found.Parameter1 * unit})`,
-    title: D.itemDress[found.titleListId ?? 0]?.dressAlias,
+    title: titleOf(found.titleListId),
     part: done / found.Parameter1,
     status,
     claim: async () => {
