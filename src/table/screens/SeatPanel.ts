@@ -12,6 +12,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { loadPicture } from '../../ui/util/Util_UI.ts';
 import type { SeatMarks } from '../client/mjDataBase.ts';
 import { amount, currencyIcon } from '../coins/amounts.ts';
 import { openCard } from '../players/openCard.ts';
@@ -168,7 +169,7 @@ export class SeatPanel {
     if (!address || address === this.shownHead) return;
     this.shownHead = address;
     const { head } = this.parts;
-    const picture = await hub.assetHelper.load_remote_img(address, { ext: '.png' }, head.node).catch(() => null);
+    const picture = await loadPicture(address, head.node);
     if (!head.isValid || address !== this.shownHead) return;
     if (picture) head.picture = picture;
     // The next time it may come.

@@ -245,7 +245,7 @@ test('a picture that did not come is asked for again with a tap', async () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const face = () => seat.node.find('head@Sprite')!.need(Sprite).picture;
   const unknown = face();
-  const load = vi.spyOn(hub.assetHelper, 'load_remote_img').mockRejectedValueOnce(new Error('no line'));
+  const load = vi.spyOn(hub.remoteAssetsHelper, 'load_res').mockResolvedValueOnce(null);
   seat.show(globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!);
   await time.pass(1000);
   expect(face()).toBe(unknown);

@@ -97,8 +97,8 @@ export class Util_UI {
   }
 }
 
-/** Null when there is none. */
-async function loadPicture(url = '', node: Node): Promise<Picture | null> {
+/** A picture of the resource server or of the web; null when there is none. */
+export async function loadPicture(url = '', node: Node): Promise<Picture | null> {
   if (url && !url.includes('http')) return fromServer(url);
   try {
     return await hub.assetHelper.load_remote_img(url, { ext: '.png' }, node);
