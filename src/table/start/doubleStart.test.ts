@@ -11,6 +11,7 @@ import { app } from '../../engine/app.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
+import { Label } from '../../engine/widgets/Label.ts';
 import { type Rect, sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -94,6 +95,21 @@ test('after each hand every button stands in its own place, and one that costs n
     x + width <= paid.x || paid.x + paid.width <= x || y + height <= paid.y || paid.y + paid.height <= y;
   const others = ['btnHall', 'btn_start', 'btn_downRoom', 'checkBtn'];
   expect(others.filter((name) => !apart(places.get(name)!))).toEqual([]);
+});
+
+test('a card that holds for ever is offered once, and says so', async () => {
+  const owned = vi.spyOn(hub.userBagManager, 'getValidItemCountById').mockImplementation((id) => Number(id === 114));
+  const asked = vi.spyOn(hub.doubleCardHelper, 'getDoubleUnLockInfo');
+  const loading = hub.uiManager.getUiFrmPromise('uigameDoubleStart');
+  await time.pass(100);
+  const form = (await loading)!;
+  form.show();
+  form.setData(1);
+  await time.pass(3000);
+  const words = form.btn_doubleWeeklyCard.child('sub')!.need(Label).text;
+  expect([words, asked.mock.calls.length]).toEqual(['永久有效', 1]);
+  owned.mockRestore();
+  form.hide();
 });
 
 test('whom no offer keeps at the table is told what he lacks', async () => {

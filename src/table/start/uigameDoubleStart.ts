@@ -166,8 +166,10 @@ export class uigameDoubleStart extends formOf(startLayout) {
   private showDaysCard(card: number): void {
     this.btn_doubleWeeklyCard.active = true;
     const ends = hub.userBagManager.getItemExpireTime(card);
+    if (!ends) return void subText(this.btn_doubleWeeklyCard, '永久有效');
     const tick = () => {
-      const left = Math.max(0, Math.floor(ends - globalData.getServerTime() / 1000));
+      // Rounded up: as long as it holds it would only be offered again.
+      const left = Math.max(0, Math.ceil(ends - globalData.getServerTime() / 1000));
       subText(this.btn_doubleWeeklyCard, `有效期 ${timeLeft(left)}`);
       if (left > 0) return;
       this.stopTicking();
