@@ -1,13 +1,12 @@
 import { D } from '../../../../core/config/D.ts';
 import { type AssistantData, AssistantState } from '../../../../core/wire/hall/assistants.ts';
-import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { badge } from '../../../../ui/kit/elements/rewards.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { fitPicture } from '../../../../ui/util/fitPicture.ts';
+import { showFitted } from '../../../widgets/showFitted.ts';
 import { priceWords } from '../../priceWords.ts';
 import { showQuality } from './parts.ts';
 
@@ -33,8 +32,7 @@ export function showCell(node: Node, record: AssistantData, isChosen: boolean): 
   const owned = record.is_lock === 1;
   parts.state_select.active = isChosen;
   parts.name.text = row?.name ?? '';
-  parts.head.picture = row ? pictureAt(row.headShow) : null;
-  fitPicture(parts.head, [84, 84]);
+  void showFitted(parts.head, row?.headShow, [84, 84]);
   parts.head.grey = !owned;
   if (row) showQuality(parts.quality, row.quality);
   parts.star.text = owned ? `${record.star_lv}星` : priceWords(row?.shopID ?? 0);

@@ -12,7 +12,7 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
-import { fitPicture } from '../../../../ui/util/fitPicture.ts';
+import { showFitted } from '../../../widgets/showFitted.ts';
 import { playAdvert } from '../playAdvert.ts';
 import { reportView } from '../rules/report.ts';
 import { assistantService } from '../service/assistantService.ts';
@@ -99,8 +99,7 @@ export class UiAssistantResult extends formOf(layout) {
     const { texts, sums, bags } = reportView(report, this.chosen.times);
     for (const [name, words] of Object.entries(texts)) this[name as keyof typeof texts].text = words;
     for (const [name, sum] of Object.entries(sums)) this[name as keyof typeof sums].assign(sum);
-    this.sp_role.picture = pictureAt(D.assistant[report.assistant_id]?.avatar ?? '');
-    fitPicture(this.sp_role, [340, 360]);
+    void showFitted(this.sp_role, D.assistant[report.assistant_id]?.avatar, [340, 360]);
     this.obj_empty.node.active = !bags.length;
     repeat(this.bcontent, bagCell, bags, (node, { name, picture, content }) => {
       const parts = fieldsOf(node, bagCell);

@@ -2,7 +2,6 @@ import { D, rowsOf } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
 import type { AssistantGameRecord } from '../../../../core/wire/hall/assistants.ts';
-import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import type { RoomRow } from '../../../../services/rooms/roomRows.ts';
@@ -53,7 +52,7 @@ export function showEntry(node: Node, entry: Entry, stars: Record<number, number
 function showHead(node: Node, kind: number, stars: number): void {
   const { head, name, star } = fieldsOf(node, entryCell);
   const row = D.assistant[kind];
-  head.picture = row ? pictureAt(row.headShow) : null;
+  void hub.util_ui.setStatic(head, { url: row?.headShow });
   name.text = row?.name ?? '';
   star.text = stars ? `${stars}星` : '';
 }
