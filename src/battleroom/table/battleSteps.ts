@@ -150,6 +150,20 @@ const endChoice = (id: number) =>
     if (dqProcess >= ALL_CHOSEN) (data as battleData).isChoosing = false;
   });
 
+const SUITS = endChoice(315);
+
+/** All suits are laid open together, and fly to who has given them up. Who comes back finds them there. */
+const showSuits: Step<mjClientBase> = {
+  ...SUITS,
+  play: (client, message) => {
+    const isNew = message.dqProcess >= ALL_CHOSEN && (client.data as battleData).isChoosing;
+    SUITS.play!(client, message);
+    if (!isNew) return;
+    client.align();
+    hub.uiManager.get_loaded_ui('UiGameUser')?.bringSigns();
+  },
+};
+
 /** The server doesn't wait for what is still shown: that is time of the player's, too. */
 const ask = withMore<mjClientBase>(mahjongSteps[Opt_Enum_MJ.OPT_OPERLIST], ({ data }, { until }) => {
   data.currThinkTime = Math.max(1, Math.ceil((until - clock.now()) / 1000));
@@ -164,7 +178,7 @@ export const battleSteps: Steps<any> = {
   197: { play: beginChoice, hold: 0 },
   210: { play: showReady, hold: 0 },
   302: endChoice(302),
-  315: endChoice(315),
+  315: showSuits,
   475: {
     play: (_client, { uid }) => hub.uiManager.get_loaded_ui('UiGameUser')?.updateGoldGameOffline(uid, false),
     hold: 0,

@@ -18,7 +18,7 @@ import { amount, currencyIcon } from '../coins/amounts.ts';
 import { openCard } from '../players/openCard.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { AtSeat, seatPlace } from './SeatPlace.ts';
-import { callDouble, endRoll, knockOut, passTitle, rollCoins } from './seatEffects.ts';
+import { bringSign, callDouble, endRoll, knockOut, passTitle, rollCoins } from './seatEffects.ts';
 import { seatLayout, UNKNOWN_FACE } from './seatLayout.ts';
 import { showVip } from './showVip.ts';
 
@@ -215,6 +215,10 @@ export class SeatPanel {
   showUserDouble(on: boolean, place?: Node): void {
     this.set('double', on);
     if (on && place) callDouble(place, this.parts.double);
+  }
+
+  bringSign(place: Node): void {
+    bringSign(place, this.parts.sign.node);
   }
 
   showTime(words: string): void {

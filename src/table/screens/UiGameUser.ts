@@ -231,6 +231,12 @@ export class UiGameUser extends formOf(layout) {
     }
   }
 
+  /** The signs that have just come fly to their players from the table. */
+  bringSigns(): void {
+    const main = hub.uiManager.get_loaded_ui('UiGameMain');
+    for (const [view, panel] of this.panels.entries()) if (main) panel.bringSign(main.placeOf(view));
+  }
+
   updateGoldGameOffline(uid: number, online = true): void {
     this.panelOf(mjTools.getUidToSiteInGame(uid))?.set('offline', !online);
   }

@@ -97,3 +97,14 @@ export function callDouble(place: Node, mark: Node): void {
     .to(0.08, { scale: 1 })
     .start();
 }
+
+/** Seconds for which a sign is seen on the table, and in which it flies to its player. */
+const [SEEN, HOME] = [0.3, 0.5];
+
+/** What somebody has chosen in secret lies open at his place, and comes to his panel. */
+export function bringSign(place: Node, sign: Node): void {
+  const { x, y } = sign;
+  const from = sign.parent!.toLocal(place.worldPosition);
+  sign.setPosition(from.x, from.y).setScale(2);
+  tween(sign).delay(SEEN).to(HOME, { x, y, scale: 1 }, { ease: 'quadIn' }).start();
+}
