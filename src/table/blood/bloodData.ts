@@ -1,13 +1,14 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
-import { isGivenUp, suitOf, type Tile } from '../board/Board.ts';
+import { handOf, isGivenUp, suitOf, type Tile, tilesWith } from '../board/Board.ts';
 import { COMMON, SICHUAN } from '../chat/phrases.ts';
 import { type Badge, mjDataBase, perHand, type SeatMarks } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { type FlowLine, linesOf } from '../flow/flow.ts';
 import type { Seat } from '../protocol/seats.ts';
 import type { MarkName } from '../tiles/looks.ts';
+import { HIDDEN } from './exchange.ts';
 
 /** Names of the suits, from 1 on, and of the places among the winners, as their drawings have them. */
 export const SUITS = ['tiao', 'wan', 'tong'];
@@ -34,6 +35,8 @@ export class bloodData extends perHand(
     readySites: [] as Seat[],
     /** Who keeps his hand; this is seen until the exchange. */
     keptSites: [] as Seat[],
+    /** Whose tiles wait for it. */
+    givenSites: [] as Seat[],
     /** What was won and paid, by seat, the newest first. */
     Score_details: [] as FlowLine[][],
   },
@@ -70,6 +73,13 @@ export class bloodData extends perHand(
         text,
       );
     }
+  }
+
+  /** The tiles that travel next. */
+  putForward(site: Seat): readonly Tile[] {
+    if (!this.givenSites.includes(site)) return [];
+    if (site === globalData.mySite) return this.hand.picks ?? [];
+    return tilesWith(handOf(this.board.seats[site]!), HIDDEN);
   }
 
   /** The oldest makes room. What is on its way stays as it was chosen. */

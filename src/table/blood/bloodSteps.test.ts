@@ -41,6 +41,8 @@ test('who comes back still sees which tiles he gives away', () => {
   const playerData = [1, 0, 2, 0].map((kouPai) => ({ luanHuan: 3, kouPai }));
   restoreExchange(table, { changeProcess: 2, playerData, ...out });
   expect([data.hand.picks!.map(({ value }) => value), data.hasGiven]).toEqual([tileValues('113条'), true]);
+  // They lie before him; who keeps his hand puts nothing forward.
+  expect([0, 1, 2].map((site) => data.putForward(site))).toEqual([data.hand.picks, [], []]);
 });
 
 test('tiles also go round where no die is thrown', () => {

@@ -42,7 +42,7 @@ function askForTiles(client: mjClientBase, message: TilesAsked): void {
 function noteChoice(data: bloodData, site: Seat, isHuan: number): void {
   if (!isHuan) return;
   data.readySites.push(site);
-  if (isHuan === KEEPS) data.keptSites.push(site);
+  (isHuan === KEEPS ? data.keptSites : data.givenSites).push(site);
 }
 
 /** Somebody has chosen: the player himself, or the table for him. */
@@ -56,7 +56,7 @@ function hearChoice(client: mjClientBase, { pSite, isHuan }: Message<304>): void
 async function showExchange(client: mjClientBase, told: Exchange, still = () => true): Promise<void> {
   const { hand, board } = client.data;
   hand.picks = null;
-  Object.assign(client.data, { isChoosing: false, readySites: [], keptSites: [] });
+  Object.assign(client.data, { isChoosing: false, readySites: [], keptSites: [], givenSites: [] });
   // Who has just come back gets his tiles with the whole table, after this.
   if (!board.seats.every((seat) => handOf(seat).length)) return;
   const travelling = exchange(board, told, globalData.mySite);
@@ -97,14 +97,14 @@ export function restoreExchange(client: mjClientBase, message: Progress): void {
   askForTiles(client, { luanHuanType: playerData.map(({ luanHuan }) => luanHuan), paiArr });
 }
 
-/** What the player has given away stays raised until it travels. */
+/** What the player has given away waits for the exchange. */
 function raiseGiven(data: bloodData, { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 }: Progress): void {
   data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), [chuPai1, chuPai2, chuPai3]);
 }
 
 /** Everybody chooses; the time that he has stands beside the question. */
 function beginChoice(client: mjClientBase): void {
-  Object.assign(client.data, { isChoosing: true, readySites: [], keptSites: [] });
+  Object.assign(client.data, { isChoosing: true, readySites: [], keptSites: [], givenSites: [] });
   client.gameDesk.deskLeftNum.stopTimer();
 }
 

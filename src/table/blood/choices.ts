@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { handOf, tilesWith } from '../board/Board.ts';
 import { type mjClientBase, playsHere } from '../client/mjClientBase.ts';
 import type { bloodData } from './bloodData.ts';
 
@@ -8,12 +9,13 @@ const [GIVE, KEEP] = [1, 2];
 export const choosesHimself = ({ data }: mjClientBase): boolean =>
   playsHere() && (!data.trusteeshipState || globalData.isAmongFriends());
 
-/** Gives three tiles away, or none to keep the hand. They stay raised until they travel. */
+/** Gives three tiles away, or none to keep the hand. */
 export function giveTiles(client: mjClientBase, values: readonly number[]): void {
   const data = client.data as bloodData;
   if (data.hasGiven) return;
   data.hasGiven = true;
-  if (!values.length) data.hand.picks = null;
+  // Of equal tiles the first ones travel.
+  data.hand.picks = values.length ? tilesWith(handOf(data.board.seats[globalData.mySite]!), values) : null;
   const [chuPai1, chuPai2, chuPai3] = values;
   client.sendRequest(303, { isHuan: values.length ? GIVE : KEEP, chuPai1, chuPai2, chuPai3 });
   client.align();

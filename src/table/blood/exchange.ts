@@ -33,7 +33,8 @@ export function exchange(board: Board, told: Exchange, mySite: Seat = -1): Set<T
   return new Set(given.flatMap(({ tiles }) => tiles));
 }
 
-const HIDDEN = [0, 0, 0];
+/** What the others give away. */
+export const HIDDEN = [0, 0, 0];
 
 function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   const taken = tilesWith(handOf(seat), values);

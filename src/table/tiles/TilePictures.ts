@@ -43,6 +43,8 @@ const FALLS = { x: -0.008, z: -0.006 };
 
 /** What the desk camera shows of a tile; those of the own hand are near its lower edge. */
 const HAND_ON_DESK = { height: 0.35, scale: 1.4 };
+/** Where the camera of the hand has to see a tile that still lies on the desk, and how large. */
+const DESK_IN_HAND = { at: ({ x, z }: Pick<Vec3, 'x' | 'z'>) => ({ x: 0.4 * x, z: 0.48 * z - 0.37 }), scale: 0.42 };
 const ENLARGED = 1.9;
 
 interface Picture {
@@ -161,13 +163,15 @@ export class TilePictures {
     picture.isMoving = true;
     // What leaves the own hand is drawn by the other camera from now on.
     const leavesHand = before?.isHand && !place.isHand;
+    const entersHand = before && !before.isHand && place.isHand;
     const { shownAt } = motion;
     const start = shownAt ?? before ?? { ...place, y: place.y + from };
     const low = leavesHand ? HAND_ON_DESK.height : start.y;
-    const scale = shownAt ? ENLARGED : leavesHand ? HAND_ON_DESK.scale : 1;
+    const scale = shownAt ? ENLARGED : leavesHand ? HAND_ON_DESK.scale : entersHand ? DESK_IN_HAND.scale : 1;
     const isOnItsWay = before && !shownAt;
     const turn = isOnItsWay ? ([node.rotationX, node.rotationY, node.angle] as const) : start.turn;
-    const [x, z] = isOnItsWay ? [node.x, node.z] : [start.x, start.z];
+    const at = isOnItsWay ? node : start;
+    const { x, z } = entersHand ? DESK_IN_HAND.at(at) : at;
     const y = isOnItsWay && !leavesHand ? node.y : low;
     const step = (part: number) => {
       const lift = height * 4 * part * (1 - part);
@@ -205,11 +209,12 @@ function put(picture: Picture, place: Place): void {
 }
 
 /** Standing tiles have a small one, lying ones that of their whole length. */
-function putShadow({ node, shadow: below }: Picture, { hasShadow, turn, y, scale = TILE_SCALE }: Place): void {
+function putShadow({ node, shadow: below }: Picture, { hasShadow, turn, y }: Place): void {
   below.active = hasShadow && node.y < y + 0.12;
   if (!below.active) return;
   const isStanding = turn[2] === 0;
   const [width, depth] = isStanding ? [0.3 * 1.05, 0.22 * 1.15] : [0.3 * 1.08, 0.41 * 1.06];
+  const scale = node.scale.x;
   below.setPosition(node.x + FALLS.x, GROUND, node.z + FALLS.z);
   below.setRotation(0, turn[1] - 90, 0);
   below.setScale(width * scale * SPREAD, 1, depth * scale * SPREAD);

@@ -69,9 +69,12 @@ export interface Arrangement {
   readonly rowPlaces: Readonly<Record<string, RowPlace>>;
   /** The hand of a seat from the right on. */
   sorted(seat: SeatTiles): Tile[];
+  /** What of a hand lies covered in the middle, before its player. */
+  putForward?(site: number): readonly Tile[];
 }
 
 export const ROW_PLACES = { discards: discardPlace(6, 3), won: { line: 3, lines: 3, x: -0.62, z: -0.6 } };
+const FORWARD = discardPlace(3, 1);
 /** The sides lie a little further away, which leaves room for the buttons. */
 const SIDE_SHIFT = [0, -0.1, 0, 0.1];
 /** On the left the standing hand would hide a meld beside it. */
@@ -101,9 +104,12 @@ export function placesOf(
     const put = putOn(view, places);
     const rows: SeatTiles['rows'] = { ...seat.rows, discards: seat.discards };
     for (const [name, place] of Object.entries(rowPlaces)) placeRow(rows[name] ?? [], place, put);
+    const forward = arrangement.putForward?.(site) ?? [];
+    placeRow(forward, FORWARD, put, true);
+    const isHeld = (tile: Tile) => !forward.includes(tile);
     const line: Line = {
-      hand: arrangement.sorted(seat),
-      drawn: seat.drawn,
+      hand: arrangement.sorted(seat).filter(isHeld),
+      drawn: seat.drawn.filter(isHeld),
       groups: seat.melds.map((meld) => groupOf(meld, view, viewOf)),
       flowers: rowPlaces.flowers ? [] : (rows.flowers ?? []),
     };
@@ -155,12 +161,12 @@ export function putOn<Key>(view: View, places: Map<Key, Place>): Put<Key> {
   };
 }
 
-function placeRow(tiles: Tile[], { line, lines, x, z }: RowPlace, put: Put): void {
+function placeRow(tiles: readonly Tile[], { line, lines, x, z }: RowPlace, put: Put, isCovered = false): void {
   tiles.forEach((tile, at) => {
     const layer = Math.floor(at / (line * lines));
     const row = Math.floor(at / line) % lines;
     const height = LYING_HEIGHT + layer * DEPTH;
-    const turn = tile.flag === FACE_DOWN ? COVERED : LYING;
+    const turn = isCovered || tile.flag === FACE_DOWN ? COVERED : LYING;
     put(tile, x - (at % line) * STEP, height, z - row * (LENGTH + 0.003), turn, { hasShadow: !layer });
   });
 }
