@@ -40,6 +40,8 @@ type Message<Id> = MessageOf<typeof common, Id>;
 
 /** Seconds, and how tiles move in them. */
 const CLOSE_UP: Motion = { seconds: 0.15, delay: 0.12 };
+/** What was drawn goes over the tiles that it passes on its way into the own hand. */
+const INSERT: Motion = { seconds: 0.3, height: 0.2 };
 const FALL: Motion = { seconds: 0.16, ease: 'cubicOut', from: 0.06 };
 /** What a kong has brought comes from high above. */
 const AFTER_KONG: HelpedDraw = {
@@ -252,7 +254,9 @@ export class GameDesk extends Component implements Desk {
     if (!isCovered) this.speak(pSite, Opt_Enum_MJ.OPT_CHU_PAI, latest[0]!.value);
     const isEnlarged = settingHelper.chupaifangda && pSite !== globalData.ownerSite && !isCovered;
     const fly = isEnlarged ? { ...FLY, delay: SHOWN, shownAt: shownTo(mjTools.site_2_index(pSite)) } : FLY;
-    this.show((tile) => (latest.includes(tile) ? fly : CLOSE_UP));
+    const drawn = this.ownSeat.hand.at(-1);
+    const inserted = drawn !== this.data.sorted(this.ownSeat)[0] && drawn;
+    this.show((tile) => (latest.includes(tile) ? fly : tile === inserted ? INSERT : CLOSE_UP));
     await this.wait(FLY.seconds + (isEnlarged ? SHOWN : 0));
     hub.AudioHelper.Self?.playClip(AudioName.desk_chupai);
     this.lights.pointAtLatest();

@@ -46,6 +46,8 @@ const HAND_ON_DESK = { height: 0.35, scale: 1.4 };
 /** Where the camera of the hand has to see a tile that still lies on the desk, and how large. */
 const DESK_IN_HAND = { at: ({ x, z }: Pick<Vec3, 'x' | 'z'>) => ({ x: 0.4 * x, z: 0.48 * z - 0.37 }), scale: 0.42 };
 const ENLARGED = 1.9;
+/** So much nearer is what is lifted over the own hand: in one plane with the others both faces would flicker. */
+const AHEAD = 0.005;
 
 interface Picture {
   node: Node;
@@ -173,9 +175,10 @@ export class TilePictures {
     const at = isOnItsWay ? node : start;
     const { x, z } = entersHand ? DESK_IN_HAND.at(at) : at;
     const y = isOnItsWay && !leavesHand ? node.y : low;
+    const ahead = height && place.isHand ? AHEAD : 0;
     const step = (part: number) => {
       const lift = height * 4 * part * (1 - part);
-      node.setPosition(lerp(x, place.x, part), lerp(y, place.y, part) + lift, lerp(z, place.z, part));
+      node.setPosition(lerp(x, place.x, part), lerp(y, place.y, part) + lift, lerp(z, place.z, part) - ahead);
       const [tilt, facing, roll] = turn.map((angle, axis) => lerp(angle, place.turn[axis]!, part));
       node.setRotation(tilt!, facing! + 360 * rounds * (1 - part), roll!);
       node.setScale((place.scale ?? TILE_SCALE) * lerp(scale, 1, part));
