@@ -12,6 +12,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
+import { list } from '../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -33,7 +34,6 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-const PLACES = 6;
 /** Heads of others on the same floor. */
 const NEIGHBOURS = 5;
 const heading = { font: 'title', fontSize: 28, color: INK.sum } as const;
@@ -59,7 +59,7 @@ const layout = screen({
     { at: [-440, -40], size: [330, 520] },
     {
       heading: text('摩天榜', { ...heading, at: [0, 226] }),
-      'climbers@': group({ at: [0, 172] }, {}),
+      'climbers@ListView': list({ at: [0, 17], size: [290, 368], item: climber, gap: 4 }),
       'nobody@Label': text('还没有人上榜', { color: INK.cream, hidden: true }),
       'sameFloor@': group(
         { at: [0, -188], hidden: true },
@@ -153,8 +153,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
 
   private showRanking({ rank = [], current_layers_users: others = [] }: HallReply<155021>): void {
     this.nobody.node.active = !rank.length;
-    repeat(this.climbers, climber, rank.slice(0, PLACES), (node, { uid, layers }, at) => {
-      node.y = -62 * at;
+    this.climbers.setAdapterV2(rank, (node, at, { uid, layers }) => {
       const { place, head, frame, name, floor } = fieldsOf(node, climber);
       place.text = `${at + 1}`;
       floor.text = `第${layers}层`;
