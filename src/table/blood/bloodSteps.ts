@@ -53,8 +53,18 @@ function hearChoice(client: mjClientBase, { pSite, isHuan }: Message<304>): void
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.endChoice());
 }
 
+/** All that travels lies in the middle first, also what the server has chosen for somebody. */
+function putForward(client: mjClientBase, told: Exchange): void {
+  const data = dataOf(client);
+  if ('out' in told || !data.board.seats.every((seat) => handOf(seat).length)) return;
+  if (told.siteArr.includes(globalData.mySite)) raiseGiven(data, told);
+  data.givenSites = [...told.siteArr];
+  client.align();
+}
+
 async function showExchange(client: mjClientBase, told: Exchange, still = () => true): Promise<void> {
   const { hand, board } = client.data;
+  putForward(client, told);
   hand.picks = null;
   Object.assign(client.data, { isChoosing: false, readySites: [], keptSites: [], givenSites: [] });
   // Who has just come back gets his tiles with the whole table, after this.
@@ -98,7 +108,8 @@ export function restoreExchange(client: mjClientBase, message: Progress): void {
 }
 
 /** What the player has given away waits for the exchange. */
-function raiseGiven(data: bloodData, { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 }: Progress): void {
+function raiseGiven(data: bloodData, told: Pick<Progress, 'chuPai1' | 'chuPai2' | 'chuPai3'>): void {
+  const { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 } = told;
   data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), [chuPai1, chuPai2, chuPai3]);
 }
 
