@@ -1,14 +1,18 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
 const MOST = 640;
+/** The shell's word for a wireless network. */
+const WIRELESS = 1;
 const BARS = 4;
 /** From so many milliseconds on: colour, and bars that are lit. */
 const LEVELS = [
@@ -30,6 +34,7 @@ export const delayLayout = night(
         ]),
       ),
     ),
+    'waves@Sprite': image(null, { at: [-36, 0], size: [28, 28] }),
     'ms@Label': text('', { at: [42, 0], anchor: [1, 0.5], fontSize: 18, weight: 700 }),
   },
 );
@@ -43,12 +48,17 @@ export function delayLook(delay: number): { words: string; color: string; lit: n
 
 /** Keeps the badge up to date while it is seen. */
 export function followDelay(badge: Node): Stop {
-  const { bars, ms } = fieldsOf(badge, delayLayout);
+  const { bars, waves, ms } = fieldsOf(badge, delayLayout);
   const show = () => {
     const { words, color, lit } = delayLook(globalData.netDelayTime);
     ms.text = words;
-    ms.color = color;
-    for (const [at, bar] of bars.children.entries()) bar.active = at < lit;
+    ms.color = waves.color = color;
+    const isWireless = globalData.netType === WIRELESS;
+    waves.picture = isWireless ? pictureAt(`art://glyph-signal-${Math.max(1, lit - 1)}`) : null;
+    for (const [at, bar] of bars.children.entries()) {
+      bar.active = !isWireless && at < lit;
+      bar.need(Sprite).color = color;
+    }
   };
   show();
   return eventMananger.AddListener(EventName.on_net_delay_change, show);
