@@ -17,7 +17,8 @@ const layout = screen({
     { at: [-430, -40], size: [230, 84] },
     {
       'assistant@Sprite': image(null, { at: [-70, 0], size: [68, 68] }),
-      'assistantNick@Label': text('', { at: [-26, 0], anchor: [0, 0.5], fontSize: 24, weight: 700, color: INK.cream }),
+      'assistantNick@Label': text('', { at: [-26, 16], anchor: [0, 0.5], fontSize: 24, weight: 700, color: INK.cream }),
+      words: text('推荐打这张', { at: [-26, -16], anchor: [0, 0.5], fontSize: 22, color: INK.sum }),
     },
   ),
 });
