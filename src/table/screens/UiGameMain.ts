@@ -165,7 +165,11 @@ export class UiGameMain extends formOf(mainLayout) {
     const row = this.laiziroot;
     stopTweens(row);
     row.setScale(1.8);
-    tween(row).delay(0.5).to(0.3, { scale: 1 }, { ease: 'quartOut' }).start();
+    tween(row)
+      .delay(0.5)
+      .call(() => hub.AudioHelper.Self?.playClip(AudioName.oper_effect))
+      .to(0.3, { scale: 1 }, { ease: 'quartOut' })
+      .start();
     await this.wait(0.9);
   }
 
