@@ -1,9 +1,10 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import type { Node } from '../../../engine/Node.ts';
 import { questionOf, questionPanel } from '../../../ui/common/QuestionForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { dim, screen } from '../../../ui/kit/elements/basic.ts';
+import { dim, GOLD_FILL, screen } from '../../../ui/kit/elements/basic.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -12,16 +13,24 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const UP = 1;
+/** The title's colours on the way down, from above. */
+const SILVER = ['#FFFFFF', '#DDE6FF', '#9FB0E6'];
 
 const layout = screen({ 'background@': dim(), 'root@': questionPanel() });
 
 /** Offers another room. */
 @window('ui_match://uihalldoubletip', layout)
 export class uihalldoubletip extends questionOf(layout) {
+  /** It is told in paragraphs. */
+  override init(node: Node): void {
+    super.init(node);
+    this.lbmsg.align = 'left';
+  }
+
   /** Style 1 for the way up, 0 for the way down. */
   override setTitle(text?: string, style = UP): void {
     super.setTitle(text);
-    this.title.color = style === UP ? '#FFE27A' : '#DDE6FF';
+    this.title.colors = style === UP ? GOLD_FILL : SILVER;
   }
 
   setMessage(text: string): void {

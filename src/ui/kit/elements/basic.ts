@@ -101,7 +101,7 @@ export function rich(content = '', options: With<LabelLook> = {}): TextElement<'
   });
 }
 
-const GOLD_FILL = ['#FFFDE8', '#FFE27A', '#FFB92E', '#F08A1A'] as const;
+export const GOLD_FILL = ['#FFFDE8', '#FFE27A', '#FFB92E', '#F08A1A'] as const;
 
 /** Golden lettering with a dark outline, for titles. */
 export function title(content = '', options: With<LabelLook> = {}): TextElement<'Label'> {
