@@ -1,8 +1,12 @@
 import { parse } from 'node:path';
+import type { Page, Request } from 'playwright-core';
 import { Bench } from './browser.ts';
 
 const USAGE = `npm run shot -- NAME[,NAME...] out.png [WIDTHxHEIGHT] [seconds to wait] [notch: LEFT,RIGHT]
 Any other NAME lists those that there are.`;
+
+/** Frames in which nothing has been on its way to the page, until all that it shows counts as drawn. */
+const CALM = 20;
 
 /**
  * Brings up what NAME says in the running client and writes a picture of it; of several, each in a file that bears its
@@ -27,12 +31,14 @@ export async function main([
   try {
     for (const name of names) {
       const page = await bench.page({ width, height, notch: { left, right } }, `?show=${encodeURIComponent(name)}`);
+      const drawn = whenDrawn(page);
       await page.waitForFunction(() => 'shown' in globalThis);
       const problem = await page.evaluate(() => (globalThis as any).shown as Promise<string>);
       if (problem) {
         console.error(problem);
         process.exitCode = 1;
       } else {
+        await drawn();
         await page.waitForTimeout(Number(seconds) * 1000);
         await page.screenshot({ path: names.length > 1 ? `${dir || '.'}/${base}-${name}${ext}` : file });
       }
@@ -42,4 +48,16 @@ export async function main([
     await bench.close();
   }
   process.exit();
+}
+
+/** Counted in frames, as a busy machine takes longer for each. */
+function whenDrawn(page: Page): () => Promise<void> {
+  const open = new Set<Request>();
+  page.on('request', (request) => open.add(request));
+  const end = (request: Request) => open.delete(request);
+  page.on('requestfinished', end).on('requestfailed', end);
+  return async () => {
+    for (let calm = 0; calm < CALM; calm = open.size ? 0 : calm + 1)
+      await page.evaluate(() => new Promise((next) => requestAnimationFrame(next)));
+  };
 }
