@@ -1,6 +1,5 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { pictureAt } from '../../engine/assets/pictures.ts';
 import { Component } from '../../engine/Component.ts';
 import { claim } from '../../engine/claim.ts';
 import { named } from '../../engine/registry.ts';
@@ -85,7 +84,7 @@ export class BeastBall extends Component {
       isOpen: data.start_currgod_active,
       winnings: 0,
     };
-    parts.icon.picture = pictureAt(D.itemList[beast.item]?.itemIcon ?? '');
+    void hub.util_ui.setStatic(parts.icon, { url: D.itemList[beast.item]?.itemIcon });
     this.draw();
     const still = claim(this);
     const entry = (await hub.shenshouService.getShenshouRoomList())?.data?.[beast.room.roomid];

@@ -4,7 +4,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { activityOf } from '../../hall/activities/base/ActivityForm.ts';
 import { activityWindow } from '../../hall/activities/base/activityWindow.ts';
@@ -91,7 +90,7 @@ export class uiActMaiPaiMj extends activityOf(page) {
       const node = make(roomItem, String(id), this.roomlayout);
       const { name, coin, label_reward, label_rewardpool, label_tile, label_rise, enter } = fieldsOf(node, roomItem);
       name.text = row.Session;
-      if (row.Prop_ID !== COINS) coin.picture = pictureAt(D.itemList[row.Prop_ID]?.itemIcon ?? '');
+      if (row.Prop_ID !== COINS) void hub.util_ui.setStatic(coin, { url: D.itemList[row.Prop_ID]?.itemIcon });
       const amount = (count: number) => dovTools.formatItemNum(row.Prop_ID, count);
       label_reward.text = amount(row.Base_score);
       label_rewardpool.text = shareWords(row);

@@ -3,7 +3,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { Particles } from '../../engine/animation/Particles.ts';
-import { pictureAt } from '../../engine/assets/pictures.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, type Tween, tween } from '../../engine/tween.ts';
@@ -122,7 +121,7 @@ export class uimaipaimjDiss extends formOf(layout) {
 
   private showWin([reward = { prop_id: COINS, prop_num: 0 }, extra]: Prop[], end: EndData): void {
     this.list(end);
-    this.icon.picture = pictureAt(D.itemList[reward.prop_id]?.itemIcon ?? 'art://item-coin-pile');
+    void hub.util_ui.setStatic(this.icon, { url: D.itemList[reward.prop_id]?.itemIcon });
     this.count(this.label_reward, reward);
     this.scheduleOnce(() => cheer(this.burst, reward), CHEER);
     if (extra) void this.showExtra(extra);

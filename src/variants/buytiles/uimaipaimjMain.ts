@@ -6,7 +6,6 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -127,7 +126,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     this.label_danbeireward.text = this.amount(row.Base_score);
     this.label_bilireward.text = shareWords(row);
     for (const icon of [this.icon_start, this.icon_buy, this.icon_gold])
-      icon.picture = pictureAt(D.itemList[row.Prop_ID]?.itemIcon ?? 'art://item-coin');
+      void hub.util_ui.setStatic(icon, { url: D.itemList[row.Prop_ID]?.itemIcon });
   }
 
   setLianXu_count(count = hub.maipaiLogic.win_count): void {

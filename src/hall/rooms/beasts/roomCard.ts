@@ -1,6 +1,5 @@
 import { D } from '../../../core/config/D.ts';
 import type { GodBeastRoomRow } from '../../../core/state/rooms.ts';
-import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -75,7 +74,7 @@ export class RoomCard {
     const { back, picture, lb_name, time, key, btn_tips, lb_key, icon, count, btn_enter, lit } = this.parts;
     back.picture = cardSkin(COLORS[at % COLORS.length]!, ...CARD, PLATE);
     picture.grey = !isOpen;
-    picture.picture = pictureAt((isOpen ? room.roompic : room.roomclosepic) ?? '');
+    void hub.util_ui.setStatic(picture, { url: isOpen ? room.roompic : room.roomclosepic });
     lb_name.text = room.roomname ?? '';
     time.node.active = lit.active = isOpen;
     key.active = btn_tips.active = !isOpen;
@@ -83,7 +82,7 @@ export class RoomCard {
     const item = D.itemList[room.keyItemId];
     lb_key.text = `【${item?.itemName ?? ''}】`;
     lb_key.color = KEYS[at % KEYS.length]!;
-    icon.picture = pictureAt(item?.itemIcon ?? '');
+    void hub.util_ui.setStatic(icon, { url: item?.itemIcon });
     const held = hub.userBagManager.getValidItemCountById(room.keyItemId);
     count.text = `<color=#ffcc5f>${held}</color><color=#ffffff>/${room.keyItemNum}</color>`;
   }

@@ -65,7 +65,7 @@ export class PropChoice extends Component {
   private fill(node: Node, item: number): void {
     const { icon, count, mark } = fieldsOf(node, cell);
     const own = countOf(item);
-    icon.picture = pictureAt(D.itemList[item]?.itemIcon ?? '');
+    void hub.util_ui.setStatic(icon, { url: D.itemList[item]?.itemIcon });
     count.text = `x${own}`;
     icon.node.opacity = own ? 255 : 120;
     mark.picture = pictureAt(own ? 'art://glyph-check' : 'art://glyph-plus');
