@@ -83,15 +83,16 @@ export class uigamehzxlLiuShui extends ofOneHand(formOf(layout)) {
 
   override reload(): void {
     this.gold.picture = pictureAt(currencyIcon());
-    this.showLines();
+    this.showLines(true);
   }
 
+  /** Who reads stays at his place while more is paid. */
   @listen_method(EventName.on_game_liushui_updata)
-  showLines(): void {
+  showLines(toTop = false): void {
     const lines = (globalData.gameData as flowData).Score_details[globalData.mySite] ?? [];
     this.allScore.assign(totalOf(lines));
     this.obj_empty.active = !lines.length;
-    this.scrollView.setAdapterV2([...lines], (node, _index, line) => showLine(node, line));
+    this.scrollView.setAdapterV2([...lines], (node, _index, line) => showLine(node, line), toTop);
   }
 }
 
