@@ -90,6 +90,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const names = extradata.split(',').map((name) => name.trim());
     const areSeveral = names.filter(Boolean).length > 1;
     for (const [site, name] of names.entries()) {
+      // Who is checked pays several at once.
+      if (isCheck(name) && names.indexOf(name) < site) continue;
       const payers = players.filter(({ real_score }) => real_score < 0);
       const sites = isCheck(name) ? payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)) : [site];
       if (!name || (isPlain(name) && (await this.sayAt(sites, name)))) continue;
