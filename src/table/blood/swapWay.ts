@@ -1,7 +1,7 @@
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { wayOf } from './swapRoutes.ts';
+import { receiverOf, wayOf } from './swapRoutes.ts';
 
 const MIDDLE = [0, 80] as const;
 /** From there towards each place at the table. */
@@ -14,25 +14,24 @@ const TOWARDS = [
 /** How far two arrows lie beside each other, and from the middle where they lead round a corner. */
 const [APART, CORNER] = [42, 130];
 
-/** Arrows over the table for tiles that go round; between two players they go to and fro. */
+const placeOf = (seat: Seat) => TOWARDS[mjTools.site_2_index(seat)]!;
+
+/** Arrows over the table for tiles that go round; where somebody takes no part, one from each player to who gets his. */
 export function showWay(die: number, seats: readonly Seat[]) {
-  const [one, other] = seats.map((seat) => TOWARDS[mjTools.site_2_index(seat)]!);
-  if (seats.length !== 2 || !one || !other) {
+  if (seats.length > 3) {
     return image(`art://tiles/swap-${wayOf(die, seats.length)}`, { at: MIDDLE, size: [300, 300] });
   }
-  const [x, y] = [other[0] - one[0], other[1] - one[1]];
-  // The drawing points down.
-  const angle = 90 + (Math.atan2(y, x) * 180) / Math.PI;
-  const length = Math.hypot(x, y);
-  const arrow = (side: 1 | -1) =>
-    image('art://tiles/mark-arrow', {
-      at: [(side * APART * y) / length, (-side * APART * x) / length],
+  const apart = seats.length === 2 ? APART : 0;
+  const arrow = (seat: Seat) => {
+    const [from, to] = [placeOf(seat), placeOf(receiverOf(seat, die, seats))];
+    const [x, y] = [to[0] - from[0], to[1] - from[1]];
+    const length = Math.hypot(x, y);
+    return image('art://tiles/mark-arrow', {
+      at: [CORNER * (from[0] + to[0]) + (apart * y) / length, CORNER * (from[1] + to[1]) - (apart * x) / length],
       size: [110, 110],
-      angle: side > 0 ? angle : angle + 180,
+      // The drawing points down.
+      angle: 90 + (Math.atan2(y, x) * 180) / Math.PI,
     });
-  const corner = [one[0] + other[0], one[1] + other[1]].map((part) => part * CORNER);
-  return group(
-    { at: [MIDDLE[0] + corner[0]!, MIDDLE[1] + corner[1]!], size: [300, 300] },
-    { to: arrow(1), fro: arrow(-1) },
-  );
+  };
+  return group({ at: MIDDLE, size: [300, 300] }, Object.fromEntries(seats.map((seat) => [`from${seat}`, arrow(seat)])));
 }
