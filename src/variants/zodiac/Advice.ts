@@ -1,6 +1,7 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { exampleFor, isText, type RuleEntry, type RuleFile } from '../../hall/school/rules/ruleFile.ts';
 import { hub } from '../../hub.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
@@ -16,6 +17,7 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
+import { listRow } from '../../ui/kit/skins/panels.ts';
 import { openAdvice, opensAdvice } from './adviceSteps.ts';
 import { shortly, type zodiacData } from './zodiacData.ts';
 
@@ -74,7 +76,11 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     const found = (advice?.kinds ?? []).flatMap((kind) => exampleFor(file?.demo, kind) ?? []);
     const entries = found.filter((entry) => !isText(entry));
     if (!entries.length) this.hide();
-    this.hands.setAdapterV2(entries, (row, _index, entry) => this.show_hand(row, entry));
+    this.hands.setAdapterV2(entries, (row, index, entry) => {
+      // Of several the nearest one stands out.
+      row.component(Sprite)!.picture = listRow(entries.length > 1 && !index ? 'chosen' : 'plain');
+      this.show_hand(row, entry);
+    });
   }
 
   private show_hand(node: Node, entry: RuleEntry): void {
