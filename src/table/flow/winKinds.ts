@@ -10,7 +10,7 @@ export interface WinKind {
 /** By the numbers that the server tells. */
 export type WinKinds = Readonly<Record<number, WinKind | undefined>>;
 
-const PLAIN = '平胡';
+export const PLAIN = '平胡';
 /** The same where a hand is worth nothing by itself. */
 const POOR = '屁胡';
 
