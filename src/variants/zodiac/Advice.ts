@@ -12,16 +12,16 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { check } from '../../ui/kit/elements/inputs.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
-import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { fieldsOf } from '../../ui/kit/layout.ts';
+import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { listRow } from '../../ui/kit/skins/panels.ts';
 import { openAdvice, opensAdvice } from './adviceSteps.ts';
 import { shortly, type zodiacData } from './zodiacData.ts';
 
-const TILE = 38;
+/** How wide a tile is, and what lies between melds. */
+const [TILE, GAP] = [38, 14];
 
 const hand = rowCard(
   { size: [660, 150] },
@@ -93,14 +93,17 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     const worth = `【${least === most ? least : `${least}~${most}`}倍】`;
     row.name.text = range ? `${name}${worth}` : `【${name}】${fanNum ? `x${fanNum}` : ''}`;
     row.des.text = `${des ?? ''}`;
-    const own = [...triplets, ...rest];
-    const values = own.length ? own : exampleOf(entry);
-    repeat(row.tiles, flatTile(TILE), values, (tile, value) => showFlatTile(tile, value));
+    row.tiles.removeChildren();
+    for (const group of triplets.length + rest.length ? [triplets, rest] : exampleOf(entry)) {
+      if (row.tiles.children.length) make(flatTile(GAP, { opacity: 0 }), 'gap', row.tiles);
+      for (const value of group) showFlatTile(make(flatTile(TILE), `${value}`, row.tiles), value);
+    }
   }
 }
 
-/** Melds first, and the tile that wins last. */
-function exampleOf({ cpqArr = [], handarr, lpaiVal }: RuleEntry): number[] {
-  const melds = cpqArr.flatMap(({ cpg_paiArr }) => cpg_paiArr.map(({ paiVal }) => paiVal));
-  return [...melds, ...`${handarr}`.split(','), lpaiVal].map(Number).filter((value) => value > 0);
+/** Each meld, then the hand with the tile that wins last. */
+function exampleOf({ cpqArr = [], handarr, lpaiVal }: RuleEntry): number[][] {
+  const melds = cpqArr.map(({ cpg_paiArr }) => cpg_paiArr.map(({ paiVal }) => paiVal));
+  const hand = [...`${handarr}`.split(','), lpaiVal];
+  return [...melds, hand].map((group) => group.map(Number).filter((value) => value > 0));
 }
