@@ -39,7 +39,7 @@ export const detailLayout = dialog(
       },
     ),
     'anchorIDBG@': group(
-      { at: [-260, 140], hidden: true },
+      { at: [-260, -162], hidden: true },
       { 'anchorID@Label': text('', { fontSize: 22, color: INK.second }) },
     ),
     heading: text('前三名奖励', { at: [40, 186], anchor: [0, 0.5], font: 'title', fontSize: 28, color: '#7C0F18' }),
