@@ -7,8 +7,8 @@ import { showPlace } from '../../hall/widgets/placeMark.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { hub } from '../../hub.ts';
 import { getExampleMathcInfo } from '../../services/match/instance.ts';
+import { prizesOf } from '../../services/match/prizes.ts';
 import { getDes, getRewardIdByRank } from '../../services/match/records.ts';
-import { propsOf } from '../../services/player/items.ts';
 import { showHead } from '../../services/player/showPlayer.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -131,11 +131,11 @@ function fillLine(node: Node, { app_user_id, rank, score = 0 }: Competitor): voi
   const parts = fieldsOf(node, item);
   const { name, head } = hub.userManager.getLocalUserData(app_user_id);
   const record = globalData.CurMatchConfig;
-  const reward = record && D.rewardConfig[getRewardIdByRank(rank, record)];
+  const reward = record ? getRewardIdByRank(rank, record) : 0;
   showPlace(parts.place, rank);
   parts.nick.text = name;
   parts.score.text = `${score}`;
-  parts.rewardTips.node.active = !reward;
-  showRewards(parts.rewards, reward ? propsOf(reward) : [], 62);
+  parts.rewardTips.node.active = !D.rewardConfig[reward];
+  showRewards(parts.rewards, prizesOf(reward), 62);
   void showHead(parts.head, head);
 }

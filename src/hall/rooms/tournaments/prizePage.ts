@@ -1,8 +1,8 @@
 import type { MatchRecord, PrizeBand } from '../../../core/wire/matchTypes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { prizesOf } from '../../../services/match/prizes.ts';
 import { getDes, prizeBands } from '../../../services/match/records.ts';
-import { rewardOf } from '../../../services/player/items.ts';
 import { dim, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { beside } from '../../../ui/kit/elements/closing.ts';
@@ -66,5 +66,5 @@ function showBand(node: Node, { id, start, end }: PrizeBand): void {
   const { place, prizes } = fieldsOf(node, line);
   const isOne = start === end;
   showPlace(place, isOne ? start : 0, isOne ? `第${start}名` : `第${start}-${end}名`);
-  showRewards(prizes, rewardOf(id), 88);
+  showRewards(prizes, prizesOf(id), 88);
 }
