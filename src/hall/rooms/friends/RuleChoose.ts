@@ -31,6 +31,8 @@ const HELP = { at: [352, 0], size: [50, 50] } as const;
 /** What a toggle on the panel does. */
 interface Option extends Omit<RuleOption, 'words'> {
   toggle: Toggle;
+  /** Seen only while it is on. */
+  detail?: Node;
 }
 
 /** What can be chosen for the rooms of one game. */
@@ -89,6 +91,7 @@ export class RuleChoose {
   private lock(): void {
     const data = this.read();
     for (const { box, rules } of this.groups) if ('when' in rules) box.active = rules.when!(data.rule);
+    for (const { detail, toggle } of this.options) if (detail) detail.active = toggle.isChecked;
     const locked = PANELS[this.gameId]!.locks?.(data);
     if (!locked) return;
     for (const { toggle, flag = -1 } of this.options) {
@@ -142,15 +145,13 @@ export class RuleChoose {
     UIEventListener.Get(button).Click(() => void showForm('UiHallRule', this.gameId, 0));
   }
 
-  /** The number that is the same for all; who changes it wants it. */
+  /** The number that is the same for all. */
   private addCount({ at, free, most }: SharedNumber, box: Node, x: number): void {
     const { toggle } = this.options.at(-1)!;
     const count = make(stepper({ at: [x, 0], size: COUNT, least: 0, most }), 'count', box).need(Stepper);
-    count.changed.on(() => {
-      toggle.isChecked = true;
-    });
     this.options.push({
       toggle,
+      detail: count.node,
       isOn: ({ rule }) => {
         if (rule[at] !== free) count.value = rule[at]!;
         return rule[at] !== free;
