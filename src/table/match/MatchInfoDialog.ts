@@ -104,6 +104,7 @@ export class MatchInfoDialog extends formOf(layout) {
     const record = globalData.CurMatchConfig;
     this.info.text = record ? getDes(record) : '';
     sizeOf(this.MatchInfoPage.content!).height = sizeOf(this.info.node).height + 20;
+    this.MatchInfoPage.scrollToTop();
   }
 
   private async showGameRank(): Promise<void> {

@@ -52,7 +52,7 @@ export function showPrizePage(page: Page, record: MatchRecord): void {
   bands.setAdapterV2(prizeBands(record), (node, _at, band) => showBand(node, band));
   rule.text = getDes(record);
   sizeOf(rules.content!).height = sizeOf(rule.node).height + 20;
-  rules.scrollTo({ y: 0 });
+  rules.scrollToTop();
   menus.toggles[0]!.isChecked = true;
   showTab(page, 0);
 }
