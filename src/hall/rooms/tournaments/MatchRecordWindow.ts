@@ -3,6 +3,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
@@ -32,7 +33,8 @@ const item = rowCard(
 const layout = dialog(
   { size: [880, 580], title: '比赛记录' },
   {
-    'listView@ListView': list({ at: [-6, -32], size: [780, 460], item, gap: 8, empty: '还没有比赛记录' }),
+    'listView@ListView': list({ at: [-6, -32], size: [780, 460], item, gap: 8 }),
+    'note@AnswerNote': answerNote('还没有比赛记录'),
     'btnClose@': closeBtn(),
   },
 );
@@ -43,9 +45,11 @@ export class MatchRecordWindow extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.note.again.on(() => void this.load());
   }
 
   override reload(): void {
+    this.note.tell(0);
     void this.load();
   }
 
@@ -56,8 +60,11 @@ export class MatchRecordWindow extends formOf(layout) {
   private async load(): Promise<void> {
     const still = this.opening();
     const reply = await hub.matchService.getMatchRecord();
-    if (!reply || !still()) return;
-    this.listView.setAdapterV2(reply.record ?? [], (node, _at, { match_name, create_time, rank }) => {
+    if (!still()) return;
+    if (!reply) return this.note.tell(this.listView.getAdapter()?.getCount() ?? 0, false);
+    const record = reply.record ?? [];
+    this.note.tell(record.length, true);
+    this.listView.setAdapterV2(record, (node, _at, { match_name, create_time, rank }) => {
       const parts = fieldsOf(node, item);
       showPlace(parts.place, rank);
       parts.name_match.text = shortName(match_name);
