@@ -1,5 +1,6 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { insist } from '../../core/tools/insist.ts';
 import type { Competitor, RunningMatch } from '../../core/wire/matchTypes.ts';
 import type { Node } from '../../engine/Node.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -89,6 +90,10 @@ export class MatchInfoDialog extends formOf(layout) {
     this.showPage(0);
   }
 
+  override renew(): void {
+    if (this.MatchGameRankPage.active) void this.showGameRank();
+  }
+
   updateJuShu(hand: number, hands: number): void {
     if (this.node.active) this.juShu.text = hands ? `${hand}/${hands}局` : '';
   }
@@ -109,7 +114,7 @@ export class MatchInfoDialog extends formOf(layout) {
 
   private async showGameRank(): Promise<void> {
     const still = this.opening();
-    const match = (await getExampleMathcInfo(globalData.matchID))?.match;
+    const match = (await insist(() => getExampleMathcInfo(globalData.matchID)))?.match;
     if (!match || !still()) return;
     this.showTitle(match);
     await hub.userManager.getUserListInfo(match.app_user_list.map(({ app_user_id }) => app_user_id));
