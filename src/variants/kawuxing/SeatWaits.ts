@@ -33,7 +33,7 @@ const SMALL: Cells = { tile: 26, size: [37, 49] };
 /** So many are large. */
 const FEW = 5;
 /** So many stand in a line; phones have more room beside the table than above a panel. */
-const LINE = { phone: 10, other: 6 };
+const LINE = { long: 10, short: 6 };
 const FONT = 16;
 const MARGIN = 8;
 /** How much is seen of a tile of which none is left. */
@@ -77,7 +77,8 @@ export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
       const place = PLACES[view];
       if (!place || !tiles.length) continue;
       const cells = tiles.length > FEW ? SMALL : LARGE;
-      const columns = Math.min(tiles.length, isOnPhone() ? LINE.phone : LINE.other);
+      // A second line of the player's own would cover his neighbour's badges.
+      const columns = Math.min(tiles.length, isOnPhone() || view === 0 ? LINE.long : LINE.short);
       const [width, height] = [columns * cells.size[0], Math.ceil(tiles.length / columns) * cells.size[1]];
       const size = [width + 2 * MARGIN, height + MARGIN] as const;
       const isTaken = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
