@@ -66,8 +66,9 @@ const SAME = '#FFE79A';
 export const isWild = ({ value, flag }: Tile, wild: readonly number[]): boolean =>
   flag === 1 || flag === 2 || wild.includes(value);
 
-/** What the player is told about discarding a tile of his hand. */
+/** What the player is told about discarding a tile of his hand, where he can choose it. */
 export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
+  if (hand.allowed && !hand.allowed.includes(value)) return null;
   const marks = [
     [hand.biggest.includes(value), 'biggest'],
     [hand.most.includes(value), 'most'],
