@@ -15,7 +15,7 @@ import { BONDS, FLAGS } from './bonds.ts';
 import type { bountyData, SeatFlags } from './bountyData.ts';
 import { flagArt } from './FlagBoard.ts';
 
-const [WIDTH, TOP, LINE] = [460, 190, 62];
+const [WIDTH, TOP, LINE] = [460, 190, 56];
 const FLAG = [42, 57] as const;
 /** How much is seen of a flag that is missing. */
 const MISSING = 70;
