@@ -128,6 +128,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       stopTweens(this.rays);
       tween(this.rays).by(30, { angle: -360 }).forever().start();
       hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
+    } else if (seconds !== PASSING) {
+      hub.AudioHelper.Self?.playClip(AudioName.eff_out);
     }
     await this.wait(seconds);
   }

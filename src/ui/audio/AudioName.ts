@@ -47,6 +47,7 @@ export const AudioName = {
   eff_lightning_buhua: 'audio_eff://eff_lightning_buhua',
   eff_lightning_hu: 'audio_eff://eff_lightning_hu',
   eff_hu_liuguang: 'audio_eff://eff_hu_liuguang',
+  eff_out: 'audio_eff://eff_out',
   eff_add_score: 'audio_bg://eff_add_score',
   eff_fire_hupai: 'audio_eff://eff_fire_hupai',
   eff_feng_hupai: 'audio_eff://eff_fire_hupai',
