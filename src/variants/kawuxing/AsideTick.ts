@@ -10,11 +10,11 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { type kwxData, LAYS_ASIDE } from './kwxData.ts';
 
-/** Below the panel at the right and its badges, beside what that player wins or loses. */
+/** Below the panel at the right and its badges, which may need two lines. */
 export const tickLayout = screen({
   'root@': atSeat(1, {
     plate: night(
-      { at: [0, -124], size: [PANELS.high[0], 40], radius: 16 },
+      { at: [0, -156], size: [PANELS.high[0], 40], radius: 16 },
       { 'tick@Toggle': labelledCheck('自动补牌', { at: [-44, 0], scale: 0.75, color: INK.cream }) },
     ),
   }),
