@@ -4,6 +4,7 @@ import type { Board } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
+import { hideBeside } from '../../table/client/start.ts';
 import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, claim, draw, ready, winAloud } from '../../table/client/turns.ts';
 import { askForStake, resumeStakes } from '../../table/families/stakes.ts';
@@ -78,7 +79,11 @@ export const kwxSteps: Steps<Client> = {
   311: keeps<kwxData, Message<311>>(({ pai_data }) => ({ allkoupai: pai_data.map(({ pai_val }) => pai_val) })),
   312: keeps<kwxData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
   315: { change: kwxChanges[315], play: draw, hold: 1 },
-  501: withMore(mahjongSteps[501], hideWaits),
+  501: withMore(mahjongSteps[501], (client: Client) => {
+    hideWaits(client);
+    // Friends can tick for the next hand.
+    if (globalData.isForCoins()) hideBeside();
+  }),
   ...endSteps,
 };
 
