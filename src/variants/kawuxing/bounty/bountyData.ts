@@ -87,12 +87,13 @@ export class bountyData extends perHand(
   }
 
   /**
-   * The number on a tile; 0 for none. While a hand is played, a meld of which each tile counts wears on one what all count
-   * together: the others only shine.
+   * The number on a tile; 0 for none. A meld of which each tile counts wears on one what all count together: the others
+   * only shine, as all do when the hand is over.
    */
   private timesOn(tile: Tile): number {
     const timesOf = (one: Tile) => this.getPaiguangTxt([told(one)]);
-    const melds = this.isOver ? [] : this.board.seats.flatMap((seat) => seat.melds);
+    if (this.isOver) return Math.min(1, timesOf(tile));
+    const melds = this.board.seats.flatMap((seat) => seat.melds);
     const tiles = melds.find((meld) => meld.tiles.includes(tile))?.tiles ?? [];
     if (!tiles.length || !tiles.every(timesOf)) return timesOf(tile);
     return tile === (tiles[3] ?? tiles[1]) ? this.getPaiguangTxt(tiles.map(told)) : 1;
