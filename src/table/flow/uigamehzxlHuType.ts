@@ -12,7 +12,7 @@ import { isPlain } from '../screens/winSigns.ts';
 import { itemsOf, WIN } from './flow.ts';
 import type { flowData } from './flowData.ts';
 import type { messages } from './messages.ts';
-import { calledOut } from './winKinds.ts';
+import { calledOut, PLAIN } from './winKinds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -54,7 +54,10 @@ export class uigamehzxlHuType extends uigamegoldscore {
     const { winKinds } = globalData.gameData as flowData;
     for (const seat of limit ? [] : winners) {
       const isOwn = seat === globalData.mySite;
-      for (const { name, level } of calledOut(texiao[seat]!.idxArr, winKinds)) {
+      const called = calledOut(texiao[seat]!.idxArr, winKinds);
+      // Of a plain hand nothing is to be read, but it may be the only word for the win.
+      if (!called.length) sound?.playHutypeSound(seat, PLAIN);
+      for (const { name, level } of called) {
         sound?.playHutypeSound(seat, name);
         this.stand(isOwn || level === 3 ? undefined : seat, BELOW);
         if (level === 1) await this.callOut(name, false, PASSING);

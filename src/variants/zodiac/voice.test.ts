@@ -4,6 +4,7 @@ import { soundAt } from '../../engine/sound/sounds.ts';
 import { hub } from '../../hub.ts';
 import { COPIED } from '../../table/board/Board.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
+import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import table from './animals.ts';
 import treasures from './dbxl.ts';
 import { chooseStars } from './faces.ts';
@@ -35,6 +36,15 @@ test('a win with treasures is called by its name, and by none where several shar
   await vi.waitFor(() =>
     expect(heard.map((number) => sound.words[Number(number)])).toEqual(['清一色', undefined, '封顶']),
   );
+});
+
+test('a plain hand is called by its name where nothing else says that somebody has won', async () => {
+  const heard = vi.fn();
+  hub.uiManager = { get_loaded_ui: () => null } as never;
+  Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: heard } });
+  const texiao = [[], [58], [], []].map((idxArr) => ({ idxArr }));
+  await uigamehzxlHuType.prototype.showEffects.call({ endCall: () => {} } as never, { texiao, site: 0 } as never);
+  expect(heard).toHaveBeenCalledWith(1, '平胡');
 });
 
 test('whoever comes from one table to the next hears what wins are called there', async () => {
