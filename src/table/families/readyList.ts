@@ -59,12 +59,8 @@ const cell = group(
 );
 
 /** Held to see what one waits for. */
-export const readyBtn = image('art://tiles/op-ting', {
-  size: [84, 84],
-  edge: { right: 40 },
-  at: [560, -120],
-  hidden: true,
-});
+export const readyBtn = (y: number) =>
+  image('art://tiles/op-ting', { size: [84, 84], edge: { right: 40 }, at: [560, y], hidden: true });
 
 export const waitsLayout = group(
   {},
@@ -81,7 +77,8 @@ export const waitsLayout = group(
   },
 );
 
-export const readyLayout = screen({ 'btnting@': readyBtn, waits: waitsLayout });
+// Right above the hand, where nothing lies meanwhile: the next player's badges need the room.
+export const readyLayout = screen({ 'btnting@': readyBtn(-162), waits: waitsLayout });
 
 /** What a ready hand waits for: while the button is held, and for each discard that the player looks at. */
 export class ReadyList extends ofOneHand(formOf(readyLayout)) {

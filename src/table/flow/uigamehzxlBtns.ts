@@ -16,11 +16,11 @@ declare module '../../ui/forms/Forms.ts' {
 export const layout = screen({
   'btnLiushui@': btn('流水', {
     color: 'paper',
-    size: [136, 50],
+    size: [120, 50],
     fontSize: 24,
     icon: 'art://glyph-record',
-    // Below the panel and the badges of who sits there, which are larger on a phone.
-    at: [548, -51],
+    // Below the panel of who sits there and two lines of badges, which are larger on a phone.
+    at: [562, -93],
     edge: { right: 18 },
   }),
 });

@@ -24,7 +24,8 @@ declare module '../../ui/forms/Forms.ts' {
 const buttons = {
   // Beside the treasure: at the right activities have their place.
   'wanfa@': roundBtn('art://glyph-help', { size: [56, 56], edge: { left: 78, top: 88 } }),
-  'btnting@': readyBtn,
+  // It stays while the player has drawn a tile.
+  'btnting@': readyBtn(-120),
 };
 
 export const sideLayout = screen(buttons);
