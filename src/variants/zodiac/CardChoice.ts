@@ -132,6 +132,7 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
     if (!pick) return;
     this.pick = null;
     this.countdown.stop();
+    this.tip.text = '';
     this.pointTo(at);
     pick(at);
   }
