@@ -64,11 +64,15 @@ export const flowList = (place: Place & { size: readonly [width: number, height:
 export const ownFlow = (): readonly FlowLine[] =>
   (globalData.gameData as battleData).Score_details[globalData.mySite] ?? [];
 
+/** How often it counted; not of what has no number. */
+export const timesOf = ({ beishu }: FlowLine): string => (beishu ? `${dovTools.format(beishu)}番` : '');
+
 export function showFlow(view: ListView, lines: readonly FlowLine[]): void {
-  view.setAdapterV2([...lines], (node, _at, { detail, beishu, score, from }) => {
+  view.setAdapterV2([...lines], (node, _at, line) => {
+    const { detail, score, from } = line;
     const { touch, ...labels } = fieldsOf(node, anyRow);
     labels.huname.text = detail;
-    labels.beinum.text = beishu ? `${dovTools.format(beishu)}番` : '';
+    labels.beinum.text = timesOf(line);
     labels.score.text = signed(score);
     labels.dir.text = from.map((site: Seat) => SEATS[mjTools.site_2_index(site)] ?? '').join(' ');
     for (const label of Object.values(labels)) label.color = colorOf(score);

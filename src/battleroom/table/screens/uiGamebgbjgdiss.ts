@@ -27,7 +27,7 @@ import { make } from '../../../ui/kit/layout.ts';
 import { listRow } from '../../../ui/kit/skins/panels.ts';
 import type { BattleClient } from '../BattleClient.ts';
 import type { battleData } from '../battleData.ts';
-import { flowList, ownFlow, showFlow } from './flowList.ts';
+import { flowList, ownFlow, showFlow, timesOf } from './flowList.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -105,19 +105,23 @@ export class uiGamebgbjgdiss extends formOf(layout) {
   private addRow(place: Node, { site, score, gold }: Bill): void {
     const isOwn = site === globalData.mySite;
     const row = addPlayerRow(place, site, this.wordsFor(site, gold <= 0));
+    const hasGained = score > 0;
+    const color = hasGained ? GAIN : LOSS;
     row.lb_coins.text = amount(gold);
-    Object.assign(row.lb_score, { text: signed(score), color: score > 0 ? GAIN : LOSS });
+    row.lb_name.color = color;
+    Object.assign(row.lb_score, { text: signed(score), color });
     row.target.active = true;
     make(badge(seatWord(site), isOwn ? 'gold' : 'jade'), 'dir', row.target);
-    if (isOwn) place.children[0]!.component(Sprite)!.picture = listRow(score > 0 ? 'chosen' : 'read');
+    if (hasGained || isOwn) place.children[0]!.component(Sprite)!.picture = listRow(hasGained ? 'chosen' : 'read');
   }
 
-  /** How often somebody has won; of the player also his dearest win. */
+  /** How often somebody has won; of the player also his dearest win, or without one what he has paid most for. */
   private wordsFor(site: Seat, isOut: boolean): string {
     const wins = wonBy((globalData.gameData as battleData).board.seats[site]!).length;
-    const lines = site === globalData.mySite ? ownFlow().filter(({ score }) => score > 0) : [];
-    const [best] = lines.toSorted((a, b) => b.beishu - a.beishu);
-    const dearest = best && `${best.detail.replace(/[()]/g, ' ')} ${best.beishu}番`;
+    const lines = site === globalData.mySite ? ownFlow() : [];
+    const won = lines.filter(({ score }) => score > 0);
+    const [best] = (won.length ? won : lines).toSorted((a, b) => b.beishu - a.beishu);
+    const dearest = best && `${best.detail.replace(/[()]/g, ' ')} ${timesOf(best)}`;
     return [isOut && '破产', wins && `胡${wins}次`, dearest].filter(Boolean).join(' ');
   }
 
