@@ -88,18 +88,24 @@ async function callOut(_client: mjClientBase, { sites, words, seconds }: Called)
   await sleep(1000 * seconds);
 }
 
-async function beginCrazyHours({ offer, gameDesk }: mjClientBase): Promise<void> {
-  offer.close();
+/** Nobody is in turn any more. */
+function endTurns({ gameDesk }: mjClientBase): void {
+  gameDesk.deskLight_show(-1);
   gameDesk.deskLeftNum.stopTimer();
+}
+
+async function beginCrazyHours(client: mjClientBase): Promise<void> {
+  client.offer.close();
+  endTurns(client);
   const form = await hub.uiManager.getUiFrmPromise('uigamebgbjgJssk');
   form?.show();
   await form?.play_ani();
 }
 
-function discardTogether({ gameDesk }: mjClientBase): Promise<void> {
-  // Nobody is in turn any more, also for who has only just come back.
-  gameDesk.deskLeftNum.stopTimer();
-  return gameDesk.ask_oper_chupai_fksk();
+function discardTogether(client: mjClientBase): Promise<void> {
+  // Also for who has only just come back.
+  endTurns(client);
+  return client.gameDesk.ask_oper_chupai_fksk();
 }
 
 /** Each winner is called out once, however many tiles he takes. */
