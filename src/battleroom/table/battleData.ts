@@ -49,7 +49,12 @@ export class battleData extends perHand(
     });
     const { sign } = super.seatMarks(site);
     const isAwaited = this.isChoosing && site !== globalData.mySite;
-    const isOut = (this.playerAt(site)?.gold ?? 1) <= 0;
-    return { sign: sign ?? (isAwaited ? 'choosing' : undefined), badges, isOut };
+    return { sign: sign ?? (isAwaited ? 'choosing' : undefined), badges, isOut: this.isBroke(site) };
+  }
+
+  /** Not before the coins are seen to go: the hand knows it earlier. */
+  private isBroke(site: Seat): boolean {
+    const player = this.playerAt(site);
+    return !!player && (globalData.deskPlayers.find(({ uid }) => uid === player.uid)?.score ?? 1) <= 0;
   }
 }

@@ -4,6 +4,7 @@ import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import type { Balance } from '../../../table/coins/balances.ts';
 import { atSeat } from '../../../table/screens/SeatPlace.ts';
 import { UiGameUser } from '../../../table/screens/UiGameUser.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -44,6 +45,12 @@ export class uiGameBgbjgUser extends UiGameUser {
   override showMarks(): void {
     super.showMarks();
     this.updateMyItemInfo();
+  }
+
+  /** Who has lost all fades with his coins, whatever is told next. */
+  override async onBalances(told?: Balance[]): Promise<void> {
+    await super.onBalances(told);
+    if (this.isValid) this.showMarks();
   }
 
   /** He buys some between two hands, too. */
