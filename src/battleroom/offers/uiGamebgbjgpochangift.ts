@@ -89,6 +89,8 @@ const TITLES: Record<string, string | undefined> = {
   lose_back: '王者归来',
   winner_takes_all: '胜者为王',
 };
+/** So many packs have room beside each other; more of them are smaller. */
+const PACKS = 3;
 const { numToTxtForM } = BattleUtils;
 
 /** Coins for who is ruined in the middle of a hand, or has just lost or won one. */
@@ -122,6 +124,7 @@ export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
       showCard(parts.baopei, cover);
       this.sell(parts.btn_buy, conf.recharge[at]!);
     });
+    this.itemroot.setScale(Math.min(1, PACKS / conf.award.length));
     this.countDown();
   }
 
