@@ -82,6 +82,26 @@ test.each(['while the line is cut', 'and is told to a line that breaks'])(
   },
 );
 
+test("who reads on in the list of what he has won and paid isn't led back by what comes", async () => {
+  const table = globalData.gameClient as BattleClient;
+  const { players, own } = table.model;
+  const pay = () => {
+    const currencys = players.map(({ id }, seat) => ({ p_id: id, gold_num: seat === own ? 30 : -10 }));
+    table.heard('S2c_WlResult', { currencys });
+  };
+  for (let count = 0; count < 20; count++) pay();
+  await time.pass(3000);
+  const flow = (await hub.uiManager.getUiFrmPromise('uigamebgbjgLiuShui'))!;
+  flow.show();
+  await time.pass(1000);
+  const { scrollView } = flow.content;
+  scrollView!.scrollTo({ x: 0, y: 200 });
+  pay();
+  await time.pass(3000);
+  expect(scrollView!.offset.y).toBe(200);
+  flow.hide();
+});
+
 test('what somebody pays for can be read before the coins come', async () => {
   const table = globalData.gameClient as BattleClient;
   const [payer, other] = table.model.players.map(({ id }) => id);

@@ -67,8 +67,9 @@ export const ownFlow = (): readonly FlowLine[] =>
 /** How often it counted; not of what has no number. */
 export const timesOf = ({ beishu }: FlowLine): string => (beishu ? `${dovTools.format(beishu)}番` : '');
 
-export function showFlow(view: ListView, lines: readonly FlowLine[]): void {
-  view.setAdapterV2([...lines], (node, _at, line) => {
+/** Unless `toTop`, who reads on in it isn't led back to its beginning. */
+export function showFlow(view: ListView, lines: readonly FlowLine[], toTop = true): void {
+  const show = (node: Node, _at: number, line: FlowLine) => {
     const { detail, score, from } = line;
     const { touch, ...labels } = fieldsOf(node, anyRow);
     labels.huname.text = detail;
@@ -79,7 +80,8 @@ export function showFlow(view: ListView, lines: readonly FlowLine[]): void {
     touch.active =
       textWidth(detail, { font: 'text', weight: NAME.weight, size: NAME.fontSize, spacing: 0 }) > sizeOf(touch).width;
     UIEventListener.Get(touch).Click(() => showWhole(view, node, detail), null);
-  });
+  };
+  view.setAdapterV2([...lines], show, toTop);
 }
 
 /** Above its row, so that the finger doesn't hide it; it goes when the row does. */

@@ -37,14 +37,14 @@ export class uigamebgbjgLiuShui extends ofOneHand(formOf(layout)) {
   }
 
   override reload(): void {
-    this.onUpdataLiuShui();
+    this.onUpdataLiuShui(true);
   }
 
   @listen_method(EventName.on_game_liushui_updata)
-  onUpdataLiuShui(): void {
+  onUpdataLiuShui(toTop = false): void {
     const lines = ownFlow();
     this.allScore.assign(totalOf(lines));
     this.obj_empty.active = !lines.length;
-    showFlow(this.content, lines);
+    showFlow(this.content, lines, toTop);
   }
 }
