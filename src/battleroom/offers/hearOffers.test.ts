@@ -5,16 +5,19 @@ import { GameModel } from '../model/GameModel.ts';
 import { hearOffers } from './hearOffers.ts';
 
 test.each([
-  ['lose_back', true, 0, 1],
-  ['lose_back', false, 0, 0],
-  ['comeout_back', false, 60, 1],
+  ['lose_back', true, 0, 1, 1],
+  // The shop doesn't have it.
+  ['lose_back', true, 0, 2, 0],
+  ['lose_back', false, 0, 1, 0],
+  ['comeout_back', false, 60, 1, 1],
   // He has got coins while the offer was on its way.
-  ['comeout_back', false, 0, 0],
-])('%s, the settlement stands: %s, he can come back until %i', (name, isSettled, ruinEnds, times) => {
+  ['comeout_back', false, 0, 1, 0],
+])('%s, the settlement stands: %s, he can come back until %i', (name, isSettled, ruinEnds, goods, times) => {
   GameModel.battleData.ruinEnds = ruinEnds;
+  D.shopGoods = { 1: {} } as never;
   const uiManager = { getUIVisible: () => isSettled, getUiFrm: vi.fn() };
   Object.assign(hub, { uiManager });
-  const result = JSON.stringify({ name, status: JSON.stringify({ conf: { recharge: [1] } }) });
+  const result = JSON.stringify({ name, status: JSON.stringify({ conf: { recharge: [goods] } }) });
   hearOffers('C2s_Rsp_Event_condition', { result }, { room: 1, goOn: () => {} });
   expect(uiManager.getUiFrm).toHaveBeenCalledTimes(times);
 });

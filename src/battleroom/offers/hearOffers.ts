@@ -1,3 +1,4 @@
+import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { hub } from '../../hub.ts';
@@ -29,7 +30,9 @@ const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker)
 
 function offerGift(status: string, name: string): void {
   const usual = USUAL[name];
-  const isThere = !!JSON.parse(status || 'null')?.conf?.recharge;
+  const goods: readonly number[] = JSON.parse(status || 'null')?.conf?.recharge ?? [];
+  // What the shop doesn't have can't be bought.
+  const isThere = goods.some((id) => D.shopGoods[id]);
   if (isThere) hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
   else if (usual) battleData.sendEventCondition(usual);
 }

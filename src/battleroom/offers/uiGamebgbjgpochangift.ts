@@ -1,3 +1,4 @@
+import { D } from '../../core/config/D.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { countByClock } from '../../engine/countDown.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -112,19 +113,21 @@ export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
     const kind = name.replace('_newplayer', '');
     const isWon = kind === 'winner_takes_all';
     this.isComeback = kind === 'comeout_back';
-    this.lost = conf.award.at(-1)![0].num;
+    const rates = (isWon && conf.win_multiple) || conf.rate;
+    const packs = conf.award.map((award, at) => ({ award, rate: rates[at], goods: conf.recharge[at]! }));
+    const sold = packs.filter(({ goods }) => D.shopGoods[goods]);
+    this.lost = sold.at(-1)!.award[0].num;
     this.title.text = TITLES[kind] ?? '';
     this.loss.text = !isWon && sum > 0 ? `输：${numToTxtForM(sum)}` : '';
-    const rates = (isWon && conf.win_multiple) || conf.rate;
-    repeat(this.itemroot, offer, conf.award, (node, [gift, crit, cover], at) => {
+    repeat(this.itemroot, offer, sold, (node, { award: [gift, crit, cover], rate, goods }) => {
       const parts = fieldsOf(node, offer);
-      parts.num.text = `${rates[at]}倍`;
+      parts.num.text = `${rate}倍`;
       parts.giftgold.text = numToTxtForM(sum + gift.num);
       showCard(parts.baoji, crit);
       showCard(parts.baopei, cover);
-      this.sell(parts.btn_buy, conf.recharge[at]!);
+      this.sell(parts.btn_buy, goods);
     });
-    this.itemroot.setScale(Math.min(1, PACKS / conf.award.length));
+    this.itemroot.setScale(Math.min(1, PACKS / sold.length));
     this.countDown();
   }
 
