@@ -84,7 +84,7 @@ async function callOut(_client: mjClientBase, { sites, words, seconds }: Called)
   const form = await hub.uiManager.getUiFrmPromise('uigamebgbjggoldscore');
   // The coins before may still be in sight.
   if (!form?.node.active) form?.show();
-  for (const site of sites) form?.showHuName(mjTools.site_2_index(site), words);
+  for (const site of sites) void form?.showHuName(mjTools.site_2_index(site), words);
   await sleep(1000 * seconds);
 }
 

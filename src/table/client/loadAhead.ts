@@ -4,6 +4,7 @@ import { findPicture } from '../../engine/assets/pictures.ts';
 import { hub } from '../../hub.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { OUTCOMES } from '../screens/outcome.ts';
+import { PASSING_SIGNS } from '../screens/winSigns.ts';
 import { winEffectOf } from '../shows/dressedCalls.ts';
 
 /** A win must not wait for its button, and what is called out is gone after a second: they come before the first offer. */
@@ -11,7 +12,7 @@ export async function loadAhead(): Promise<Promise<unknown>[]> {
   const loads: Promise<unknown>[] = [];
   const hasPanel = !globalData.getMjconfig()?.table?.isWithoutTiles;
   const panel = hasPanel ? await hub.uiManager.getUiFrmPromise('UiGameOper') : null;
-  for (const address of [...(panel?.pictures ?? []), ...OUTCOMES]) {
+  for (const address of [...(panel?.pictures ?? []), ...OUTCOMES, ...PASSING_SIGNS]) {
     const picture = findPicture(address);
     if (picture) expected.emit(picture, loads);
   }

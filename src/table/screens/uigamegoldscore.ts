@@ -1,7 +1,6 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -17,6 +16,7 @@ import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { showSign } from './callSigns.ts';
+import { lettering } from './lettering.ts';
 import { sumAt } from './SeatPlace.ts';
 import { isCheck, isPlain, winSign } from './winSigns.ts';
 
@@ -111,11 +111,11 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   protected async callOut(name: string, isLarge: boolean, seconds = SIGN): Promise<void> {
-    const sign = winSign(name);
-    const node = sign ? this.sign.node : this.words.node;
-    this.sign.node.active = !!sign;
-    this.words.text = sign ? '' : name;
-    if (sign) this.sign.picture = pictureAt(sign);
+    const picture = await lettering(name);
+    const node = picture ? this.sign.node : this.words.node;
+    this.sign.node.active = !!picture;
+    this.words.text = picture ? '' : name;
+    this.sign.picture = picture;
     const reach = Math.max(0, REACH - (SMALL * sizeOf(node).width) / 2);
     node.x = Math.max(-reach, Math.min(reach, node.x));
     this.dim.active = this.rays.active = isLarge;

@@ -98,5 +98,8 @@ const CHECKS: readonly string[] = ['查花猪', '查大叫', '退税'];
 /** Nothing that the whole table has to stop for. */
 const PLAIN: readonly string[] = ['胡', '平胡', '自摸', '刮风', '下雨', '呼叫转移', ...CHECKS];
 
+/** They are seen for a moment only. */
+export const PASSING_SIGNS: readonly string[] = PLAIN.flatMap((name) => winSign(name) ?? []);
+
 export const isPlain = (name: string): boolean => PLAIN.includes(name);
 export const isCheck = (name: string): boolean => CHECKS.includes(name);

@@ -4,9 +4,9 @@ import { tween } from '../../../engine/tween.ts';
 import { signed } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat, View } from '../../../table/protocol/seats.ts';
+import { lettering } from '../../../table/screens/lettering.ts';
 import { sumAt } from '../../../table/screens/SeatPlace.ts';
 import { floatIn, scoreLayout, sumLook, uigamegoldscore } from '../../../table/screens/uigamegoldscore.ts';
-import { winSign } from '../../../table/screens/winSigns.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
@@ -50,17 +50,17 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
       if (seats.size === 1 && fan.multiple >= (isOwn ? GREAT.own : GREAT.other)) {
         await this.callOut(fan.name, true, LARGE);
         this.reload();
-      } else this.showHuName(mjTools.site_2_index(site), fan.name);
+      } else void this.showHuName(mjTools.site_2_index(site), fan.name);
     }
   }
 
   /** A few words at somebody's seat. */
-  showHuName(view: View, words: string): void {
+  async showHuName(view: View, words: string): Promise<void> {
+    const picture = await lettering(words);
     const [x, y] = this.placeOf(view);
-    const sign = winSign(words);
     const place = { at: [x, y + (view === 0 ? NAME.own : NAME.other)] as const };
-    const label = sign
-      ? image(sign, { ...place, size: [168, 80] })
+    const label = picture
+      ? image(picture, { ...place, size: [168, 80] })
       : text(words, { ...place, ...sumLook(true, view), fontSize: 38 });
     const node = make(label, 'name', this.root);
     node.setScale(0.9);
@@ -82,7 +82,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     const view = mjTools.site_2_index(site);
     const lines = linesOf(pays, (globalData.gameData as battleData).cardsOf(site));
     if (!(view >= 0) || !lines.length) return null;
-    if (pays.some(({ playouts_gold }) => playouts_gold)) this.showHuName(view, '免输');
+    if (pays.some(({ playouts_gold }) => playouts_gold)) void this.showHuName(view, '免输');
     const column = make(group({ at: this.placeOf(view) }, {}), 'score', this.root);
     let y = 0;
     for (const [row, line] of lines.entries()) {
