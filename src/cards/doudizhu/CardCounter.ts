@@ -21,7 +21,7 @@ const AUTO = 'card_counter_auto';
 /** From the highest face down. */
 const FACES = [17, 16, 15, 14, 13, 12, 11, 10, 9, 8, 7, 6, 5, 4, 3];
 const NAMES: Record<number, string | undefined> = { 17: '大', 16: '小', 15: '2', 14: 'A', 13: 'K', 12: 'Q', 11: 'J' };
-const STEP = 30;
+const STEP = 26;
 
 const column = (at: number) =>
   group(
@@ -32,15 +32,16 @@ const column = (at: number) =>
     },
   );
 
+/** Beside it there may be open hands, which everybody wants to read. */
 const layout = night(
-  { at: [0, 212], size: [568, 66], radius: 14, hidden: true },
+  { at: [0, 212], size: [468, 66], radius: 14, hidden: true },
   {
-    'type@Label': text('剩余', { at: [-246, 0], fontSize: 22, weight: 700, color: INK.sum }),
+    'type@Label': text('剩余', { at: [-202, 0], fontSize: 22, weight: 700, color: INK.sum }),
     'valNode@': numbered(FACES.length, column),
   },
 );
 const autoLayout = night(
-  { at: [0, 226], edge: { left: 84 }, size: [128, 40], radius: 12, hidden: true },
+  { at: [0, 198], edge: { left: 20 }, size: [128, 36], radius: 12, hidden: true },
   {
     'autoUse@Toggle': check({ at: [-42, 0], scale: 0.75 }),
     words: text('自动使用', { at: [18, 0], fontSize: 18, color: INK.cream }),
@@ -65,7 +66,7 @@ export class CardCounter implements DeskPart {
     desk: CardTableView,
     private readonly client: CardClient,
   ) {
-    const place = { at: [0, 226], edge: { left: 20 } } as const;
+    const place = { at: [0, 248], edge: { left: 20 } } as const;
     this.button = new ToolButton(desk.node, 'art://item-counter', place, () => this.press());
     this.board = make(layout, 'JPQPanel', desk.node);
     this.parts = fieldsOf(this.board, layout);
