@@ -45,3 +45,13 @@ test("a play counts also where the server tells only the others of it, and the p
   expect(early.isTold(board, t.guo, told(t.guo, ''))).toBe(false);
   expect(board.seats[0]!.cards).toEqual(ids('5 9'));
 });
+
+test('the place of who is out leaves his hand empty, also where only the others are told of his play', () => {
+  const board = emptyCardBoard(4, 0);
+  Object.assign(board.seats[0]!, { cards: ids('3 3'), count: 2 });
+  const early = new EarlyAct();
+  early.remember(board, own.codeId, own);
+  play(board, own);
+  expect(early.isTold(board, 312, { pSite: 0, rank: 1 })).toBe(false);
+  expect(board.seats[0]!.cards).toEqual([]);
+});

@@ -1,9 +1,10 @@
 import type { CardBoard } from '../board/CardBoard.ts';
 import { pokerHandType } from '../rules/patterns.ts';
 
-/** Answers to a call or a grab, beside the plays. */
+/** Answers to a call or a grab. Where nobody calls, these ids tell something else after a play. */
 const WORDS = [312, 314];
-const isAct = (id: number) => WORDS.includes(id) || (id >= pokerHandType._1_0 && id <= pokerHandType._5_4_z);
+const isPlay = (id: number) => id >= pokerHandType._1_0 && id <= pokerHandType._5_4_z;
+const isSameKind = (id: number, other: number) => (WORDS.includes(other) ? WORDS.includes(id) : isPlay(id));
 
 interface Act {
   id: number;
@@ -27,9 +28,10 @@ export class EarlyAct {
   /** Whether the message tells what lies on the table already. */
   isTold(board: CardBoard, id: number, message: any): boolean {
     const { act } = this;
+    const isAct = !!act && isSameKind(id, act.id);
     // When others play on it counts, also where the server doesn't tell its player of it.
-    if (id === 101 || id === 503 || (isAct(id) && message.pSite !== board.own)) this.act = null;
-    if (!act || !isAct(id) || message.pSite !== board.own) return false;
+    if (id === 101 || id === 503 || (isAct && message.pSite !== board.own)) this.act = null;
+    if (!isAct || message.pSite !== board.own) return false;
     this.act = null;
     if (act.id === id && act.values === valuesIn(message)) return true;
     const { seat, ...rest } = act.part;
