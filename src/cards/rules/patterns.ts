@@ -90,7 +90,9 @@ const PATTERN_NAMES = {
   四带两对: [pokerHandType._4_4],
   顺子: [_1n0],
   连对: [_2n0],
-  飞机: [_3n0, _3n1, _3n2],
+  飞机: [_3n0],
+  飞机带单: [_3n1],
+  飞机带对: [_3n2],
 };
 
 /** How players call a pattern. */
