@@ -82,6 +82,8 @@ export class CardClient {
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.hear(id, message)),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, onMatched),
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.clear()),
+      // What he has bought or used up helps in the running hand.
+      eventMananger.AddListener(EventName.on_bag_itemChange, () => this.align()),
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.turn.act()),
       eventMananger.AddListener(EventName.FORCE_TUOGUAN, () => this.forceTrustee()),
       eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
