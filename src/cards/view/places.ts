@@ -18,17 +18,16 @@ const ROW_HEIGHT = 52;
 /** How played cards grow: to both sides, or away from the player. */
 const getOutDirFromIndex = (view: View): -1 | 0 | 1 => (view === 0 ? 0 : view === 1 ? -1 : 1);
 
-/** Where a played card lies, seen from its seat's place; many cards of the others take a second row below. */
+/** Where a played card lies, seen from its seat's place; many cards of the others take further rows below. */
 export function getOutPokerPos(count: number, index: number, view: View): Point {
   const length = count > 18 ? LONG_ROW : ROW;
   const step = count < ROW ? 35 : length === LONG_ROW ? 30 : 33;
   const side = getOutDirFromIndex(view);
   if (side === 0) return [((1 - count) / 2 + index) * step, 0];
-  const isFirst = index < length;
-  const y = isFirst ? 0 : -ROW_HEIGHT;
-  const inRow = isFirst ? Math.min(length, count) : count - length;
+  const row = Math.floor(index / length);
+  const inRow = Math.min(length, count - row * length);
   const column = index % length;
-  return [side > 0 ? column * step : -(inRow - column - 1) * step, y];
+  return [side > 0 ? column * step : -(inRow - column - 1) * step, -row * ROW_HEIGHT];
 }
 
 const OPEN_STEP = 22;
