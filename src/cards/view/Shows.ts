@@ -91,6 +91,7 @@ export class Shows {
 
   /** The multiple has changed by so much. Beside the own cards: elsewhere lie others', names of patterns, the counter. */
   times(factor: number): void {
+    this.node.child('beinum')?.destroy();
     const node = make(text(`x${factor}`, { at: [270, -60], fontSize: 64, ...FIGURES }), 'beinum', this.node);
     fly(node, tween(node).to(0.3, { y: 10, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }));
   }
