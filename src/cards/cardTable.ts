@@ -11,6 +11,9 @@ import { CardVoice } from './client/voices.ts';
 import type { CardGame } from './rules/CardGame.ts';
 import { CardTableView, type DeskLook } from './view/CardTableView.ts';
 
+/** Below what they say lies what they have played. */
+const OTHERS = { speaks: 20 } as const;
+
 export interface CardTableOptions {
   game: CardGame;
   messages: TableMessages<any>;
@@ -51,7 +54,7 @@ export function cardTable({
       make(screen({}), 'GameDesk', app.scene.canvas).addComponent(desk, { look });
     },
     isWithoutTiles: true,
-    places: { 0: { at: [x, y], shape: 'wide', free: [102, 0], sum: OWN_SUM } },
+    places: { 0: { at: [x, y], shape: 'wide', free: [102, 0], sum: OWN_SUM }, 1: OTHERS, 2: OTHERS, 3: OTHERS },
     replaces: { UiGameSetting: 'UiPokerSetting', uiGamediss: 'UiPokerDiss', ...replaces },
     details,
     hasRecords: true,

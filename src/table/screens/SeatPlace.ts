@@ -32,6 +32,8 @@ export interface SeatPlace {
   free: readonly [x: number, y: number];
   /** Where his sums stand when it isn't there, as seen from the middle of the screen. */
   sum?: readonly [x: number, y: number];
+  /** What he says stands so much higher than elsewhere. */
+  speaks?: number;
 }
 
 /** How large they are. */

@@ -28,13 +28,14 @@ function spotOf(view: View, width: number): [x: number, y: number] {
 const tailOf = (view: View) => (inward(seatPlace(view)) > 0 ? 'left' : 'right');
 
 /** What somebody says or feels, at his panel; it replaces what stands there. */
-function show(parent: Node, view: View, part: Parameters<typeof make>[0], width: number): void {
+function show(parent: Node, view: View, part: Parameters<typeof make>[0], width: number, higher = 0): void {
   const name = `speech${view}`;
   parent.child(name)?.destroy();
   const seat = make(atSeat(view, { part }), name, parent);
+  const [x, y] = spotOf(view, width);
   const node = seat
     .child('part')!
-    .setPosition(...spotOf(view, width))
+    .setPosition(x, y + higher)
     .setScale(0);
   tween(node)
     .to(0.2, { scale: 1 }, { ease: 'backOut' })
@@ -50,7 +51,7 @@ export function say(parent: Node, view: View, words: string, frame: ChatFrame | 
   const part = frame
     ? framed(words, frame, { size: [Math.max(width, 80), 76], tail })
     : bubble(words, { size: [width, 62], tail });
-  show(parent, view, part, width);
+  show(parent, view, part, width, seatPlace(view).speaks);
 }
 
 export function feel(parent: Node, view: View, emote: string): void {
