@@ -91,6 +91,12 @@ function showBar({ gameDesk }: mjClientBase, hand: number): void {
   });
 }
 
+/** Asks for the next hand in so many seconds; called again it puts the question off. */
+export function askForNext({ gameDesk, data }: mjClientBase, seconds = REST): void {
+  gameDesk.unschedule(offerNext);
+  if (data.currJu < data.maxJu) gameDesk.scheduleOnce(offerNext, seconds);
+}
+
 function offerNext(): void {
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();

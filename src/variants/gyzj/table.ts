@@ -11,6 +11,7 @@ import { type Steps, withMore } from '../../table/client/steps.ts';
 import { beginAndTell, discard } from '../../table/client/turns.ts';
 import { raiseSteps, resumeStakes } from '../../table/families/stakes.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
+import { askForNext } from '../../table/friends/friendsSteps.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { explain } from '../../table/overlays/showTip.ts';
@@ -49,6 +50,8 @@ const TIPS = ['', '平胡番型，吃胡需要通行证', '如未叫嘴，亮出
 const RISKY = 2;
 /** Seconds for which friends see what each part has brought. */
 const SCORES = 30;
+/** Seconds for which the chickens are counted at the longest. */
+const COUNTING = 11;
 /** Addressed by message 312 it takes away what is said of all chickens. */
 const NOBODY = -1;
 
@@ -171,6 +174,9 @@ function showParts(client: mjClientBase, { playerArr }: Message<401>): void {
 /** 310: a tile is turned up, and in the open hands the chickens light up. */
 async function countChickens(client: mjClientBase, message: Message<310>, still = () => true): Promise<void> {
   const { cSite, iswugu, jipaiArr, playerArr } = message;
+  const isAmongFriends = globalData.isAmongFriends();
+  // The server has told of the end already.
+  if (isAmongFriends) askForNext(client, COUNTING);
   dataOf(client).brought = playerArr.map((player) => partsOf(player).map((points) => points / POINT));
   const lost = dataOf(client).chickens[cSite];
   if (lost) loseChicken(lost, !!iswugu);
@@ -183,12 +189,13 @@ async function countChickens(client: mjClientBase, message: Message<310>, still 
   }
   const count = await hub.uiManager.getUiFrmPromise('uigamefanji');
   if (!still()) return;
-  const isAmongFriends = globalData.isAmongFriends();
   dataOf(client).counted = [PLAIN, BLACK, ...chickensIn(message)];
   if (isAmongFriends) dataOf(client).hidesChickens = true;
   client.align();
   await count?.fill(message);
-  if (isAmongFriends) showParts(client, message);
+  if (!isAmongFriends) return;
+  showParts(client, message);
+  askForNext(client);
 }
 
 const steps: Steps<mjClientBase> = {
@@ -209,7 +216,7 @@ const steps: Steps<mjClientBase> = {
   310: {
     change: (board, message: Message<310>) => markChickens(board, message, ruleOf(RULE.flip) === 0),
     play: countChickens,
-    hold: 11,
+    hold: COUNTING,
     ack: 310,
   },
   311: {

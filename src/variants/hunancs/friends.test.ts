@@ -29,8 +29,11 @@ test.each([
   [4133, 5],
 ])('friends play game %i, and see of what their scores are made; with cuts: %i', async (game, cuts) => {
   const parts: string[] = [];
+  const isAskedOn = () => !!hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_next.active;
+  let isHurried = false;
   const show = uigamescore.prototype.setpiaofen;
   uigamescore.prototype.setpiaofen = function (scores, seconds) {
+    isHurried ||= !cuts && isAskedOn();
     parts.push(...scores.flatMap((score) => score.parts ?? []).map((part) => part.split(':')[0]!));
     return show.call(this, scores, seconds);
   };
@@ -54,6 +57,8 @@ test.each([
   uigamescore.prototype.setpiaofen = show;
   stop();
   expect(parts).toContain('胡分');
+  // Everybody reads them before he is asked for the next hand.
+  expect(isHurried).toBe(false);
   await endRoom(client, room);
   expect(problems).toEqual([]);
 });
