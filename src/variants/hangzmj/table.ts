@@ -45,15 +45,17 @@ function change(board: Board, message: MessageOf<typeof common, 200>): void {
 function play(client: mjClientBase, message: MessageOf<typeof common, 200>): Promise<void> {
   const { pSite, paiArr } = message;
   const data = dataOf(client);
-  if (data.board.wild.includes(paiArr[0]!.paiVal)) bind(data, pSite);
+  const binds = data.board.wild.includes(paiArr[0]!.paiVal);
+  if (binds) data.binder = pSite;
   else if (data.binder === pSite) data.binder = -1;
-  return discard(client, message);
+  const seen = discard(client, message);
+  // A device breaks off what it is saying: after the name of the tile this is heard.
+  if (binds) callOut(pSite);
+  return seen;
 }
 
-function bind(data: hangzmjData, site: Seat): void {
-  data.binder = site;
-  const view = mjTools.site_2_index(site);
-  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(view, 'piao');
+function callOut(site: Seat): void {
+  void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), 'piao');
   void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI);
 }
 
