@@ -40,10 +40,11 @@ export interface ReadyOptions {
 
 const CELL = { width: 72, height: 106 } as const;
 const COLUMNS = 9;
-const MOST_LINES = 3;
 const MARGIN = 16;
 /** Where the player's own list begins, and while he is offered something. */
 const [ABOVE_HAND, ABOVE_BUTTONS] = [-172, -56];
+/** So many lines fit above that; what needs more is wider, and reaches the player's panel. */
+const mostLines = (bottom: number) => (bottom > ABOVE_HAND ? 3 : 4);
 /** For the number of all tiles. */
 export const SIDE = 76;
 /** Of a worth that can't be more. */
@@ -141,7 +142,7 @@ export function showWaits(
   jianzihu.text = JianziHu;
   const others = tiles.filter(({ paiVal }) => !isBeside(paiVal));
   const listed = isAny ? [] : others.length > COLUMNS ? others : tiles;
-  const lines = Math.min(MOST_LINES, Math.ceil(listed.length / COLUMNS)) || 1;
+  const lines = Math.min(mostLines(bottom), Math.ceil(listed.length / COLUMNS)) || 1;
   // As many in each line.
   const columns = isAny ? 3 : Math.ceil(listed.length / lines);
   sizeOf(tingparent).width = columns * CELL.width;
