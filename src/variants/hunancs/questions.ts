@@ -33,7 +33,8 @@ export function swapSeats(client: mjClientBase, { playerArr }: Message<103>): Pr
 /** The first answer of these windows refuses; the others see that they wait. */
 async function isWanted(window: string, site: Seat, ask?: string): Promise<boolean | null> {
   if (site === globalData.mySite) return (await choiceIn(window, undefined, ask)) > 0;
-  hub.uiManager.getUiFrm(window, (form) => form.show(null));
+  // While one after the other is asked, the words stand there already.
+  hub.uiManager.getUiFrm(window, (form) => (form.node.active ? form.reload(null) : form.show(null)));
   return null;
 }
 

@@ -35,7 +35,8 @@ const reveal = (name: string, options: RevealOptions) =>
   window(`ui_hunancs://${name}`, revealLayout)(tileReveal(options));
 
 reveal('uihunancsgk', { gap: 0, seen: 0.6, stays: true });
-reveal('uihunancshdly', { gap: 0, seen: 0.5, stays: true });
+// The hand may be over with it, and the window goes.
+reveal('uihunancshdly', { gap: 0, seen: 1.2, stays: true });
 
 /** Height of the birds while they turn, and then. */
 const [MIDDLE, BETWEEN] = [30, 74];
