@@ -23,7 +23,7 @@ export const handResultLayout = dialog(
 const WORD = { x: -419, lit: '#C2480A', plain: '#4F5FC8' };
 
 /** So wide is what a hand is worth at the most, beside its tiles. */
-const WORTH = 160;
+const WORTH = 150;
 
 const toldText = (data: mjDataBase, site: Seat) => data.scoreOf(site)?.strContent;
 const isOwn = (_data: mjDataBase, site: Seat) => site === globalData.mySite;
