@@ -50,6 +50,9 @@ const connectionNews: Record<number, ((message: any) => { uid: number; isOnline:
   16013: ({ room_user }: Seats) => room_user.map(({ uid, u_netstate }) => ({ uid, isOnline: u_netstate !== GONE })),
 };
 
+/** Seconds in which they do. */
+const SUMS = 4;
+
 const isBetweenHands = () => globalData.isForCoins() && globalData.deskStateType !== DeskState.playing;
 
 /** Who streams has what he owns beside his code. */
@@ -60,6 +63,8 @@ const tellViewers = (score: number) =>
 @window('ui_game_base://UiGameUser', layout)
 export class UiGameUser extends formOf(layout) {
   private panels: SeatPanel[] = [];
+  /** It was told what the running hand has brought. */
+  private hasSums = false;
   /** What waits until it can be thrown. */
   private throws: [from: View, to: View, goods: number][] = [];
   private isThrowing = false;
@@ -268,6 +273,7 @@ export class UiGameUser extends formOf(layout) {
   async onBalances(told?: Balance[]): Promise<void> {
     const { deskPlayers, matchID } = globalData;
     if (matchID > 0) return;
+    this.hasSums = true;
     const balances = told ?? (await balancesAtDesk());
     // Others may sit here by now.
     if (!this.isValid || deskPlayers !== globalData.deskPlayers) return;
@@ -291,14 +297,26 @@ export class UiGameUser extends formOf(layout) {
     if (prop !== 'gold_bean' || !isBetweenHands()) return;
     // Something else is played for there.
     if (globalData.isSuibeiRule() || globalData.isSongJingGame()) return;
-    void this.onBalances([{ uid, cur_score: newValue }]);
+    void this.showBalance(uid, () => hub.userManager.getLocalUserData(uid).gold_bean);
   }
 
   /** The same where another currency counts, which lies in his bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
     if (!isBetweenHands() || !globalData.isSuibeiRule()) return;
-    void this.onBalances([{ uid: globalData.myUid, cur_score: currencyOf(currentRoom()).balance }]);
+    void this.showBalance(globalData.myUid, () => currencyOf(currentRoom()).balance);
+  }
+
+  @listen_method(EventName.on_game_desk_init)
+  onHand(): void {
+    this.hasSums = false;
+  }
+
+  /** What a hand has brought the player sees with its sums, which may come only when it is over. */
+  private async showBalance(uid: number, balance: () => number): Promise<void> {
+    const { deskPlayers, deskStateType } = globalData;
+    if (deskStateType === DeskState.over && !this.hasSums) await this.wait(SUMS);
+    if (deskPlayers === globalData.deskPlayers) void this.onBalances([{ uid, cur_score: balance() }]);
   }
 
   /** Another desk is looked for. */

@@ -3,6 +3,7 @@ import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
+import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -44,6 +45,18 @@ function sidesOf(node: Node): Sides {
   return { left: x - across, right: x + across, low: y - up, high: y + up };
 }
 const panel = (view: number) => hub.uiManager.get_loaded_ui('UiGameUser')!.node.child(`seat${view}`)!;
+
+test('what a hand has brought is added to the coins of its player after its sums, which come later', async () => {
+  const coins = () => panel(0).find('purse@/lb_coins@Label')!.need(Label).text;
+  const { deskStateType } = globalData;
+  globalData.deskStateType = DeskState.over;
+  hall.push(globalData.myUid, 17020, { change_type: 2, cur_value: 6600 });
+  await time.pass(2500);
+  expect(coins()).not.toBe('6600');
+  await time.pass(3000);
+  expect(coins()).toBe('6600');
+  globalData.deskStateType = deskStateType;
+});
 
 test('coins that somebody buys in the middle of a hand are seen beside him', async () => {
   const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
