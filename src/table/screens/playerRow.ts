@@ -108,6 +108,15 @@ export function showSum(label: Label, score: number): void {
   label.color = score > 0 ? '#E0701A' : '#5A6C9E';
 }
 
+/** All sums have one size, with which none of them lies over the tiles beside it. */
+export function fitSums(rows: readonly PlayerRow[]): void {
+  const scales = rows.map(({ tiles, lb_score: { node } }) => {
+    const end = tiles.x + widthOf(tiles.children) * tiles.scaleX;
+    return (node.x - end - GAP) / sizeOf(node).width;
+  });
+  for (const { lb_score } of rows) lb_score.node.setScale(Math.min(1, ...scales));
+}
+
 /** Melds first, then the hand, and the winning tile apart. Everybody's concealed kongs look alike. */
 export function showTiles(row: Node, seat: SeatTiles, wild: number[], { hasWon }: { hasWon: boolean }): void {
   const data = globalData.gameData as mjDataBase;

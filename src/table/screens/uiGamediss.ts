@@ -37,7 +37,7 @@ import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
 import { letPeek } from './letPeek.ts';
 import { outcomeWord, showOutcome } from './outcome.ts';
-import { addPlayerRow, fitKinds, type PlayerRow, showKinds, showSum } from './playerRow.ts';
+import { addPlayerRow, fitKinds, fitSums, type PlayerRow, showKinds, showSum } from './playerRow.ts';
 import { seatWord } from './seatWord.ts';
 import { ROWS, settlementLayout } from './settlementLayout.ts';
 import { showVip } from './showVip.ts';
@@ -142,6 +142,7 @@ export class uiGamediss extends formOf(settlementLayout) {
       place.removeChildren();
       if (players[at]) this.showPlayer(place, players[at], result);
     }
+    fitSums([...this.named.values()].map(({ row }) => row));
   }
 
   private showPlayer(place: Node, player: HandResult['players'][number], result: HandResult): void {
