@@ -18,7 +18,7 @@ import type { Seat, View } from '../protocol/seats.ts';
 import { showSign } from './callSigns.ts';
 import { lettering } from './lettering.ts';
 import { sumAt } from './SeatPlace.ts';
-import { isCheck, isPlain, winSign } from './winSigns.ts';
+import { isCheck, isJustWon, isPlain, winSign } from './winSigns.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -94,7 +94,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       if (isCheck(name) && names.indexOf(name) < site) continue;
       const payers = players.filter(({ real_score }) => real_score < 0);
       const sites = isCheck(name) ? payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)) : [site];
-      if (!name || (isPlain(name) && (await this.sayAt(sites, name)))) continue;
+      if (!name || isJustWon(name) || (isPlain(name) && (await this.sayAt(sites, name)))) continue;
       const isOwn = site === globalData.mySite;
       this.stand(areSeveral && !isOwn ? site : undefined);
       await this.callOut(name, isOwn);
