@@ -5,7 +5,6 @@ import { showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { restoreSeatStates } from '../client/seatStates.ts';
 import { itemsOf, KONG } from '../flow/flow.ts';
-import { PLAIN } from '../flow/winKinds.ts';
 import type { HandScores } from '../handResults.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { bloodData } from './bloodData.ts';
@@ -33,13 +32,6 @@ export function paymentTime({ score_type, extradata = '' }: HandScores): number 
   return isForKong || KONGS.includes(score_type) ? 0 : 2;
 }
 
-/** What is called out with the coins: a plain win has just been, and would be told twice. */
-const calledWith = (names: string) =>
-  names
-    .split(',')
-    .map((name) => (name.trim() === PLAIN ? '' : name))
-    .join();
-
 /** 13009: what a payment has brought and cost is listed, and seen. */
 export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
   const { players, extradata = '' } = scores;
@@ -53,8 +45,8 @@ export function showPayment(client: mjClientBase, scores: HandScores): Promise<v
   for (const part of players2) list(part, part.map(({ name }) => name).join());
   if (!players2.length) list(players, extradata);
   eventMananger.sendEvent(EventName.on_game_liushui_updata);
-  const told = { ...scores, extradata: calledWith(extradata), players2 };
-  return showScores(client, players2.length ? { ...told, players: totalsOf(players2, players) } : told);
+  const told = { ...scores, players2 };
+  return showScores(client, players2.length ? { ...told, extradata, players: totalsOf(players2, players) } : told);
 }
 
 /** 113008 after a lost line: how things stand at the desk, and everything that was paid before. */
