@@ -8,6 +8,8 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import { sexGetRoleId } from '../../core/tools/texts.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Layout } from '../../engine/widgets/Layout.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { PlatformAccount } from '../../hall/me/profile/PlatformAccount.ts';
 import { danTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
@@ -24,6 +26,7 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { tab, tabs } from '../../ui/kit/elements/inputs.ts';
+import { scroll } from '../../ui/kit/elements/lists.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
@@ -88,7 +91,10 @@ const layout = dialog(
     'interaction@': night(
       { at: [0, -186], size: [820, 128] },
       {
-        'face_content@': live({ layout: { spacingX: 10 } }, {}),
+        'things@ScrollView': scroll(
+          { size: [796, 116], horizontal: true },
+          { 'face_content@': live({ layout: { spacingX: 10 } }, {}) },
+        ),
         'bg_mask@': group({ hidden: true }, { words: text('对局开始后可以互动', { fontSize: 24, color: INK.cream }) }),
       },
     ),
@@ -138,14 +144,7 @@ export class UiGameUserInfo extends formOf(layout) {
     this.showRules(rules);
     if (!inRoom) void this.showRecord(rules[0]?.ruleid);
     void showDanOf(this.danInfo, uid, () => this.isShowing(uid));
-    if (isOther && mayThrow)
-      void addThings(
-        this.face_content,
-        uid,
-        () => this.isShowing(uid),
-        () => this.hide(),
-        '钻石不足',
-      );
+    if (isOther && mayThrow) void this.showThings(uid);
   }
 
   /** The platform lays a button of its own over the screen, where it finds this one at rest. */
@@ -169,6 +168,19 @@ export class UiGameUserInfo extends formOf(layout) {
   private async load(uid: number): Promise<void> {
     const player = await hub.userManager.getUserDetailedInfo({ target_user_id: uid });
     if (this.isShowing(uid)) this.showPlayer(player);
+  }
+
+  /** In the middle; more than fit begin at the left. */
+  private async showThings(uid: number): Promise<void> {
+    const { things, face_content: row } = this;
+    const isWanted = () => this.isShowing(uid);
+    await addThings(row, uid, isWanted, () => this.hide(), '钻石不足');
+    if (!isWanted()) return;
+    row.component(Layout)!.arrange();
+    const width = Math.max(sizeOf(things.node).width, sizeOf(row).width);
+    sizeOf(things.content!).width = width;
+    row.x = width / 2;
+    things.scrollTo({ x: 0 });
   }
 
   /** Each way to play the game has a record of its own. */

@@ -49,7 +49,7 @@ const cell = group(
   {
     'icon@Sprite': image(null, { at: [0, 4], size: [54, 54] }),
     'price@Label': text('', { at: [0, -34], fontSize: 20, color: INK.cream }),
-    'count@Label': text('', { at: [30, -4], fontSize: 20, weight: 900, color: INK.sum }),
+    'count@Label': text('', { at: [41, -4], anchor: [1, 0.5], fontSize: 20, weight: 900, color: INK.sum }),
     'charm@Label': text('', { at: [0, 38], fontSize: 18, weight: 700, color: '#FF9AB8' }),
     'lock@': image('art://game-lock', { at: [0, 4], size: [36, 36], hidden: true }),
     'wait@Label': text('', {

@@ -12,6 +12,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { closing } from '../../ui/kit/elements/closing.ts';
+import { scroll } from '../../ui/kit/elements/lists.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { live, numbered } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
@@ -44,9 +45,9 @@ const layout = screen({
         'lb_record@Label': text('', { at: [0, 114], fontSize: 20, color: INK.sum }),
         'danInfo@': danTag({ at: [-126, 88], hidden: true }),
         'lb_charm@Label': text('', { at: [0, 88], fontSize: 20, color: '#FF9AB8' }),
-        'face_list@': live(
-          { at: [0, -40], size: [368, 210], layout: { kind: 'grid', spacingX: 8, spacingY: 8, fit: false } },
-          {},
+        'things@ScrollView': scroll(
+          { at: [0, -40], size: [352, 210], flow: 0 },
+          { 'face_list@': live({ size: [352, 0], layout: { kind: 'grid', spacingX: 8, spacingY: 8 } }, {}) },
         ),
         'bqScv@': numbered(EMOTES / 2, emote, { at: [0, -40] }),
       },
@@ -77,6 +78,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
     this.lb_name.text = hub.userManager.getLocalUserData(uid).name ?? '';
     this.lb_record.text = '';
     this.face_list.removeChildren();
+    this.things.scrollToTop();
     this.bqScv.active = isOwn;
     this.showCharm();
     void this.showRecord(uid);
