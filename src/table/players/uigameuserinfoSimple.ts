@@ -88,8 +88,7 @@ export class uigameuserinfoSimple extends formOf(layout) {
   }
 
   private showCharm(): void {
-    const { charm } = hub.userManager.getLocalUserData(this.uid);
-    this.lb_charm.text = charm ? `魅力 ${dovTools.format(charm, 1)}` : '';
+    this.lb_charm.text = `魅力 ${dovTools.format(hub.userManager.getLocalUserData(this.uid).charm, 1)}`;
   }
 
   private async showRecord(uid: number): Promise<void> {
