@@ -5,24 +5,34 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
+import { Layout } from '../../engine/widgets/Layout.ts';
+import { ScrollView } from '../../engine/widgets/ScrollView.ts';
+import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { BaseSettingPage } from '../../hall/me/settings/BaseSettingPage.ts';
 import { generalPage } from '../../hall/me/settings/generalPage.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
+import { scroll } from '../../ui/kit/elements/lists.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { DIALECT, STANDARD, type Voices, voicesOf } from './voices.ts';
 
+/** Five voices, and a part of the next one: so one sees that there are others. */
+const VIEW = 820;
+
 export const voicePage = () =>
   group(
     { hidden: true },
     {
       switches: generalPage(['music', 'sound']),
-      audio_content: live({ at: [-410, -66], size: [820, 176], anchor: [0, 0.5], layout: { spacingX: 16 } }, {}),
+      voices: scroll(
+        { at: [0, -66], size: [VIEW, 190], horizontal: true },
+        { audio_content: live({ anchor: [0, 0.5], layout: { spacingX: 12 } }, {}) },
+      ),
     },
   );
 
@@ -30,10 +40,10 @@ export const voicePage = () =>
 const FACES: Record<number, string | undefined> = { [STANDARD]: 'art://cat-greeting', [DIALECT]: 'art://cat-happy' };
 
 const voiceItem = rowCard(
-  { size: [150, 176] },
+  { size: [140, 176] },
   {
     'picture@Sprite': image(null, { at: [0, 18], size: [96, 96] }),
-    'audio_name@Label': text('', { at: [0, -58], size: [138, 28], fontSize: 22, weight: 700, fit: 'shrink' }),
+    'audio_name@Label': text('', { at: [0, -58], size: [128, 28], fontSize: 22, weight: 700, fit: 'shrink' }),
     'mask@': image('art://game-lock', { at: [0, 18], size: [52, 52] }),
     'lb_use@Label': text('使用中', { at: [0, 74], fontSize: 20, weight: 700, color: INK.warning }),
   },
@@ -42,12 +52,14 @@ const voiceItem = rowCard(
 /** The voice of the player at this game, beside the switches for all that sounds. */
 export class AudioSettingPage {
   private readonly general: BaseSettingPage;
+  private readonly voices: ScrollView;
   private readonly list: Node;
   private items = new Map<number, FieldsOf<typeof voiceItem>>();
 
   constructor(private readonly node: Node) {
     this.general = new BaseSettingPage(node.child('switches')!);
-    this.list = node.child('audio_content')!;
+    this.voices = node.child('voices')!.component(ScrollView)!;
+    this.list = this.voices.content!.child('audio_content')!;
   }
 
   show(): void {
@@ -76,6 +88,9 @@ export class AudioSettingPage {
     this.list.removeChildren();
     this.items = new Map(all.map((voice) => [voice, this.add(voice, owned.includes(voice))]));
     this.mark(used);
+    this.list.component(Layout)!.arrange();
+    sizeOf(this.voices.content!).width = Math.max(VIEW, sizeOf(this.list).width);
+    this.voices.scrollTo({ x: 0 });
   }
 
   private add(voice: number, isOwned: boolean): FieldsOf<typeof voiceItem> {
