@@ -6,11 +6,13 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { settingHelper } from '../../../core/records/SettingHelper.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
 import { hub } from '../../../hub.ts';
 import { boughtText, wordsFor } from '../../../services/shop/purchaseWords.ts';
 import { element, group, heading } from '../../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
+import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { type Kids, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -18,30 +20,30 @@ import { takeOff } from '../bag/wardrobe/takeOff.ts';
 import { type Style, StyleRow } from './StyleRow.ts';
 
 const MAX_AGE = 600;
-const row = { size: [820, 92], anchor: [0, 1], layout: { kind: 'grid', spacingX: 18, spacingY: 12 } } as const;
-const titled = (words: string, y: number) => heading(words, { at: [-410, y], anchor: [0, 0.5] });
+const WIDTH = 804;
+const row = { at: [-WIDTH / 2, 0], size: [WIDTH, 92], anchor: [0, 1] } as const;
+const styles = () => live({ ...row, layout: { kind: 'grid', spacingX: 18, spacingY: 12 } }, {});
+const titled = (words: string) => heading(words, { at: [-WIDTH / 2, 0], anchor: [0, 0.5] });
 
-const page = (deskY: number, backY: number, faces: Kids = {}) =>
+/** What follows stands below all styles, however many there are. */
+export const equipPage = (faces: Kids = {}) =>
   group(
     { hidden: true },
     {
-      deskHead: titled('桌布', deskY),
-      deskSelect: live({ ...row, at: [-410, deskY - 28] }, {}),
-      paiHead: titled('牌背', backY),
-      paiSelect: live({ ...row, at: [-410, backY - 28] }, {}),
-      ...faces,
+      list: scroll(
+        { at: [-8, -14], size: [WIDTH, 460], flow: 12 },
+        { deskHead: titled('桌布'), deskSelect: styles(), paiHead: titled('牌背'), paiSelect: styles(), ...faces },
+      ),
     },
   );
 
-export const equipPage = () => page(180, -60);
-
 /** At the table the faces of the tiles can be chosen, too. */
 export const tableEquipPage = () =>
-  page(196, 46, {
-    faceHead: titled('牌面', -104),
-    paimianSelect: element({ at: [-396, -146] }, (node: Node) => {
+  equipPage({
+    faceHead: titled('牌面'),
+    paimianSelect: element({ ...row, size: [WIDTH, 44] }, (node: Node) => {
       for (const [at, words] of ['小牌面', '大牌面'].entries()) {
-        make(labelledCheck(words, { at: [at * 170, 0], color: INK.main }), `${at}`, node);
+        make(labelledCheck(words, { at: [20 + at * 170, -22], color: INK.main }), `${at}`, node);
       }
       node.addComponent(ToggleContainer);
     }),
@@ -57,13 +59,14 @@ export class MjEquipPage {
     const { DESKTOP, CARD_BACK } = kOrnamentType;
     const showDesk = () => void takeOff(DESKTOP);
     const showBack = () => void takeOff(CARD_BACK);
-    const desks = new StyleRow(node.child('deskSelect')!, 'desk_select', 'style://desk-lake', offer, showDesk);
-    const backs = new StyleRow(node.child('paiSelect')!, 'pai_select', 'style://back-jade', offer, showBack);
+    const list = node.child('list')!.component(ScrollView)!.content!;
+    const desks = new StyleRow(list.child('deskSelect')!, 'desk_select', 'style://desk-lake', offer, showDesk);
+    const backs = new StyleRow(list.child('paiSelect')!, 'pai_select', 'style://back-jade', offer, showBack);
     this.rows = [
       [desks, MakeupType.DeskBg],
       [backs, MakeupType.PaiBg],
     ];
-    this.faces = node.child('paimianSelect')?.component(ToggleContainer) ?? null;
+    this.faces = list.child('paimianSelect')?.component(ToggleContainer) ?? null;
     this.faces?.chosen.on((_toggle, index) => {
       settingHelper.paimian_select_new = index;
     });

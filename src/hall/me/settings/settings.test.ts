@@ -85,7 +85,8 @@ test('the first tab of a game of type 1 has a list of its own', async () => {
   expect([...seen, shown()]).toEqual([3, 1, 0]);
 });
 
-const cloths = () => form.content.children[1]!.child('deskSelect')!.children.filter((cell) => cell.active);
+const cloths = () =>
+  form.content.children[1]!.find('list/view/content/deskSelect')!.children.filter((cell) => cell.active);
 const chosen = () => cloths().findIndex((cell) => cell.component(Toggle)?.isChecked);
 
 test('cloths: the plain one, owned ones, those for sale; the chosen one is marked', async () => {
