@@ -233,10 +233,11 @@ export class uiGamediss extends formOf(settlementLayout) {
     hub.UiPropRewards.showProp({ props, okCallback: () => void this.ball.flyIn() });
   }
 
-  /** What insurance has given back. */
+  /** What insurance has given back, in place of its offer. */
   showSaved(): void {
     const saved = (globalData.gameData as mjDataBase).baoPeiInfo?.add_prop_num ?? 0;
     this.baopeiCard.node.active = saved > 0;
+    if (saved > 0) this.insure.active = false;
     this.baopeiCard.text = `本局免输<color=${INK.sum}>${withCurrency(saved)}</color>`;
   }
 
