@@ -49,6 +49,9 @@ const ROLES: Record<string, RoleRow | undefined> = RoleData;
 /** Of the card with the record, alone and below the ways to play. */
 const [ALONE, BELOW] = [-12, -28];
 const TAB = [150, 38] as const;
+const BETWEEN_TABS = 8;
+/** For all of them; more are smaller. */
+const TABS = 686;
 
 const fact = (words: string, x: number) => text(words, { at: [x, 50], fontSize: 20, color: INK.second });
 const figure = (x: number) => text('', { at: [x, 14], fontSize: 30, weight: 900 });
@@ -187,11 +190,13 @@ export class UiGameUserInfo extends formOf(layout) {
   private showRules(rules: readonly { rulename: string }[]): void {
     const { node } = this.game_group;
     const [width, height] = TAB;
+    const step = width + BETWEEN_TABS;
     const isChoice = rules.length > 1;
     node.removeChildren();
     for (const [at, { rulename }] of isChoice ? rules.entries() : []) {
-      make(tab(rulename, width, height, at === 0, [(at + 0.5) * width + at * 8, 0], 20), `${at}`, node);
+      make(tab(rulename, width, height, at === 0, [at * step + width / 2, 0], 20), `${at}`, node);
     }
+    node.setScale(Math.min(1, TABS / (rules.length * step)));
     this.game_group.refresh();
     this.historical.y = isChoice ? BELOW : ALONE;
   }
