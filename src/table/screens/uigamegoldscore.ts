@@ -136,6 +136,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
 
   /** Closes then, unless it tells of something newer by that time. */
   async showScore(scores: HandScores, still = this.opening()): Promise<void> {
+    // It may lie over a balance that changes now.
+    this.endCall();
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     this.showSums(scores);
     const { players } = scores;
