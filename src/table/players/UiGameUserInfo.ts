@@ -173,12 +173,13 @@ export class UiGameUserInfo extends formOf(layout) {
     if (this.isShowing(uid)) this.showPlayer(player);
   }
 
-  /** In the middle; more than fit begin at the left. */
+  /** In the middle; more than fit begin at the left. Without an answer there are none. */
   private async showThings(uid: number): Promise<void> {
     const { things, face_content: row } = this;
     const isWanted = () => this.isShowing(uid);
     await addThings(row, uid, isWanted, () => this.hide(), '钻石不足');
     if (!isWanted()) return;
+    this.interaction.active = row.children.length > 0;
     row.component(Layout)!.arrange();
     const width = Math.max(sizeOf(things.node).width, sizeOf(row).width);
     sizeOf(things.content!).width = width;
