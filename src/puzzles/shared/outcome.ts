@@ -5,6 +5,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
+import { INK } from '../../ui/kit/palette.ts';
 
 registerSounds({ 'audio_c10://game_win': 'puzzle-cleared', 'audio_c10://game_lose': 'puzzle-failed' });
 
@@ -18,6 +19,9 @@ export const outcome = (y: number) =>
       'word@Sprite': image(null, { size: [250, 110], at: [0, -46] }),
     },
   );
+
+/** Of what stands beside who has won, or lost. */
+export const outcomeInk = (isWin: boolean): string => (isWin ? INK.warning : '#4A62A8');
 
 interface Outcome {
   rays: Sprite;

@@ -21,7 +21,7 @@ import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
-import { outcome, showOutcome } from '../../shared/outcome.ts';
+import { outcome, outcomeInk, showOutcome } from '../../shared/outcome.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { EndedBy, reportEnd } from '../board/deskControls.ts';
 import { costOf } from '../levels.ts';
@@ -56,7 +56,7 @@ const layout = dialog(
         'head@Sprite': image('art://face-01', { at: [-190, 0], size: [54, 54] }),
         'frame@Skeleton': headFrame({ at: [-190, 0], size: [54, 54] }),
         'user_name@Label': nick(270, { at: [-146, 18], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
-        'score@Label': text('', { at: [-146, -16], anchor: [0, 0.5], fontSize: 30, weight: 900, color: INK.warning }),
+        'score@Label': text('', { at: [-146, -16], anchor: [0, 0.5], fontSize: 30, weight: 900 }),
         'new_win@': badge('新纪录', 'red', { at: [180, 0], hidden: true }),
       },
     ),
@@ -134,6 +134,7 @@ export class c10ttlDiss extends formOf(layout) {
     const { topLayer, game_Data } = this.board;
     const byScore = game_Data.game_mode === C10TTL_MODE.RANK_SCORE;
     this.new_win.active = false;
+    this.score.color = outcomeInk(isWin);
     this.score.text = byScore ? `${topLayer.all_Score}分` : isWin ? timeDuration(topLayer.all_Time) : '未通过';
     void showPlayer(globalData.myUid, { head: this.head, frame: this.frame, name: this.user_name });
     if (!byScore && !isWin) return;

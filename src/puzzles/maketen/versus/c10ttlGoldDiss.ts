@@ -10,7 +10,7 @@ import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { image, text, title } from '../../../ui/kit/elements/basic.ts';
+import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
@@ -22,7 +22,7 @@ import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
-import { outcome, showOutcome } from '../../shared/outcome.ts';
+import { outcome, outcomeInk, showOutcome } from '../../shared/outcome.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
 import { costOf, levelOf } from '../levels.ts';
@@ -61,9 +61,8 @@ const player = rowCard(
       font: 'text',
       fontSize: 32,
       weight: 900,
-      color: INK.warning,
     }),
-    'is_win@Label': title('', { at: [234, 0], fontSize: 32 }),
+    'is_win@Label': text('', { at: [234, 0], font: 'title', fontSize: 38 }),
   },
 );
 
@@ -201,6 +200,8 @@ function fill(node: Node, { user_id, dianpao_num, zimo_num, real_score }: Player
   void showPlayer(user_id, { head: imghead, frame, name: user_name });
   void dan.setInfo(user_id);
   becleared.active = zimo_num === STATE.cleared;
-  score.text = `${real_score}分`;
-  is_win.text = dianpao_num > 0 ? '胜' : '负';
+  const isWinner = dianpao_num > 0;
+  const color = outcomeInk(isWinner);
+  score.assign({ text: `${real_score}分`, color });
+  is_win.assign({ text: isWinner ? '胜' : '负', color });
 }
