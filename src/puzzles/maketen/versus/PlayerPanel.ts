@@ -21,7 +21,8 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 const number = { font: 'text', weight: 900 } as const;
-const count = { ...number, at: [14, -4], fontSize: 16, color: INK.sum } as const;
+const count = { ...number, at: [12, 0], anchor: [0, 0.5], fontSize: 16, color: INK.sum } as const;
+const EFFECT = { size: [20, 27] } as const;
 const NEAR = 0.9;
 
 const SIZE = [390, 84] as const;
@@ -43,14 +44,14 @@ const panel = night(
       },
     ),
     'doubles@': group(
-      { at: [14, 24], hidden: true },
-      { icon: image('art://tiles/tile-60', { size: [22, 30] }), 'doubleNum@Label': text('', count) },
+      { at: [-8, -27], hidden: true },
+      { icon: image('art://tiles/tile-60', EFFECT), 'doubleNum@Label': text('', count) },
     ),
     'delays@': group(
-      { at: [48, 24], hidden: true },
-      { icon: image('art://tiles/tile-61', { size: [22, 30] }), 'delayNum@Label': text('', count) },
+      { at: [46, -27], hidden: true },
+      { icon: image('art://tiles/tile-61', EFFECT), 'delayNum@Label': text('', count) },
     ),
-    'schedule@ProgressBar': progress({ at: [-27, -28], size: [182, 14], hidden: true }),
+    'schedule@ProgressBar': progress({ at: [-72, -28], size: [92, 14], hidden: true }),
   },
 );
 
