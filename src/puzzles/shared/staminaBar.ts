@@ -62,8 +62,10 @@ class StaminaBar extends Component {
     // Older countdowns let go of them.
     for (const label of [number, next]) claim(label);
     if (!isUnlimited) number.text = `${amount}`;
-    next.node.active = !isUnlimited && isComing;
+    next.node.active = isComing;
     if (!isComing) return;
+    // The time alone could be that until more comes.
+    if (isUnlimited) next.text = '无限体力';
     const write = isUnlimited
       ? (left: number) => `${fortmatSecond(left).replace(':', '分')}秒`
       : (left: number) => `${fortmatSecond(left)} 后+1`;
