@@ -40,10 +40,10 @@ export const starRow = (place: Place, size: number) =>
     ),
   });
 
-export function showStars(node: Node, stars: number): void {
+export function showStars(node: Node, stars: number, isCounted = stars > STARS): void {
   const [slots, many] = [node.child('slots')!, node.child('many')!];
-  slots.active = stars <= STARS;
-  many.active = stars > STARS;
+  slots.active = !isCounted;
+  many.active = isCounted;
   for (const [at, star] of slots.children.entries()) star.opacity = at < stars ? 255 : 60;
   many.child('number')!.component(Label)!.text = `x${stars}`;
 }

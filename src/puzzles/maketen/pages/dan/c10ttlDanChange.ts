@@ -3,14 +3,14 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { ProgressBar } from '../../../../engine/widgets/ProgressBar.ts';
-import { danCard, showDan } from '../../../../hall/rooms/dan/danBadge.ts';
+import { danCard, showDan, showStars } from '../../../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../../../hub.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
-import { danOf, needOf, tenDanView } from '../../../shared/dans.ts';
+import { danIdToStarNum, danOf, isMaxDan, needOf, tenDanView } from '../../../shared/dans.ts';
 import { type DanStep, pathOf, type Stretch } from './path.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -48,7 +48,7 @@ export class c10ttlDanChange extends formOf(layout) {
     stopTweens(this.dan);
     this.dan.setScale(1);
     this.rays.active = false;
-    showDan(this.dan, tenDanView(change.old_dan_id, change.old_score));
+    this.showDan(change.old_dan_id, change.old_score);
     void this.run(change);
   }
 
@@ -60,7 +60,7 @@ export class c10ttlDanChange extends formOf(layout) {
       if (!still()) return;
       if (at) {
         const level = danOf(stretch.dan)?.danLV ?? 1;
-        showDan(this.dan, tenDanView(stretch.dan, stretch.from));
+        this.showDan(stretch.dan, stretch.from);
         this.greet(level > before);
         before = level;
         await this.wait(0.7);
@@ -70,6 +70,12 @@ export class c10ttlDanChange extends formOf(layout) {
     }
     await this.wait(1);
     if (still()) this.hide();
+  }
+
+  /** Nobody can fill a row of stars on the top level: there they are counted. */
+  private showDan(dan: number, score: number): void {
+    showDan(this.dan, tenDanView(dan, score));
+    if (isMaxDan(dan)) showStars(this.dan.child('starRoot')!, danIdToStarNum(dan, score), true);
   }
 
   /** The next dan; a new level is celebrated. */
@@ -92,7 +98,7 @@ export class c10ttlDanChange extends formOf(layout) {
         label.assign({ text: `${Math.floor(score)}/${need}` });
       })
       .ended();
-    if (this.isValid) showDan(this.dan, tenDanView(dan, to));
+    if (this.isValid) this.showDan(dan, to);
   }
 
   override onPlayHideEnd(): void {
