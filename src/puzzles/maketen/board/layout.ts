@@ -58,8 +58,8 @@ export const deskLayout = screen({
   'timeNode@': night(
     { size: [170, 50], radius: 25, at: [0, 0], edge: { top: 18 }, hidden: true },
     {
-      icon: image('art://glyph-clock', { at: [-58, 0], size: [30, 30], color: INK.cream }),
-      'time_txt@Label': text('', { ...figure, at: [14, 0] }),
+      icon: image('art://glyph-clock', { at: [-63, 0], size: [30, 30], color: INK.cream }),
+      'time_txt@Label': text('', { ...figure, at: [18, 0] }),
     },
   ),
   'scoreNode@': night(
