@@ -28,6 +28,8 @@ const LAST_SECONDS = 5;
 const [SEEN, SMALL] = [2, 48];
 /** Right of the heads. */
 const BESIDE = -482;
+/** Opacity of buttons that do nothing. */
+const GREY = 130;
 
 const setNumber = (node: Node, words: string) => {
   node.child('num')!.component(Label)!.text = words;
@@ -88,6 +90,9 @@ export class MarketSigns {
       place.active = at < roomOf(market.hand, market.groups.length);
     parts.btn_lock.active = !market.isLocked;
     parts.btn_unlock.active = market.isLocked;
+    // Who is ready has done with the round.
+    for (const node of [parts.btn_lock, parts.btn_unlock, parts.btn_refresh, parts.buyLayer])
+      node.opacity = market.isReady ? GREY : 255;
     const isPlayed = !result && round > 0;
     parts.btn_ready.active = isPlayed && !market.isReady;
     parts.waiting.node.active = isPlayed && market.isReady;

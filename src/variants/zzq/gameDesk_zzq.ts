@@ -122,6 +122,7 @@ export class gameDesk_zzq extends Component {
   }
 
   private move(move: Move): void {
+    if (this.market.isReady) return;
     if (!this.client.move(move)) {
       if (SPENDS.includes(move.act)) zzqToast.showToast('水晶数量不足');
       return;
