@@ -77,8 +77,24 @@ export const marketLayout = screen({
   cardtypeLayer: night(
     { at: [-214, -112], size: [540, 64] },
     {
-      'label_type@Label': text('', { at: [-252, 0], anchor: [0, 0.5], fontSize: 28, weight: 700, color: INK.cream }),
-      'label_score@Label': text('', { at: [-20, 0], fontSize: 34, weight: 900, color: GOLD[1] }),
+      'label_type@Label': text('', {
+        at: [-252, 0],
+        anchor: [0, 0.5],
+        size: [160, 40],
+        fontSize: 28,
+        weight: 700,
+        color: INK.cream,
+        align: 'left',
+        fit: 'shrink',
+      }),
+      'label_score@Label': text('', {
+        at: [-20, 0],
+        size: [124, 44],
+        fontSize: 34,
+        weight: 900,
+        color: GOLD[1],
+        fit: 'shrink',
+      }),
       'spr_beiBox@': badge('', 'red', { at: [70, 0], size: [56, 32] }),
       'btn_tuijian@': btn('推荐', { at: [196, 0], size: [116, 50], color: 'jade' }),
     },
