@@ -27,7 +27,7 @@ export class TileData extends CardData {
     const { landlord, own, seats, chosen, isOver } = board;
     const badges: Badge[] = [];
     if (site === landlord) badges.push({ words: '吼牌', color: 'gold' });
-    else if (site !== own && seats[site]?.count) {
+    else if (site !== own && seats.some(({ count }) => count > 0)) {
       badges.push(areFriends(board, own, site) ? { words: '队友', color: 'jade' } : { words: '对手', color: 'red' });
     }
     // The others' open hands are seen.
