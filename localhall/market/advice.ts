@@ -11,7 +11,10 @@ export function adviceFor({ hand, boxes }: Market): object {
   const all = [...hand, ...boxes.filter(({ value }) => value)];
   const suit = [1, 2, 3].sort((a, b) => countOf(all, b) - countOf(all, a))[0]!;
   const ofSuit = PLAIN_VALUES.filter((value) => [0, suit].includes(suitOf(value)));
-  const [one, two] = [nearest(all), nearest(all, ofSuit)]
+  const hands = [nearest(all), nearest(all, ofSuit)];
+  // Often both are the same.
+  if (JSON.stringify(hands[0]) === JSON.stringify(hands[1])) hands.pop();
+  const [one, two] = hands
     .filter((tiles) => tiles.length)
     .map((tiles) => ({
       tiles: tiles.map(({ value: paiVal, flag: paiFlag }) => ({ paiVal, paiFlag })),

@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../../ui/kit/palette.ts';
@@ -22,6 +22,8 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const SECONDS = 3;
 const TILE = 50;
+/** How much lower a hand stands that is the only one. */
+const ALONE = -80;
 
 const times = (y: number) => text('', { at: [440, y], anchor: [1, 0.5], fontSize: 32, weight: 900, color: GOLD[1] });
 const words = (y: number) =>
@@ -41,9 +43,14 @@ const layout = screen({
     { at: [10, 70], size: [940, 380] },
     {
       caption: title('推荐牌型', { at: [0, 158], fontSize: 32 }),
-      'cardTypedes1@Label': words(108),
-      'cardType1@Label': times(108),
-      'cardLayer1@': cards(54),
+      'first@': group(
+        {},
+        {
+          'cardTypedes1@Label': words(108),
+          'cardType1@Label': times(108),
+          'cardLayer1@': cards(54),
+        },
+      ),
       'cardTypedes2@Label': words(-38),
       'cardType2@Label': times(-38),
       'cardLayer2@': cards(-92),
@@ -69,6 +76,7 @@ export class zzqGameTuiJian extends formOf(layout) {
     showHand(this.cardLayer1, { handInfos: handInfos1, aGangInfos: aGangInfos1 }, TILE);
     showHand(this.cardLayer2, { handInfos: handInfos2, aGangInfos: aGangInfos2 }, TILE);
     this.cardLayer2.active = handInfos2.length > 0;
+    this.first.y = handInfos2.length ? 0 : ALONE;
     // It may be asked for again while it is still open.
     this.unscheduleAll();
     this.scheduleOnce(() => this.hide(), SECONDS);
