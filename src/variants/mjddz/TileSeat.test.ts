@@ -11,3 +11,10 @@ test('who comes back is warned of a player who is almost without tiles', () => {
   });
   expect(lit).toEqual([false, true]);
 });
+
+test('who is out is told his place while his last play still lies there', () => {
+  const seat = new TileSeat(app.scene.canvas, 1);
+  const played = { res: 0, cards: [], main: 0, follows: false };
+  seat.show({ ...emptyCardBoard(4).seats[1]!, place: 1, played }, null, false, false);
+  expect(seat.node.child('rank')).toBeTruthy();
+});

@@ -3,6 +3,7 @@ import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import type { Point } from '../../cards/view/places.ts';
 import { SeatArea } from '../../cards/view/SeatArea.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make, type Place } from '../../ui/kit/layout.ts';
 import { faceOfTile, isFlower } from './tileGame.ts';
@@ -12,6 +13,13 @@ const WORDS: Record<string, string | undefined> = {
   'cards/say-jiaodizhu': 'tiles/call-hou',
   'cards/say-bujiao': 'tiles/call-buhou',
 };
+/** By view, where the tiles of a hand stand; his place when he has none left. */
+const OUT: readonly Point[] = [
+  [0, -250],
+  [362, 110],
+  [0, 310],
+  [-362, 110],
+];
 /** By view, where the first tile of an open hand lies, how many are in a line, and how wide they are. */
 const OPEN: readonly { at: Point; line: number; width: number }[] = [
   { at: [0, 0], line: 16, width: 28 },
@@ -24,6 +32,7 @@ const OPEN: readonly { at: Point; line: number; width: number }[] = [
 export class TileSeat extends SeatArea {
   override readonly few = 5;
   protected override readonly warnsOn = true;
+  private shownPlace = 0;
 
   /** Beside the panels at the sides: below them are badges. */
   protected override get counted(): Place {
@@ -40,7 +49,16 @@ export class TileSeat extends SeatArea {
 
   /** The compass counts for everybody. */
   override show(seat: CardSeat, _turn: Turn | null, isLandlord: boolean, isOver: boolean): void {
-    super.show(seat, null, isLandlord, isOver);
+    super.show({ ...seat, place: 0 }, null, isLandlord, isOver);
+    this.showPlace(isOver ? 0 : seat.place);
+  }
+
+  /** Told at once: his last play lies elsewhere. */
+  private showPlace(place: number): void {
+    if (place === this.shownPlace) return;
+    this.shownPlace = place;
+    this.node.child('rank')?.destroy();
+    if (place) make(image(`art://cards/place-${place}`, { at: OUT[this.view], size: [120, 60] }), 'rank', this.node);
   }
 
   protected override makeCards(): null {
