@@ -80,6 +80,7 @@ export class MarketSigns {
     parts.label_diamond.text = String(market.crystals);
     for (const [at, price] of parts.prices.children.entries()) {
       const tile = market.shop[at];
+      parts.offers.children[at]!.active = !!tile;
       price.active = !!tile?.value;
       parts.locks.children[at]!.active = market.isLocked && price.active;
       if (tile?.value) setNumber(price, String(priceOf(tile, prices)));

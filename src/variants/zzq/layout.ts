@@ -47,7 +47,10 @@ export const marketLayout = screen({
   'shopLayer@': night({ at: [10, 174], size: [680, 166] }, { name: badge('商店', 'gold', { at: [-296, 83] }) }),
   bagLayer: night({ at: [10, 8], size: [680, 126] }, { name: badge('背包', 'jade', { at: [-296, 63] }) }),
   handLayer: night({ at: [64, -250], size: [1094, 126] }, {}),
-  slots: group({}, { shop: slots('shop', SHOP), 'boxes@': slots('box', MOST_BOXES), 'places@': slots('hand', HAND) }),
+  slots: group(
+    {},
+    { 'offers@': slots('shop', SHOP), 'boxes@': slots('box', MOST_BOXES), 'places@': slots('hand', HAND) },
+  ),
   'prices@': numbered(SHOP, (at) => {
     const [x] = middleOf({ row: 'shop', at });
     return crystals({ at: [x, 108] });
