@@ -137,8 +137,8 @@ export class gameDesk_zzq extends Component {
     const move = dropped(spot, to, market);
     const isSale = !!move && SELLS.includes(move.act);
     parts.light.active = parts.gain.active = isSale;
-    const count = spot.row === 'group' ? KONG : 1;
-    if (isSale) this.signs.showGain(count * saleOf(tile, this.client.data.prices), [to[0], to[1] + 70]);
+    const [count, above] = spot.row === 'group' ? [KONG, 98] : [1, 82];
+    if (isSale) this.signs.showGain(count * saleOf(tile, this.client.data.prices), [to[0], to[1] + above]);
     const row = move?.act === ACT.exchangeBox ? 'hand' : move?.act === ACT.exchangeHand ? 'box' : null;
     parts.changeLayer.active = !!row;
     if (row) parts.changeLayer.setPosition(...middleOf({ row, at: move!.optIdx1! }));
