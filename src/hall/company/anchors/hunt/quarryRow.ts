@@ -53,7 +53,8 @@ export function showQuarry(node: Node, quarry: Quarry, left: Left): void {
   game.text = room ? `${room.rulename}` : '暂未出现';
   const { item } = currencyOf(room_id);
   coin.node.active = !!room;
-  void hub.util_ui.setStatic(coin, { url: D.itemList[item]?.itemIcon ?? 'art://item-coin' });
+  // A picture that comes would show it again.
+  void hub.util_ui.setStatic(coin, { url: room && (D.itemList[item]?.itemIcon ?? 'art://item-coin') });
   menkan.text = room ? formatItemNum(item, room.mincoins, -1) : '未知';
   enter.active = online === 1;
   offline.active = online !== 1;
