@@ -11,9 +11,11 @@ import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
+import { showFitted } from '../../../widgets/showFitted.ts';
 import { type Entry, outcomeOf } from './games.ts';
 
 const SIZE = [832, 68] as const;
+const HEAD = [60, 60] as const;
 
 /** Whose hands follow, or one of them. */
 export const entryCell = group(
@@ -22,7 +24,7 @@ export const entryCell = group(
     'assistant@': group(
       {},
       {
-        'head@Sprite': image(null, { at: [-380, 0], size: [60, 60] }),
+        'head@Sprite': image(null, { at: [-380, 0], size: HEAD }),
         'name@Label': text('', { at: [-336, 0], anchor: [0, 0.5], font: 'title', fontSize: 30 }),
         'star@Label': text('', { at: [-250, -1], anchor: [0, 0.5], fontSize: 22, weight: 700, color: '#B86412' }),
       },
@@ -52,7 +54,7 @@ export function showEntry(node: Node, entry: Entry, stars: Record<number, number
 function showHead(node: Node, kind: number, stars: number): void {
   const { head, name, star } = fieldsOf(node, entryCell);
   const row = D.assistant[kind];
-  void hub.util_ui.setStatic(head, { url: row?.headShow });
+  void showFitted(head, row?.headShow, HEAD);
   name.text = row?.name ?? '';
   star.text = stars ? `${stars}星` : '';
 }
