@@ -162,9 +162,10 @@ const SUITS = endChoice(315);
 const showSuits: Step<mjClientBase> = {
   ...SUITS,
   play: (client, message) => {
-    const isNew = message.dqProcess >= ALL_CHOSEN && (client.data as battleData).isChoosing;
+    const data = client.data as battleData;
+    const wereChoosing = data.isChoosing;
     SUITS.play!(client, message);
-    if (!isNew) return;
+    if (!wereChoosing || data.isChoosing) return;
     client.align();
     hub.uiManager.get_loaded_ui('UiGameUser')?.bringSigns();
   },
