@@ -1,13 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import type { Node } from '../../engine/Node.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import { ReadyList, type ReadyOptions } from '../../table/families/readyList.ts';
 import type { kwxData } from './kwxData.ts';
 
 const data = () => globalData.gameData as kwxData;
-
-/** The height of its button: above it is the tick of who lays dragons aside. */
-const BUTTON = -163;
 
 /** What a discard leaves the hand waiting for depends on the triplets that stay covered. */
 export class KwxReadyList extends ReadyList {
@@ -15,11 +11,6 @@ export class KwxReadyList extends ReadyList {
     order: (tiles) => data().inOrder(tiles.toReversed().map((tile) => ({ ...tile, value: tile.paiVal }))),
     perDiscard: true,
   };
-
-  override init(node: Node): void {
-    super.init(node);
-    this.btnting.y = BUTTON;
-  }
 
   protected override waitsWithout(value: number): ReadyOption | null {
     return data().waitsWithout(value);
