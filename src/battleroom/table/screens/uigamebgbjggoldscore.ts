@@ -56,7 +56,9 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
 
   /** A few words at somebody's seat. */
   async showHuName(view: View, words: string): Promise<void> {
+    const still = this.opening();
     const picture = await lettering(words);
+    if (!still()) return;
     const [x, y] = this.placeOf(view);
     const place = { at: [x, y + (view === 0 ? NAME.own : NAME.other)] as const };
     const label = picture
