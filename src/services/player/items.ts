@@ -89,12 +89,12 @@ export function merged(props: readonly Prop[]): Prop[] {
 export const itemOfDress = (dressId: number): ItemRow | undefined =>
   rowsOf(D.itemList).find((item) => item.itemType === ItemType.DRESS && item.effectParameter === dressId);
 
-/** By which a player knows the dress. */
-export const dressName = (dressId: number): string =>
-  D.itemDress[dressId]?.dressAlias || itemOfDress(dressId)?.itemName || String(dressId);
-
 /** What the title reads by which a player goes; nothing where he has none. */
 export function titleOf(dressId?: number | null): string {
-  const row = dressId && D.itemDress[dressId];
-  return (row && (row.dressAlias || row.dressName || itemOfDress(dressId)?.itemName)) || '';
+  if (!dressId) return '';
+  const row = D.itemDress[dressId];
+  return row?.dressAlias || row?.dressName || itemOfDress(dressId)?.itemName || '';
 }
+
+/** By which a player knows the dress, as he knows a title. */
+export const dressName = (dressId: number): string => titleOf(dressId) || String(dressId);
