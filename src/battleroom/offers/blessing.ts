@@ -28,7 +28,7 @@ export function strengthOf(id: number): string {
   return type === JIA_BEI || type === PO_FAN ? `x${FACTORS[level]}` : '';
 }
 
-/** How much the player has of an item; `now` in seconds. */
+/** How much the player has of an item, or that it never runs out; `now` in seconds. */
 export function heldText(id: number, now: number): string {
   const own = GameModel.role.getBackpackInfoByID([id]).get(id);
   const timeType = itemConfig[id]?.timeType;
