@@ -152,6 +152,7 @@ export const EventName = {
   on_gamebf_room_chat: 'on_gamebf_room_chat',
   on_gamebf_againgame: 'on_gamebf_againgame',
   on_gamebf__closeroom: 'on_gamebf__closeroom',
+  on_gamebf_voted_out: 'on_gamebf_voted_out',
   on_game_desk_init: 'on_gamebf_init',
   quickchat_gamegold: 'quickchat_gamegold',
   on_desk_info_change: 'on_desk_info_change',

@@ -4,8 +4,13 @@ import type { Node } from '../../engine/Node.ts';
 import type { Class } from '../../engine/registry.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 
-/** What ends a hand for its windows: the next one, a table that is restored, or the search for another desk. */
-const ENDS = [EventName.on_game_desk_init, EventName.ON_GAME_RECONNECT, EventName.gold_re_start_match];
+/** What ends a hand for its windows: the next one, a restored table, the search for another desk, or a vote of friends. */
+const ENDS = [
+  EventName.on_game_desk_init,
+  EventName.ON_GAME_RECONNECT,
+  EventName.gold_re_start_match,
+  EventName.on_gamebf_voted_out,
+];
 
 /** A window that says something of the running hand. */
 export function ofOneHand<Base extends Class<UiFrmBase>>(base: Base): Base {

@@ -1,5 +1,3 @@
-import { listen_method } from '../../core/events/EventHelper.ts';
-import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -11,7 +9,6 @@ import { live } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { type mjClientBase, playsHere } from '../client/mjClientBase.ts';
-import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { Countdown } from './Countdown.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
@@ -81,12 +78,6 @@ export class TimedChoice extends ofOneHand(formOf(choiceLayout([]))) {
       () => this.choose(silent),
       () => this.reload(answer, count, ask),
     );
-  }
-
-  /** Friends may end their room amid the question. */
-  @listen_method(EventName.on_deal_hallmsg)
-  on_deal_hallmsg(id: number): void {
-    if (id === Opt_Enum_MJ.bf_result && this.node.active) this.hide();
   }
 
   private choose(value: number): void {

@@ -39,7 +39,7 @@ test.each([
   await answered(client, request(116014, { bf_id, opt: 0 }));
   await client.seen('uibfresult');
   const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
-  expect(totals.result.active).toBe(true);
+  expect([totals.result.active, hub.uiManager.getUIVisible(name)]).toEqual([true, false]);
   loseAnswer(116019);
   await answered(client, totals.playAgain());
   await client.seen('uiGameIndesk');

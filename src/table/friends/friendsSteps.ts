@@ -6,6 +6,7 @@ import { hub } from '../../hub.ts';
 import type { ChatPush } from '../chat/quickChat.ts';
 import { hearChat } from '../chat/showChat.ts';
 import type { Arrivals, mjClientBase } from '../client/mjClientBase.ts';
+import { hideBeside } from '../client/start.ts';
 import { type Steps, withMore } from '../client/steps.ts';
 import { closeCard } from '../players/openCard.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -131,10 +132,15 @@ function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
     bar.setcloseTime();
     bar.SetNextBtnActive(false);
   });
+  // After a vote there is no last hand to look at.
+  const isVotedOut = result.jushu < result.max_jushu;
+  if (isVotedOut) {
+    hideBeside();
+    eventMananger.sendEvent(EventName.on_gamebf_voted_out);
+  }
   hub.uiManager.getUiFrm('uibfresult', (form) => {
     form.show(result);
-    // After a vote there is no last hand to look at.
-    if (result.jushu < result.max_jushu) form.open();
+    if (isVotedOut) form.open();
     else form.setbtn_showrecord(true);
   });
 }
