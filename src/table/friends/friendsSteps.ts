@@ -44,9 +44,7 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
     showBar(client, currJu);
   }),
   104: withMore(steps[104], leaveWaitingRoom),
-  502: withMore(steps[502], (client: mjClientBase, { currJu, maxJu }: Message<502>) => {
-    if (currJu < maxJu) client.gameDesk.scheduleOnce(offerNext, REST);
-  }),
+  502: withMore(steps[502], (client: mjClientBase) => askForNext(client)),
   503: withMore(steps[503], (client: mjClientBase, { currJu, maxJu, playerData, deskState }: Message<503>) => {
     if (playerData) takePoints(playerData.map(({ jifen }) => jifen));
     else void learnPoints();
@@ -92,10 +90,10 @@ function showBar({ gameDesk }: mjClientBase, hand: number): void {
   });
 }
 
-/** Asks for the next hand in so many seconds; called again it puts the question off. */
+/** Asks for the next hand in so many seconds, if there is one; called again it puts the question off. */
 export function askForNext({ gameDesk, data }: mjClientBase, seconds = REST): void {
   gameDesk.unschedule(offerNext);
-  if (data.currJu < data.maxJu) gameDesk.scheduleOnce(offerNext, seconds);
+  if (data.currJu < data.maxJu && globalData.bfStatus !== BfStatus.over) gameDesk.scheduleOnce(offerNext, seconds);
 }
 
 function offerNext(): void {
