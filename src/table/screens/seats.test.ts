@@ -6,6 +6,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
+import { expected } from '../../engine/assets/expected.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Touch } from '../../engine/touch/Touch.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -17,6 +18,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
+import type { HandScores } from '../handResults.ts';
 import { SeatPanel } from './SeatPanel.ts';
 
 const client = new WholeClient();
@@ -400,4 +402,22 @@ test('who goes while he still waits for another desk gets none', async () => {
   }
   expect(asked).toHaveBeenCalledOnce();
   asked.mockRestore();
+});
+
+test('what a payment calls out neither lies over the next one, on a slow line, nor is cut off by the one before', async () => {
+  const form = (await hub.uiManager.getUiFrmPromise('uigamegoldscore'))!;
+  const call = async (extradata: string, ms: number) => {
+    form.show();
+    const still = form.opening();
+    void form.showHuType({ extradata }).then(() => form.showScore({ players: [] as object[] } as HandScores, still));
+    await time.pass(ms);
+  };
+  await call('七对,,,', 1000);
+  await call('清一色,,,', 800);
+  expect(form.sign.node.active).toBe(true);
+  const stop = expected.on((_picture, loads) => loads.push(new Promise(() => {})));
+  await call('七对,,,', 200);
+  await call(',,,', 800);
+  stop();
+  expect(form.words.text).toBe('');
 });

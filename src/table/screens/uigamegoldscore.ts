@@ -1,6 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -78,6 +79,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   protected endCall(): void {
+    claim(this, 'name');
     this.dim.active = this.rays.active = this.sign.node.active = false;
     this.words.text = '';
   }
@@ -111,7 +113,9 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   protected async callOut(name: string, isLarge: boolean, seconds = SIGN): Promise<void> {
+    const still = claim(this, 'name');
     const picture = await lettering(name);
+    if (!still()) return;
     const node = picture ? this.sign.node : this.words.node;
     this.sign.node.active = !!picture;
     this.words.text = picture ? '' : name;
@@ -136,8 +140,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
 
   /** Closes then, unless it tells of something newer by that time. */
   async showScore(scores: HandScores, still = this.opening()): Promise<void> {
-    // It may lie over a balance that changes now.
-    this.endCall();
+    // It may lie over a balance that changes now; what a newer payment calls out stays.
+    if (still()) this.endCall();
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     this.showSums(scores);
     const { players } = scores;
