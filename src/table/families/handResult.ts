@@ -2,7 +2,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
@@ -11,7 +10,7 @@ import { numbered } from '../../ui/kit/elements/rows.ts';
 import { listRow } from '../../ui/kit/skins/panels.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { addPlayerRow } from '../screens/playerRow.ts';
+import { addPlayerRow, fitSums, type PlayerRow } from '../screens/playerRow.ts';
 import { seatWord } from '../screens/seatWord.ts';
 
 export const handResultLayout = dialog(
@@ -21,9 +20,6 @@ export const handResultLayout = dialog(
 
 /** Below the names, which begin there. */
 const WORD = { x: -419, lit: '#C2480A', plain: '#4F5FC8' };
-
-/** So wide is what a hand is worth at the most, beside its tiles. */
-const WORTH = 150;
 
 const toldText = (data: mjDataBase, site: Seat) => data.scoreOf(site)?.strContent;
 const isOwn = (_data: mjDataBase, site: Seat) => site === globalData.mySite;
@@ -46,14 +42,14 @@ export const handResult = <Data extends mjDataBase>(
 
     override reload(): void {
       const data = globalData.gameData as Data;
-      const worths: Node[] = [];
+      const rows: PlayerRow[] = [];
       for (const [site, place] of this.rows.children.entries()) {
         place.removeChildren();
         if (!data.board.seats[site]) continue;
         const [kinds, worth = ''] = (textOf(data, site) ?? '').split(':');
         const row = addPlayerRow(place, site, kinds);
         row.lb_score.text = worth;
-        worths.push(row.lb_score.node);
+        rows.push(row);
         row.coin.active = false;
         row.lb_coins.text = seatWord(site);
         row.lb_coins.node.x = WORD.x;
@@ -64,7 +60,6 @@ export const handResult = <Data extends mjDataBase>(
         row.order.node.active = !!mark;
         if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);
       }
-      const widest = Math.max(...worths.map((node) => sizeOf(node).width));
-      for (const node of worths) node.setScale(Math.min(1, WORTH / widest));
+      fitSums(rows);
     }
   };
