@@ -273,7 +273,7 @@ export class UiGameUser extends formOf(layout) {
   async onBalances(told?: Balance[]): Promise<void> {
     const { deskPlayers, matchID } = globalData;
     if (matchID > 0) return;
-    this.hasSums = true;
+    if (told) this.hasSums = true;
     const balances = told ?? (await balancesAtDesk());
     // Others may sit here by now.
     if (!this.isValid || deskPlayers !== globalData.deskPlayers) return;

@@ -51,6 +51,9 @@ const panel = (view: number) => hub.uiManager.get_loaded_ui('UiGameUser')!.node.
 test('what a hand has brought is added to the coins of its player after its sums, which come later', async () => {
   const coins = () => panel(0).find('purse@/lb_coins@Label')!.need(Label).text;
   const { deskStateType } = globalData;
+  // Amid the hand somebody has bought some.
+  hall.push(globalData.myUid, 13050, { type: 3, players: [] });
+  await time.pass(100);
   globalData.deskStateType = DeskState.over;
   hall.push(globalData.myUid, 17020, { change_type: 2, cur_value: 6600 });
   await time.pass(2500);
