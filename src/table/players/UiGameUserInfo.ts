@@ -177,6 +177,8 @@ export class UiGameUserInfo extends formOf(layout) {
   private async showThings(uid: number): Promise<void> {
     const { things, face_content: row } = this;
     const isWanted = () => this.isShowing(uid);
+    // Those of the card before fly at its player.
+    row.removeChildren();
     await addThings(row, uid, isWanted, () => this.hide(), '钻石不足');
     if (!isWanted()) return;
     this.interaction.active = row.children.length > 0;

@@ -363,6 +363,17 @@ test('what was thrown rests for some seconds, also when its window is opened aga
   expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toMatch(/^您还需\d秒/);
 });
 
+test('on a card nothing is left that would fly at the player of the one before', async () => {
+  const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
+  const card = (await hub.uiManager.getUiFrmPromise('UiGameUserInfo'))!;
+  card.show({ uid: others[0]!.uid });
+  await time.pass(600);
+  const before = card.face_content.children.length;
+  card.show({ uid: others[1]!.uid });
+  expect([before > 0, card.face_content.children.length]).toEqual([true, 0]);
+  card.hide();
+});
+
 test.each([
   ['uigameuserinfoSimple', 'face_list', '货币不足'],
   ['UiGameUserInfo', 'face_content', '钻石不足'],
