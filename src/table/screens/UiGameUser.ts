@@ -50,7 +50,7 @@ const connectionNews: Record<number, ((message: any) => { uid: number; isOnline:
   16013: ({ room_user }: Seats) => room_user.map(({ uid, u_netstate }) => ({ uid, isOnline: u_netstate !== GONE })),
 };
 
-/** Seconds in which they do. */
+/** Seconds after a hand in which its sums are told. */
 const SUMS = 4;
 
 const isBetweenHands = () => globalData.isForCoins() && globalData.deskStateType !== DeskState.playing;
