@@ -114,7 +114,9 @@ export class MatchInfoDialog extends formOf(layout) {
 
   private async showGameRank(): Promise<void> {
     const still = this.opening();
-    const match = (await insist(() => getExampleMathcInfo(globalData.matchID)))?.match;
+    // Another tournament may have begun before the next attempt.
+    const { matchID } = globalData;
+    const match = (await insist(() => getExampleMathcInfo(matchID)))?.match;
     if (!match || !still()) return;
     this.showTitle(match);
     await hub.userManager.getUserListInfo(match.app_user_list.map(({ app_user_id }) => app_user_id));
