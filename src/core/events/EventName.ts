@@ -133,6 +133,7 @@ export const EventName = {
   ON_GAME_RECONNECT: 'ON_GAME_RECONNECT',
   on_game_re_coonected: 'on_game_re_coonected',
   ON_GAME_CANCLETUOGUAN: 'ON_GAME_CANCLETUOGUAN',
+  on_played_for: 'on_played_for',
   GOLD_FLY: 'GOLD_FLY',
   GOLD_ADMIT_DEFEAT: 'GOLD_ADMIT_DEFEAT',
   on_game_liushui_updata: 'on_game_liushui_updata',

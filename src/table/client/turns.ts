@@ -128,6 +128,7 @@ export function offerInLight(client: mjClientBase, message: Offer): void {
 export function trustees(client: mjClientBase, { playerArr }: Message<506>): void {
   client.data.trusteeshipArr = playerArr;
   client.data.trusteeshipState = !!playerArr[globalData.mySite]?.status;
+  if (client.data.trusteeshipState) eventMananger.sendEvent(EventName.on_played_for);
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_showtuoguan(playerArr);
   hub.uiManager.getUiFrm('UiGameUser', (seats) => {
     for (const [site, { status }] of playerArr.entries()) {

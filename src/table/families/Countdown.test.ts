@@ -1,8 +1,11 @@
 import { expect, test, vi } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
 import { useClock, VirtualClock } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
+import { trustees } from '../client/turns.ts';
 import { Countdown } from './Countdown.ts';
 
 test.each([0, 2500])('nobody chooses for who has left the table, gone after %i ms', async (ms) => {
@@ -16,12 +19,13 @@ test.each([0, 2500])('nobody chooses for who has left the table, gone after %i m
   expect(choose).not.toHaveBeenCalled();
 });
 
-test('the table chooses at once for whom it plays, also where it says so after the question', async () => {
-  const time = useClock(new VirtualClock());
-  const data = { trusteeshipState: false, takeThinkTime: () => 12 };
+test('the table chooses at once for whom it plays, also where it says so after the question', () => {
+  useClock(new VirtualClock());
+  globalData.mySite = 0;
+  hub.uiManager = { get_loaded_ui: () => null, getUiFrm: () => {} } as never;
+  const client = { data: { trusteeshipState: false, takeThinkTime: () => 12 } } as mjClientBase;
   const choose = vi.fn();
-  new Countdown(new Node('time').addComponent(Label)).startFor({ data } as mjClientBase, choose, () => {});
-  data.trusteeshipState = true;
-  await time.pass(1000);
+  new Countdown(new Node('time').addComponent(Label)).startFor(client, choose, () => {});
+  trustees(client, { playerArr: [{ status: 1 }] } as never);
   expect(choose).toHaveBeenCalledOnce();
 });

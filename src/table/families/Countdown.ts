@@ -2,7 +2,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { clock, type Stop } from '../../engine/clock.ts';
+import type { Stop } from '../../engine/clock.ts';
 import { countByClock } from '../../engine/countDown.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -57,11 +57,14 @@ export class Countdown {
       this.stop();
       choose();
     };
-    const hear = eventMananger.AddListener(EventName.CLICK_TUOGUAN, takeOver);
-    // A server may say only after the question that the table plays for him.
-    const isToldLate = () => !isPlayedFor && data.trusteeshipState && !data.isServerTimed;
-    const look = clock.every(1000, () => isToldLate() && takeOver());
-    this.stopTicking = stopAll(this.stopTicking, hear, look);
+    this.stopTicking = stopAll(
+      this.stopTicking,
+      eventMananger.AddListener(EventName.CLICK_TUOGUAN, takeOver),
+      // The server may say so only after the question.
+      eventMananger.AddListener(EventName.on_played_for, () => {
+        if (!isPlayedFor && !data.isServerTimed) takeOver();
+      }),
+    );
   }
 
   /** However a choice ends, its time must end with it. */
