@@ -33,11 +33,7 @@ export class FastStart {
   }
 
   tap(): void {
-    if (this.canClickFast) this.enter();
-  }
-
-  enter(): void {
-    void hub.deskManager.checkAndEnterGameByRoomId(this.changci_id);
+    if (this.canClickFast) void hub.deskManager.checkAndEnterGameByRoomId(this.changci_id);
   }
 
   point(): void {

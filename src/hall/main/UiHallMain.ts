@@ -169,11 +169,6 @@ export class UiHallMain extends formOf(mainLayout) {
     this.refresh('vip');
   }
 
-  @listen_method(EventName.on_fastgame)
-  onFastGame(): void {
-    this.fastStart.enter();
-  }
-
   startAnimFiger(): void {
     this.fastStart.point();
   }

@@ -54,21 +54,22 @@ export class Tower {
     cat.setPosition(130, (floor - lowest) * STOREY - 8);
   }
 
-  /** From one floor to a higher one. */
+  /** From one floor to a higher one, storey by storey. */
   climb(from: number, to: number): void {
     this.show(from);
+    if (from >= to) return;
     const { stack, cat } = this.parts;
-    const goesDown = this.lowestFor(to) > this.lowestFor(from);
+    const goesDown = this.lowestFor(from + 1) > this.lowestFor(from);
+    const goOn = () => this.climb(from + 1, to);
     tween(cat)
       .delay(0.5)
       .to(0.5, { y: cat.y + STOREY }, { ease: 'backOut' })
       .call(() => {
-        if (!goesDown) this.show(to);
-        else
-          tween(stack)
-            .to(0.5, { y: stack.y - STOREY }, { ease: 'backOut' })
-            .call(() => this.show(to))
-            .start();
+        if (!goesDown) return goOn();
+        tween(stack)
+          .to(0.5, { y: stack.y - STOREY }, { ease: 'backOut' })
+          .call(goOn)
+          .start();
       })
       .start();
   }
