@@ -11,8 +11,10 @@ import { CardVoice } from './client/voices.ts';
 import type { CardGame } from './rules/CardGame.ts';
 import { CardTableView, type DeskLook } from './view/CardTableView.ts';
 
-/** Below what they say lies what they have played. */
-const OTHERS = { speaks: 20 } as const;
+/** Below what they say lies what they have played; their sums stand where no cards lie. */
+const other = (...sum: readonly [x: number, y: number]) => ({ speaks: 20, sum });
+/** From the middle of the player's own panel up to the sums above it. */
+const ABOVE_HEAD = 67;
 
 export interface CardTableOptions {
   game: CardGame;
@@ -54,7 +56,12 @@ export function cardTable({
       make(screen({}), 'GameDesk', app.scene.canvas).addComponent(desk, { look });
     },
     isWithoutTiles: true,
-    places: { 0: { at: [x, y], shape: 'wide', free: [102, 0], sum: OWN_SUM }, 1: OTHERS, 2: OTHERS, 3: OTHERS },
+    places: {
+      0: { at: [x, y], shape: 'wide', free: [102, 0], sum: OWN_SUM },
+      1: other(400, y + ABOVE_HEAD),
+      2: other(-300, 222),
+      3: other(-400, y + ABOVE_HEAD),
+    },
     replaces: { UiGameSetting: 'UiPokerSetting', uiGamediss: 'UiPokerDiss', ...replaces },
     details,
     hasRecords: true,
