@@ -10,7 +10,7 @@ import { type Key, laysAside, setLaysAside } from './layingAside.ts';
 
 export const asideLayout = screen({
   root: night(
-    { size: [124, 52], edge: { right: 24, bottom: 284 }, radius: 16 },
+    { size: [124, 46], edge: { right: 24, bottom: 240 }, radius: 16 },
     { 'box@Toggle': labelledCheck('补牌', { at: [-32, 0], scale: 0.8, color: INK.cream }) },
   ),
 });
