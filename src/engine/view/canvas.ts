@@ -21,27 +21,29 @@ export function paintCanvas(width: number, height: number, density: number, draw
 }
 
 /** How a picture is painted for which nothing has to come any more; null for others. */
-export function paintNow(picture: Picture): Paint | null {
-  const { source } = picture;
+export function paintNow({ source }: Picture): Paint | null {
   if (typeof source === 'function') return source;
-  if (typeof source === 'string') return loaded.has(source) ? (paintOf(picture) as Paint) : null;
-  const images = source.files.map((file) => loaded.get(file)).filter((image) => !!image);
-  return images.length === source.files.length ? (canvas) => source.paint(canvas, images) : null;
+  const files = filesOf(source);
+  const images = files.map((file) => loaded.get(file)).filter((image) => !!image);
+  return images.length === files.length ? paintWith(source, images) : null;
 }
 
 /** How a picture is painted; a promise while its files are on their way. */
-export function paintOf({ source }: Picture): Paint | Promise<Paint> {
-  if (typeof source === 'function') return source;
-  if (typeof source === 'string') {
-    const paint =
-      (image: HTMLImageElement): Paint =>
-      (canvas, width, height) =>
-        canvas.drawImage(image, 0, 0, width, height);
-    const here = loaded.get(source);
-    return here ? paint(here) : loadImage(source).then(paint);
-  }
-  return Promise.all(source.files.map(loadImage)).then((images) => (canvas) => source.paint(canvas, images));
+export function paintOf(picture: Picture): Paint | Promise<Paint> {
+  const now = paintNow(picture);
+  if (now) return now;
+  const source = picture.source as FileSource;
+  return Promise.all(filesOf(source).map(loadImage)).then((images) => paintWith(source, images));
 }
+
+type FileSource = Exclude<Picture['source'], Paint>;
+
+const filesOf = (source: FileSource): readonly string[] => (typeof source === 'string' ? [source] : source.files);
+
+const paintWith =
+  (source: FileSource, images: HTMLImageElement[]): Paint =>
+  (canvas, width, height) =>
+    typeof source === 'string' ? canvas.drawImage(images[0]!, 0, 0, width, height) : source.paint(canvas, images);
 
 const loaded = new Map<string, HTMLImageElement>();
 const images = new Map<string, Promise<HTMLImageElement>>();

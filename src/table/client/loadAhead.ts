@@ -2,6 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { expected, missingBelow } from '../../engine/assets/expected.ts';
 import { findPicture } from '../../engine/assets/pictures.ts';
 import { hub } from '../../hub.ts';
+import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { OUTCOMES } from '../screens/outcome.ts';
 import { PASSING_SIGNS } from '../screens/winSigns.ts';
@@ -12,7 +13,9 @@ export async function loadAhead(): Promise<Promise<unknown>[]> {
   const loads: Promise<unknown>[] = [];
   const hasPanel = !globalData.getMjconfig()?.table?.isWithoutTiles;
   const panel = hasPanel ? await hub.uiManager.getUiFrmPromise('UiGameOper') : null;
-  for (const address of [...(panel?.pictures ?? []), ...OUTCOMES, ...PASSING_SIGNS]) {
+  // The faces of flat tiles are those of the table: only what they lie on has yet to come.
+  const tiles = hasPanel ? [`${FLAT_TILES}/bg`, `${FLAT_TILES}/bg_bk`] : [];
+  for (const address of [...tiles, ...(panel?.pictures ?? []), ...OUTCOMES, ...PASSING_SIGNS]) {
     const picture = findPicture(address);
     if (picture) expected.emit(picture, loads);
   }
