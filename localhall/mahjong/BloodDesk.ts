@@ -14,7 +14,7 @@ import { LIMIT as PAID, PayingDesk } from './PayingDesk.ts';
 import type { Wall } from './Wall.ts';
 
 /** Seconds for a choice, and for what is shown after it. */
-export const LIMIT = { choice: 18, exchange: 12, effects: 8, ...PAID };
+export const LIMIT = { choice: 18, exchange: 12, effects: 15, ...PAID };
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
 const OVER = 4;

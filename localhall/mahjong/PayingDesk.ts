@@ -3,8 +3,8 @@ import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
 import { MahjongDesk } from './MahjongDesk.ts';
 
-/** Seconds for what is shown after a payment. */
-export const LIMIT = { scores: 4 };
+/** Seconds until a payment was seen: the moves before it are shown first, on slow devices one frame after the other. */
+export const LIMIT = { scores: 15 };
 
 /** A desk at which coins change hands in the middle of a hand. */
 export class PayingDesk extends MahjongDesk {
