@@ -128,9 +128,12 @@ test('a payment that comes while the one before is still seen is seen, too', asy
   pay(100);
   await time.pass(2000);
   pay(200);
+  const sums = () =>
+    hub.uiManager.get_loaded_ui('uigamegoldscore')!.root.children.flatMap((sum) => sum.component(Label)?.text ?? []);
+  await time.pass(500);
+  expect(sums()).toContain('+300');
   await time.pass(2000);
-  const sums = hub.uiManager.get_loaded_ui('uigamegoldscore')!.root.children.map((sum) => sum.need(Label).text);
-  expect(sums).toContain('+600');
+  expect(sums()).toContain('+600');
   await time.pass(2000);
   expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
 });
