@@ -271,9 +271,10 @@ export class UiGameUser extends formOf(layout) {
   /** Coins have changed hands. Tournaments tell of points in their own way. */
   @listen_method(GmeventName.g_goldPiaofenEnd)
   async onBalances(told?: Balance[]): Promise<void> {
-    const { deskPlayers, matchID } = globalData;
+    const { deskPlayers, deskStateType, matchID } = globalData;
     if (matchID > 0) return;
-    if (told) this.hasSums = true;
+    // Amid a battle others were told.
+    if (told && deskStateType === DeskState.over) this.hasSums = true;
     const balances = told ?? (await balancesAtDesk());
     // Others may sit here by now.
     if (!this.isValid || deskPlayers !== globalData.deskPlayers) return;

@@ -51,7 +51,8 @@ const panel = (view: number) => hub.uiManager.get_loaded_ui('UiGameUser')!.node.
 test('what a hand has brought is added to the coins of its player after its sums, which come later', async () => {
   const coins = () => panel(0).find('purse@/lb_coins@Label')!.need(Label).text;
   const { deskStateType } = globalData;
-  // Amid the hand somebody has bought some.
+  // Amid the hand somebody has paid, and bought some.
+  eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, []);
   hall.push(globalData.myUid, 13050, { type: 3, players: [] });
   await time.pass(100);
   globalData.deskStateType = DeskState.over;
