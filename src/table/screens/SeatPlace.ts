@@ -49,7 +49,7 @@ export const OWN_SUM = [0, -120] as const;
 const DESK: readonly SeatPlace[] = [
   { at: [-498, -127], shape: 'wide', free: [102, 0], sum: OWN_SUM, onPhones: -127 },
   { at: [554, 93], shape: 'high', free: [-62, -120], isAtEdge: true, onPhones: 93 },
-  { at: [-296, 317], shape: 'wide', free: [-34, -95], onPhones: 303 },
+  { at: [-310, 317], shape: 'wide', free: [-34, -95], onPhones: 303 },
   { at: [-554, 93], shape: 'high', free: [62, -120], isAtEdge: true, onPhones: 93 },
 ];
 
@@ -93,12 +93,15 @@ const [WIDTH, HEIGHT] = [1280, 720];
 function panelIn(window: Node, view: View): { x: number; y: number; scale: number } {
   const {
     at: [x, y],
+    shape,
     isAtEdge,
     onPhones,
   } = seatPlace(view);
   const notch = x > 0 ? app.notch.right : app.notch.left;
-  const further = isAtEdge ? (sizeOf(window).width - WIDTH) / 2 - notch : 0;
   const isLarge = onPhones !== undefined && isOnPhone();
+  // What isn't at the edge grows away from the tiles.
+  const growth = isLarge ? ((GROWS - 1) * PANELS[shape][0]) / 2 : 0;
+  const further = isAtEdge ? (sizeOf(window).width - WIDTH) / 2 - notch : growth;
   return { x: x + Math.sign(x) * further, y: isLarge ? onPhones : y, scale: isLarge ? GROWS : 1 };
 }
 
