@@ -20,12 +20,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Where it is seen what a player could do, by place on the screen. */
+/** Where it is seen what a player could do, by place on the screen: between his hand and what he has discarded. */
 const PLACES = [
-  [0, -186],
-  [370, 60],
-  [0, 230],
-  [-370, 60],
+  { at: [0, -186], layout: { spacingX: 6 } },
+  { at: [280, 60], layout: { kind: 'column', spacingY: 6 } },
+  { at: [0, 252], layout: { spacingX: 6 } },
+  { at: [-280, 60], layout: { kind: 'column', spacingY: 6 } },
 ] as const;
 /** The button of an operation. */
 const MARKS: Readonly<Record<number, string | undefined>> = {
@@ -42,7 +42,7 @@ const [OFFERED, CHOSEN] = [2, 0.7];
 
 const button = (words: string, icon: string) => btn(words, { size: [170, 62], icon: `art://glyph-${icon}` });
 const layout = screen({
-  'offers@': numbered(PLACES.length, (view) => live({ at: PLACES[view], hidden: true, layout: { spacingX: 6 } }, {})),
+  'offers@': numbered(PLACES.length, (view) => live({ ...PLACES[view]!, hidden: true }, {})),
   // Beside the own tiles, where nothing is called out.
   buttons: live(
     { at: [510, -130], layout: { spacingX: 20 } },
