@@ -1,7 +1,7 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
-const tool = { shop_id: ShopType.Item, currency: ShopCurrency.diamond };
+const tool = { shop_id: ShopType.VQItem, currency: ShopCurrency.diamond };
 
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [

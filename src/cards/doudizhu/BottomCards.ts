@@ -54,7 +54,7 @@ export class BottomCards implements DeskPart {
 
   private look(): void {
     if (countOf(PEEK)) this.client.useItem(1);
-    else openShop();
+    else openShop(PEEK);
   }
 
   align(board: CardBoard): void {

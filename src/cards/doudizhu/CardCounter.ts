@@ -104,7 +104,7 @@ export class CardCounter implements DeskPart {
       this.isFolded = !this.isFolded;
       this.align(this.client.board);
     } else if (countOf(BY_TIME, BY_USE)) this.use();
-    else openShop();
+    else openShop(BY_USE);
   }
 
   align(board: CardBoard): void {

@@ -13,7 +13,8 @@ const MOST = 99;
 export const countOf = (...items: number[]): number =>
   items.map((item) => hub.userBagManager.getValidItemCountById(item)).find((count) => count > 0) ?? 0;
 
-export const openShop = (): void => hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(kShopMenu.PROP));
+export const openShop = (item: number): void =>
+  hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(kShopMenu.PROP, item));
 
 /** A round button for something from the bag, with how much of it is left. */
 export class ToolButton {

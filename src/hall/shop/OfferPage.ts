@@ -1,7 +1,7 @@
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { dressOffers, type Offer } from '../../services/shop/offers.ts';
+import { dressOffers, itemOf, type Offer } from '../../services/shop/offers.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
@@ -12,11 +12,13 @@ import { detailCard, OfferDetail } from './OfferDetail.ts';
 import { offerCell, showOffer } from './offerCell.ts';
 import { type ShopPage, TYPE_NAMES, typesOf } from './pages.ts';
 
+const COLUMNS = 3;
+
 export const offerPage = group(
   { hidden: true },
   {
     'types@ToggleContainer': tabs(['', '', ''], { at: [-175, 208], tab: [118, 44], gap: 8 }),
-    'offers@ListView': list({ at: [-119, -57], size: [482, 470], item: offerCell, column: 3, gap: 10 }),
+    'offers@ListView': list({ at: [-119, -57], size: [482, 470], item: offerCell, column: COLUMNS, gap: 10 }),
     'detail@': { ...detailCard, place: { ...detailCard.place, at: [342, -57] } },
   },
 );
@@ -31,6 +33,8 @@ export class OfferPage {
   private readonly types = new Map<ShopPage, number>();
   /** The goods looked at, of whatever page. */
   private chosen = 0;
+  /** What the player has come for: its goods are chosen once they are there. */
+  wanted = 0;
 
   constructor(node: Node) {
     this.parts = fieldsOf(node, offerPage);
@@ -49,6 +53,8 @@ export class OfferPage {
     const offers: Offer[] = page.types
       ? dressOffers(entries).filter(({ dress }) => dress?.dressType === type)
       : entries.map((entry) => ({ entries: [entry], dressId: 0 }));
+    const goal = offers.findIndex(({ entries: [first] }) => itemOf(first)?.itemId === this.wanted);
+    if (goal >= 0) this.chosen = offers[goal]!.entries[0].goods_id;
     const isChosen = ({ entries: [first] }: Offer) => first.goods_id === this.chosen;
     if (!offers.some(isChosen)) this.chosen = offers[0]?.entries[0].goods_id ?? 0;
     this.detail.show(offers.find(isChosen) ?? null);
@@ -60,6 +66,10 @@ export class OfferPage {
         this.parts.offers.notifyUpdate();
       });
     });
+    if (goal >= 0) {
+      this.parts.offers.scrollToPage(Math.floor(goal / COLUMNS), 1);
+      this.wanted = 0;
+    }
     return offers.length > 0;
   }
 

@@ -78,7 +78,9 @@ export class uiShoppingMallEx extends formOf(layout) {
     UIEventListener.Get(this.btnDressup).Click(() => void this.leaveFor('uiBackpack_new'), AudioName.btnclose);
   }
 
-  override reload(menu: number = kShopMenu.PRIVILEGE): void {
+  /** Who has come for an item finds it chosen. */
+  override reload(menu: number = kShopMenu.PRIVILEGE, item = 0): void {
+    this.choicePart.wanted = item;
     this.isSecondary = false;
     this.limit.text = limitLine();
     this.btnDressup.active = hub.scenceManager.getCurScence() !== 'gamemain_c10ttl';

@@ -136,14 +136,14 @@ export class UiPet extends formOf(layout) {
   }
 
   private async onUseItem_PayPower(card: PetCard): Promise<void> {
-    if (!countOf(POWER)) return void showForm('uiShoppingMallEx', kShopMenu.PROP);
+    if (!countOf(POWER)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, POWER);
     const still = this.opening();
     const reply = fineOrTold(await townService.usePayPowerItem(card.id, POWER, 1));
     if (reply && still()) this.move(card.addPower(card.parts.powerIcon, reply.power_time));
   }
 
   private async onUseItem_Exp(card: PetCard): Promise<void> {
-    if (!countOf(EXPERIENCE)) return void showForm('uiShoppingMallEx', kShopMenu.PROP);
+    if (!countOf(EXPERIENCE)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, EXPERIENCE);
     const still = this.opening();
     const reply = fineOrTold(await townService.useExpItem(card.id, EXPERIENCE, 1));
     if (reply && still()) this.move(card.addExperience(card.parts.expIcon, reply));
