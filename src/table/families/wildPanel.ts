@@ -1,5 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
+import { Widget } from '../../engine/widgets/Widget.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -15,8 +16,6 @@ import { ofOneHand } from './ofOneHand.ts';
 /** Below the room's name. */
 const REST = { left: 24, top: 88 };
 const [LARGE, SMALL] = [120, 44];
-/** Where the large tile flies to, as seen from the middle of the screen. */
-const CORNER = [-594, 242] as const;
 
 export const wildPanelLayout = screen({
   'rest@': live({ edge: REST, hidden: true, anchor: [0, 0.5], layout: { spacingX: 4 } }, {}),
@@ -59,8 +58,9 @@ export class WildPanel extends ofOneHand(formOf(wildPanelLayout)) {
     reveal();
     showFlatTile(turned, paiVal, this.markOf(paiVal));
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
+    this.rest.component(Widget)!.align();
     tween(turned)
-      .to(0.5, { x: CORNER[0], y: CORNER[1], scale: SMALL / LARGE }, { ease: 'quadInOut' })
+      .to(0.5, { x: this.rest.x + SMALL / 2, y: this.rest.y, scale: SMALL / LARGE }, { ease: 'quadInOut' })
       .start();
     await this.wait(0.5);
     this.showLeftPai({ paiVal, piziVal, kind });

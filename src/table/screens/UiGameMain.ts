@@ -11,14 +11,13 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
-import { stopTweens, tween } from '../../engine/tween.ts';
+import { tween } from '../../engine/tween.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
 import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -30,10 +29,10 @@ import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
 import { leaveFriendsRoom, nameWayOut } from '../friends/leaving.ts';
 import type { View } from '../protocol/seats.ts';
 import { callOper, callOut, rollAtTable, SIGN } from './callOut.ts';
-import { showFlatTile } from './flatTiles.ts';
 import { mainLayout, menuHeight } from './mainLayout.ts';
 import { followDelay } from './netDelay.ts';
 import { showStandIn } from './standIn.ts';
+import { showWildRow, turnUpWildRow } from './wildRow.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -159,26 +158,12 @@ export class UiGameMain extends formOf(mainLayout) {
   // ---- wild tiles
 
   async show_laizi(values: number[]): Promise<void> {
-    this.recshow_laizi(values);
-    if (!values.length) return;
-    hub.AudioHelper.Self?.playClip(AudioName.oper_show);
-    const row = this.laiziroot;
-    stopTweens(row);
-    row.setScale(1.8);
-    tween(row)
-      .delay(0.5)
-      .call(() => hub.AudioHelper.Self?.playClip(AudioName.oper_effect))
-      .to(0.3, { scale: 1 }, { ease: 'quartOut' })
-      .start();
-    await this.wait(0.9);
+    turnUpWildRow(this.laiziroot, values);
+    if (values.length) await this.wait(1.5);
   }
 
   recshow_laizi(values: number[]): void {
-    this.laiziroot.active = values.some((value) => value > 0);
-    for (const [at, tile] of this.laiziroot.children.entries()) {
-      tile.active = (values[at] ?? 0) > 0;
-      showFlatTile(tile, values[at] ?? 0, this.data?.wildMark);
-    }
+    showWildRow(this.laiziroot, values);
   }
 
   // ---- the menu

@@ -10,7 +10,8 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const wildOf = (turned: number, tiles: { paiVal: number }[]) =>
   tiles.map(({ paiVal }) => paiVal).sort((a, b) => Number(b === turned) - Number(a === turned) || a - b);
 
-const show = ({ wild }: Board) => hub.uiManager.getUiFrm('uigameLaizi', (form) => form.show(wild));
+const show = ({ wild }: Board, isNew = false) =>
+  hub.uiManager.getUiFrm('uigameLaizi', (form) => form.show(wild, isNew));
 
 /** A wind that is turned up makes all winds wild, a dragon all dragons. */
 export default tianjin({
@@ -21,8 +22,8 @@ export default tianjin({
         board.wild = wildOf(laizp, paiArr);
       },
       play: async ({ board, gameDesk }) => {
-        show(board);
-        await gameDesk.wait(1);
+        show(board, true);
+        await gameDesk.wait(1.5);
       },
       hold: 5,
       ack: 114,
