@@ -54,7 +54,7 @@ const card = (kind: number) =>
 
 export const barLayout = screen({
   'bar@': night(
-    { size: [298, 56], edge: { left: 24 }, at: [-467, -54], radius: 16 },
+    { size: [298, 56], edge: { left: 24 }, at: [-467, -48], radius: 16 },
     {
       'own@': live(
         { at: [-56, 0], layout: { spacingX: 5 } },

@@ -116,7 +116,7 @@ export default mahjong({
   arrivals,
   voice: xuezddMjSoundBase,
   // Below who sits at the left lie the player's own cards.
-  places: { 3: { free: [-62, 105] } },
+  places: { 3: { free: [-62, 105], onPhones: 117 } },
   replaces: {
     uiGameting: 'uiGameting_flhs',
     uigamegoldscore: 'uigameflhsHuType',
