@@ -7,7 +7,8 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
 import { nightPanel } from '../../ui/kit/skins/parts.ts';
-import { inward, PANELS, type SeatPlace } from './SeatPlace.ts';
+import type { View } from '../protocol/seats.ts';
+import { inward, PANELS, type SeatPlace, seatPlace } from './SeatPlace.ts';
 
 const HEAD = 66;
 /** Of a player whose picture has not come. */
@@ -26,6 +27,9 @@ const SHAPES = {
   wide: { card: [132, 0], head: [-72, 0], name: [27, 15], coins: [27, -14], width: 112 },
   high: { card: [110, 0], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
 } as const;
+
+/** The middle of a player's head, as seen from his panel's. */
+export const headAt = (view: View) => SHAPES[seatPlace(view).shape].head;
 
 const mark = (name: string, at: readonly [number, number], size = 34) =>
   image(`art://tiles/mark-${name}`, { at, size: [size, size], hidden: true });

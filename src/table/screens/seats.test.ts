@@ -215,7 +215,7 @@ test.each([
   [1024, 768],
 ])('a note on a screen of %i × %i stands in sight beside its panel, and not on it', async (width, height) => {
   const note = await hub.uiManager.getUiFrmPromise('uiGamegoldflytip');
-  for (const { site } of globalData.deskPlayers) note!.show(site, 1);
+  for (const { site } of globalData.deskPlayers) note!.show(site, 0);
   app.resize(width, height);
   const problem = [0, 1, 2, 3].flatMap((view) => {
     const [own, seat] = [note!.root.find(`${view}/note`)!, panel(view)].map(sidesOf) as [Sides, Sides];

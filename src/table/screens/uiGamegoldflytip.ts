@@ -4,9 +4,12 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
+import { badge } from '../../ui/kit/elements/rewards.ts';
 import { ofOneHand } from '../families/ofOneHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
+import { atSeats } from './SeatPlace.ts';
+import { headAt } from './seatLayout.ts';
 import { seatNotes } from './seatNotes.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -15,7 +18,11 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-const layout = screen({ 'root@': seatNotes({ fontSize: 20 }) });
+const layout = screen({
+  'root@': seatNotes({ fontSize: 20 }),
+  // It stays until the hand ends, and beside the panel it would cover tiles.
+  'outs@': atSeats((view) => ({ out: badge('已认输', 'red', { at: headAt(view), scale: 0.8, hidden: true }) })),
+});
 
 /** From above, by what the table is played for. */
 function colorsOfCurrency(): readonly string[] {
@@ -33,15 +40,15 @@ export class uiGamegoldflytip extends ofOneHand(formOf(layout)) {
 
   /** Kind 0 counts down, any other says that the player has given up. */
   override reload(site: Seat, kind: number, seconds = SECONDS): void {
+    this.hide_tips(site);
     const label = this.labelOf(site);
     if (!label) return;
-    this.stop(site);
-    label.node.parent!.active = true;
-    label.colors = colorsOfCurrency();
     if (kind) {
-      label.text = '已认输';
+      this.outs.children[mjTools.site_2_index(site)]!.child('out')!.active = true;
       return;
     }
+    label.node.parent!.active = true;
+    label.colors = colorsOfCurrency();
     const tell = (left: number) => {
       label.text = `充值中 ${left}`;
     };
@@ -60,6 +67,7 @@ export class uiGamegoldflytip extends ofOneHand(formOf(layout)) {
   override onPlayHideEnd(): void {
     for (const site of this.stops.keys()) this.stop(site);
     for (const seat of this.root.children) seat.child('note')!.active = false;
+    for (const seat of this.outs.children) seat.child('out')!.active = false;
   }
 
   private stop(site: Seat): void {
