@@ -5,7 +5,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
-import { atSeats, freeSpot } from '../screens/SeatPlace.ts';
+import { atSeats, freeSpot, inward, seatPlace } from '../screens/SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -27,16 +27,19 @@ export class uiGameUserCharm extends formOf(layout) {
     if (!charm || !place) return;
     const [x, y] = freeSpot(view, WIDTH);
     const isGain = charm > 0;
+    const [name, opposite] = isGain ? ['gain', 'loss'] : ['loss', 'gain'];
+    place.child(name)?.destroy();
+    const isTaken = place.child(opposite)?.x === x;
     const badge = make(
       text(`魅${isGain ? '+' : ''}${charm}`, {
-        at: [x, y - 15],
+        at: [isTaken ? x + inward(seatPlace(view)) * WIDTH : x, y - 15],
         fontSize: 30,
         weight: 900,
         color: isGain ? '#FFB4CE' : '#B9C4F2',
         outline: isGain ? '#8A1E4A' : '#2A2F66',
         outlineWidth: 6,
       }),
-      'charm',
+      name,
       place,
     );
     tween(badge)
