@@ -40,6 +40,8 @@ function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   const taken = tilesWith(handOf(seat), values);
   if (taken.length < values.length) throw new Error(`no tiles ${values} to give away`);
   Object.assign(seat, { hand: handOf(seat).filter((tile) => !taken.includes(tile)), drawn: [] });
+  // Who gets them may hold them otherwise.
+  for (const tile of taken) delete tile.lies;
   return taken;
 }
 
