@@ -78,14 +78,24 @@ const layout = dialog(
     'historical@': rowCard(
       { at: [0, ALONE], size: [820, 170] },
       {
-        hands: fact('对局', -310),
-        'total_count@Label': figure(-310),
-        rate: fact('胜率', -150),
-        'win_rate@Label': figure(-150),
-        most: fact('最高倍数', 30),
-        'max_bei@Label': figure(30),
-        kind: fact('最大牌型', 250),
-        'max_fan@Label': text('', { at: [250, 14], size: [230, 36], fontSize: 24, weight: 700, fit: 'shrink' }),
+        'played@': group(
+          {},
+          {
+            hands: fact('对局', -310),
+            'total_count@Label': figure(-310),
+            rate: fact('胜率', -150),
+            'win_rate@Label': figure(-150),
+          },
+        ),
+        'greatest@': group(
+          {},
+          {
+            most: fact('最高倍数', 30),
+            'max_bei@Label': figure(30),
+            kind: fact('最大牌型', 250),
+            'max_fan@Label': text('', { at: [250, 14], size: [230, 36], fontSize: 24, weight: 700, fit: 'shrink' }),
+          },
+        ),
         'handCards@': live({ at: [0, -44], layout: { spacingX: 0 } }, {}),
       },
     ),
@@ -106,6 +116,9 @@ const layout = dialog(
     'btnClose@': closeBtn(),
   },
 );
+
+/** So far what he has played moves when it stands alone. */
+const MIDDLE = 230;
 
 /** Everything about a player: who he is, how he has played, and what can be thrown at him. */
 @window('ui_game_base://UiGameUserInfo', layout)
@@ -212,6 +225,8 @@ export class UiGameUserInfo extends formOf(layout) {
     const { hands = 0, winRate = '0%', most = 0, best = null } = record ?? {};
     this.total_count.text = `${hands}`;
     this.win_rate.text = winRate;
+    this.greatest.active = most !== null;
+    this.played.x = most === null ? MIDDLE : 0;
     this.max_bei.text = `${most}倍`;
     this.max_fan.text = best?.txt || '暂无';
     showBestHand(this.handCards, best);

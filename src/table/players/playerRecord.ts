@@ -9,7 +9,8 @@ export interface PlayerRecord {
   hands: number;
   /** In words. */
   winRate: string;
-  most: number;
+  /** Null where nobody tells it. */
+  most: number | null;
   best: BestHand | null;
 }
 
@@ -31,5 +32,5 @@ export async function recordOf(uid: number, rule: number): Promise<PlayerRecord 
 async function computerRecord(uid: number, rule: number): Promise<PlayerRecord | null> {
   const reply = await hub.userService.getAiRandomInfo(uid);
   const played = reply?.rule_data.find(({ rule_id }) => rule_id === globalData.gameID || rule_id === rule);
-  return played ? { hands: played.total_count, winRate: percent(played.win_rate_2), most: 0, best: null } : null;
+  return played ? { hands: played.total_count, winRate: percent(played.win_rate_2), most: null, best: null } : null;
 }
