@@ -21,7 +21,10 @@ const flower = (id: 207 | 272): Step<mjClientBase> => ({ change: duelChanges[id]
 /** What a win would bring. */
 const worth = keeps<duelData, { real_score: number }>(({ real_score }) => ({ worth: real_score }));
 const hideTip = () => hub.uiManager.HideFrm('uiGametips');
-const hideBothWaits = () => hub.uiManager.HideFrm('uiGameErrenmjTingpai');
+const endWaits = () => {
+  offerWaits(false);
+  hub.uiManager.HideFrm('uiGameErrenmjTingpai');
+};
 
 export const duelSteps: Steps<mjClientBase> = {
   // He has passed on a win.
@@ -29,7 +32,7 @@ export const duelSteps: Steps<mjClientBase> = {
   200: withMore(mahjongSteps[200], hideTip),
   206: withMore(mahjongSteps[206], () => {
     hideTip();
-    hideBothWaits();
+    endWaits();
   }),
   207: flower(207),
   210: {
@@ -67,10 +70,7 @@ export const duelSteps: Steps<mjClientBase> = {
   314: { play: tellOfDoubt, hold: 0 },
   315: { change: duelChanges[315], play: draw, hold: 2 },
   500: { ...mahjongSteps[500], play: ask },
-  502: withMore(mahjongSteps[502], () => {
-    offerWaits(false);
-    hideBothWaits();
-  }),
+  502: withMore(mahjongSteps[502], endWaits),
   // In coin rooms, among friends, and in the rooms of the beasts.
   13065: worth,
   16070: worth,
