@@ -116,7 +116,7 @@ export class ReadyList extends ofOneHand(formOf(readyLayout)) {
     return this.data.tingArr.get(value) ?? null;
   }
 
-  private list(option: ReadyOption | null): void {
+  protected list(option: ReadyOption | null): void {
     showWaits(this, option && this.options.order!(option.paiArr), this.data, { side: SIDE, ...this.options });
     // Both need that line of the screen.
     hub.uiManager.get_loaded_ui('UiGameOper')?.showTip(!this.tingroot.active);

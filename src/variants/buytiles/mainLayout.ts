@@ -68,7 +68,7 @@ export const mainLayout = screen({
     { words: text('听牌中', { fontSize: 24, weight: 700, color: '#9FE8C8' }) },
   ),
   'waitOutPai@': night(
-    { at: [0, -148], size: [220, 44], radius: 16, hidden: true },
+    { at: [400, -148], size: [220, 44], radius: 16, hidden: true },
     { words: text('请打出一张牌', { fontSize: 24, weight: 700, color: INK.cream }) },
   ),
   'btn_getCard@': btn(

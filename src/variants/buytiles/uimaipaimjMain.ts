@@ -107,12 +107,12 @@ export class uimaipaimjMain extends formOf(mainLayout) {
 
   showOutPaiTips(isShown: boolean): void {
     this.waitOutPai.active = isShown;
-    this.coverOutPaiTips(false);
+    this.coverTurn(false);
   }
 
-  /** While something else is read in their place. */
-  coverOutPaiTips(isCovered: boolean): void {
-    this.waitOutPai.opacity = isCovered ? 0 : 255;
+  /** While something else is read in place of what comes next. */
+  coverTurn(isCovered: boolean): void {
+    this.waitOutPai.opacity = this.btn_getCard.opacity = isCovered ? 0 : 255;
   }
 
   showTingPaiZhong(isShown: boolean): void {

@@ -1,5 +1,6 @@
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
+import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import { GANG, HU, OperPanel, operLayout, PASS } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -24,10 +25,10 @@ const byValue = readyList({
 
 @window('ui_maipaimj://uimaipaiTing', readyLayout)
 export class uimaipaiTing extends byValue {
-  override click_tingByval(value: number): void {
-    super.click_tingByval(value);
+  protected override list(option: ReadyOption | null): void {
+    super.list(option);
     // Both need that line of the screen.
-    hub.uiManager.get_loaded_ui('uimaipaimjMain')?.coverOutPaiTips(this.tingroot.active);
+    hub.uiManager.get_loaded_ui('uimaipaimjMain')?.coverTurn(this.tingroot.active);
   }
 }
 
