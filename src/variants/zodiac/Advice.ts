@@ -39,18 +39,22 @@ const hand = rowCard(
   },
 );
 
-export const adviceLayout = dialog(
-  { size: [740, 380], title: '推荐牌型' },
-  {
-    // Of a second hand the name looks out.
-    'hands@ListView': list({ at: [0, -3], size: [680, 204], item: hand }),
-    'tip@': group(
-      { at: [-90, -126] },
-      { 'opens@Toggle': check({ at: [-30, 0] }), words: text('自动弹出', { at: [44, 0], fontSize: 22 }) },
-    ),
-    'btnClose@': closeBtn(),
-  },
-);
+const layout = (height: number, y: number, shown: number) =>
+  dialog(
+    { size: [740, height], title: '推荐牌型' },
+    {
+      'hands@ListView': list({ at: [0, y], size: [680, shown], item: hand }),
+      'tip@': group(
+        { at: [-90, -126] },
+        { 'opens@Toggle': check({ at: [-30, 0] }), words: text('自动弹出', { at: [44, 0], fontSize: 22 }) },
+      ),
+      'btnClose@': closeBtn(),
+    },
+  );
+
+export const adviceLayout = layout(380, 20, 158);
+/** Two hands are seen whole, and nothing is asked below them. */
+export const severalLayout = layout(430, -31, 318);
 
 /** What the player could play for, with the hand as it is or as an example. */
 export class Advice extends ofOneHand(formOf(adviceLayout)) {

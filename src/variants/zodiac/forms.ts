@@ -23,6 +23,7 @@ registerForms('ui_zodiac', {
   uigame12xzStarSign: show!,
   uigame12xzBtns: { layer: LAYER.table + 1, showMask: false },
   uigame12xzTuiJian: { layer: LAYER.dialog },
+  uigamesexzTuiJian: { layer: LAYER.dialog },
 });
 
 for (const game of TABLES) {

@@ -14,7 +14,7 @@ import { starData } from './zodiacData.ts';
 export default zodiac({
   data: starData,
   voice: voiceFor(animalKinds),
-  replaces: { UiGameOper: 'uiGameSexzOper' },
+  replaces: { UiGameOper: 'uiGameSexzOper', uigame12xzTuiJian: 'uigamesexzTuiJian' },
   messages: stars,
   faces: starFaces,
   tiles: 99,

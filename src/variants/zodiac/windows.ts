@@ -10,7 +10,7 @@ import { settlementLayout } from '../../table/screens/settlementLayout.ts';
 import { uiGamediss } from '../../table/screens/uiGamediss.ts';
 import { scoreLayout } from '../../table/screens/uigamegoldscore.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { Advice, adviceLayout } from './Advice.ts';
+import { Advice, adviceLayout, severalLayout } from './Advice.ts';
 import { CardChoice, cardLayout, TileChoice } from './CardChoice.ts';
 import { CODE, isFlower, TABLES, WINS } from './codes.ts';
 import { Payments } from './Payments.ts';
@@ -95,6 +95,7 @@ window('ui_zodiac://uigamedbxlTMSelect', cardLayout)(TileChoice);
 window('ui_zodiac://uigame12xzHuType', scoreLayout)(Payments);
 window('ui_zodiac://uigame12xzBtns', sideLayout)(SideButtons);
 window('ui_zodiac://uigame12xzTuiJian', adviceLayout)(Advice);
+window('ui_zodiac://uigamesexzTuiJian', severalLayout)(class extends Advice {});
 window('ui_zodiac://uigame12xzStarSign', chartLayout)(StarChart);
 window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));
 
