@@ -28,7 +28,7 @@ export function exchange(board: Board, told: Exchange, mySite: Seat = -1): Set<T
   }
   for (const site of siteArr) {
     const seat = board.seats[site]!;
-    if (seat.hand.length % 3 === 2) seat.drawn = seat.hand.splice(0, 1);
+    if (seat.hand.length % 3 === 2) seat.drawn = seat.hand.splice(-1);
   }
   return new Set(given.flatMap(({ tiles }) => tiles));
 }
@@ -39,7 +39,8 @@ export const HIDDEN = [0, 0, 0];
 function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   const taken = tilesWith(handOf(seat), values);
   if (taken.length < values.length) throw new Error(`no tiles ${values} to give away`);
-  Object.assign(seat, { hand: handOf(seat).filter((tile) => !taken.includes(tile)), drawn: [] });
+  const stays = (tile: Tile) => !taken.includes(tile);
+  Object.assign(seat, { hand: seat.hand.filter(stays), drawn: seat.drawn.filter(stays) });
   // Who gets them may hold them otherwise.
   for (const tile of taken) delete tile.lies;
   return taken;
