@@ -137,6 +137,14 @@ const forgetWorth = (client: mjClientBase) => Object.assign(dataOf(client), { wo
 
 const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
 
+/** Whoever has won keeps his hand as it is. */
+function endAdvice(client: mjClientBase, { pSite }: Message<206>): void {
+  if (pSite !== globalData.mySite) return;
+  dataOf(client).advice = null;
+  hideAdvice();
+  hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
+}
+
 /** What the three tables have in common. */
 export const zodiacSteps: Steps<mjClientBase> = {
   ...flowSteps,
@@ -150,7 +158,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
     ack: ({ flgReconn }) => (flgReconn ? undefined : 318),
   },
   ...each([207, 253], (id) => ({ change: zodiacChanges[id], play: claim(id), hold: 2, isEarly: true })),
-  206: { ...flowSteps[206], change: zodiacChanges[206], ack: 318 },
+  206: { ...withMore(flowSteps[206], endAdvice), change: zodiacChanges[206], ack: 318 },
   254: {
     change: zodiacChanges[254],
     play: showFlip,
