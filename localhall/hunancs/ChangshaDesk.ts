@@ -109,14 +109,17 @@ export class ChangshaDesk extends RaisingDesk {
 
   /** The birds have said how often the win counts. */
   protected override tellWin(scores: number[]): string[] {
-    const { outcome, raises, birds } = this.hand;
+    const { outcome, raises, birds, firstNames } = this.hand;
     const { winner, from, kinds, times } = outcome!;
     const won = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);
     const names = kinds.map(({ name }) => name).join(' ');
     const texts = scores.map((_, seat) => (seat === winner ? `${names}:${times}分` : ''));
+    const more = this.parts.map((own, seat) =>
+      [firstNames.get(seat as Seat), partsText(own)].filter(Boolean).join('、'),
+    );
     const [id, told] = textsOf(
       this.hand,
-      this.parts.map((own, seat) => `${texts[seat] || ':'}:${partsText(own)}`),
+      more.map((text, seat) => `${texts[seat] || ':'}:${text}`),
     );
     this.sendAll(id, { ...told, fen: this.parts.map(sumOf) });
     if (won) this.pay({ code: OPT_HU, to: winner!, scores: won, name: '', times });

@@ -32,6 +32,8 @@ export class ChangshaHand extends Hand {
   readonly payments: Payment[] = [];
   raises: number[] = [];
   choosing: readonly Seat[] = [];
+  /** What who has won before the first discard had. */
+  readonly firstNames = new Map<Seat, string>();
   /** Something was opened that nobody has seen yet. */
   isOpening = false;
   /** Those that a win has drawn, by the seat that they hit. */
@@ -107,6 +109,7 @@ export class ChangshaHand extends Hand {
   /** `birds`: how many hit each seat. */
   showFirst(site: Seat, [touz0, touz1]: readonly number[], birds: readonly number[]): void {
     const { names, shown, rest } = this.firstOf(site);
+    this.firstNames.set(site, names.join('、'));
     const extradata = birds.map((_, seat) => (seat === site ? names.join(' ') : '')).join();
     const message = { site, touz0, touz1, liangpaiArr: shown.map(this.tile), PlayerNum: birds, extradata };
     ownChanges[303](this.board, message as never);

@@ -52,7 +52,7 @@ test('in his first hand a player wins before he plays, opens tiles with a kong, 
   expect([own().discards, own().drawn[0]!.value, own().rows.beside![0]!.value]).toEqual([[], nine, one]);
 
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
-  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toContain('清一色 杠上开花:12分');
+  expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toMatch(/清一色 杠上开花:12分:.*缺一色、胡/);
   await time.pass(1000);
   expect(problems).toEqual([]);
 });
