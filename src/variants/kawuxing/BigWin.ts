@@ -12,7 +12,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 /** The names that are called out large, where a hand has one. */
 const GREAT = [
-  ...['清一色', '明四归', '明五归', '明六归', '暗四归', '暗五归', '暗六归'],
+  ...['清一色', '明四归', '明四归一', '明五归', '明六归', '暗四归', '暗四归一', '暗五归', '暗六归'],
   ...['龙七对', '双龙七对', '三龙七对', '天龙七对', '真龙七对'],
   // Nothing that comes with them is worth as much.
   ...['大三元', '小三元'],
