@@ -6,7 +6,6 @@ import type { TouchEvent } from '../engine/touch/listenTouch.ts';
 import { Touch } from '../engine/touch/Touch.ts';
 import { touches } from '../engine/touch/touches.ts';
 import { hub } from '../hub.ts';
-import { tileValues } from '../table/board/notation.ts';
 import type { mjDataBase } from '../table/client/mjDataBase.ts';
 import type { BattleClient } from './table/BattleClient.ts';
 
@@ -21,12 +20,13 @@ test('who touches a tile just after his discard reads nothing of what it would h
   (globalData.gameClient as BattleClient).between.start(false);
   const data = () => globalData.gameData as mjDataBase;
   const own = () => data().board.seats[globalData.mySite]!;
-  const [spare] = tileValues('9条');
-  await client.until('a discard that leaves him ready', () => data().tingArr.has(spare!), 90);
+  await client.until('a discard that leaves him ready', () => data().tingArr.size, 90);
+  // What he has drawn goes when he is silent: here a tile that stays would do as well.
+  const tile = own().hand[0]!;
+  data().tingArr.set(tile.value, [...data().tingArr.values()][0]!);
 
   const { tiles, handCamera } = globalData.gameClient!.gameDesk as any;
   const touchSpare = (end: TouchEvent = 'end') => {
-    const tile = own().hand.find(({ value }) => value === spare)!;
     const touch = new Touch(1, handCamera.toInterface(tiles.placeOf(tile)));
     touches.free.emit('start', touch);
     const isListed = list();

@@ -27,7 +27,7 @@ type Message<Id> = MessageOf<typeof common, Id>;
 const DRAWN = 1;
 /** A view without a place of its own: the middle of the screen. */
 const MIDDLE = 5;
-/** Milliseconds for which the settlement, or the next payment, waits for the sums at most. */
+/** Milliseconds for which the settlement waits for the sums at most. */
 const PATIENCE = 8000;
 
 /** 501: all hands are laid down, the winner's first. */
@@ -109,12 +109,16 @@ async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void
     if (player.is_over === 1 && player.user_id === globalData.myUid) client.data.is_GoldFly = true;
     if (player.is_kick === 1 && scores.is_over !== 1) goneBroke(client, player.user_id);
   }
-  // Several winners are called out for longer than the next payment waits.
-  await inTime(client.seen, PATIENCE).catch(() => {});
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
-  form?.show();
-  const still = form?.opening();
-  await form?.showHuType(scores);
+  // Several winners are called out for longer than the next payment waits.
+  const earlier = client.called;
+  let still = () => false;
+  client.called = earlier.then(async () => {
+    form?.show();
+    still = form?.opening() ?? still;
+    await form?.showHuType(scores);
+  });
+  await client.called;
   await form?.showScore(scores, still);
   const broke = scores.players.filter(({ is_kick }) => is_kick === 1);
   if (!broke.length) return;

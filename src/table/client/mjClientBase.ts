@@ -67,6 +67,8 @@ export class mjClientBase implements StepTable {
   isBehind = false;
   /** Ends when the coins that changed hands last were seen. */
   seen: Promise<void> = Promise.resolve();
+  /** Ends when all winners of that payment were called out. */
+  called: Promise<void> = Promise.resolve();
   /** What the server waits for of the steps that were missed. */
   private readonly missed = new Set<number>();
 

@@ -17,6 +17,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { learnRanks } from '../client/deskRanks.ts';
+import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { playerBadges } from '../client/playerBadges.ts';
 import { type Balance, balancesAtDesk } from '../coins/balances.ts';
@@ -271,10 +272,9 @@ export class UiGameUser extends formOf(layout) {
   /** Coins have changed hands. Tournaments tell of points in their own way. */
   @listen_method(GmeventName.g_goldPiaofenEnd)
   async onBalances(told?: Balance[]): Promise<void> {
-    const { deskPlayers, deskStateType, matchID } = globalData;
+    const { deskPlayers, matchID } = globalData;
     if (matchID > 0) return;
-    // Amid a battle others were told.
-    if (told && deskStateType === DeskState.over) this.hasSums = true;
+    if (told) this.hasSums = true;
     const balances = told ?? (await balancesAtDesk());
     // Others may sit here by now.
     if (!this.isValid || deskPlayers !== globalData.deskPlayers) return;
@@ -315,8 +315,12 @@ export class UiGameUser extends formOf(layout) {
 
   /** What a hand has brought the player sees with its sums, which may come only when it is over. */
   private async showBalance(uid: number, balance: () => number): Promise<void> {
-    const { deskPlayers, deskStateType } = globalData;
-    if (deskStateType === DeskState.over && !this.hasSums) await this.wait(SUMS);
+    const { deskPlayers, deskStateType, gameClient } = globalData;
+    if (deskStateType === DeskState.over) {
+      if (!this.hasSums) await this.wait(SUMS);
+      // After others the last ones may still be told.
+      await (gameClient as mjClientBase | undefined)?.seen;
+    }
     if (deskPlayers === globalData.deskPlayers) void this.onBalances([{ uid, cur_score: balance() }]);
   }
 

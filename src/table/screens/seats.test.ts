@@ -51,8 +51,7 @@ const panel = (view: number) => hub.uiManager.get_loaded_ui('UiGameUser')!.node.
 test('what a hand has brought is added to the coins of its player after its sums, which come later', async () => {
   const coins = () => panel(0).find('purse@/lb_coins@Label')!.need(Label).text;
   const { deskStateType } = globalData;
-  // Amid the hand somebody has paid, and bought some.
-  eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, []);
+  // Amid the hand somebody has bought some.
   hall.push(globalData.myUid, 13050, { type: 3, players: [] });
   await time.pass(100);
   globalData.deskStateType = DeskState.over;
@@ -61,6 +60,26 @@ test('what a hand has brought is added to the coins of its player after its sums
   expect(coins()).not.toBe('6600');
   await time.pass(3000);
   expect(coins()).toBe('6600');
+  globalData.deskStateType = deskStateType;
+});
+
+test('the last coins of a battle are added with their sum, also after other payments', async () => {
+  const coins = () => panel(0).find('purse@/lb_coins@Label')!.need(Label).text;
+  const { deskStateType } = globalData;
+  const pay = (cur_score: number) => {
+    const players = globalData.deskPlayers.map(({ uid }) => ({ user_id: uid, cur_score, real_score: 100 }));
+    hall.push(globalData.myUid, 13009, { desk_id: globalData.deskID, is_over: 0, extradata: '七对,,,', players });
+  };
+  pay(5000);
+  await time.pass(4000);
+  pay(5100);
+  await time.pass(100);
+  globalData.deskStateType = DeskState.over;
+  hall.push(globalData.myUid, 17020, { change_type: 2, cur_value: 5200 });
+  await time.pass(900);
+  expect(coins()).toBe('5100');
+  await time.pass(4000);
+  expect(coins()).toBe('5200');
   globalData.deskStateType = deskStateType;
 });
 
@@ -129,12 +148,9 @@ test('a payment that comes while the one before is still seen is seen, too', asy
   pay(100);
   await time.pass(2000);
   pay(200);
-  const sums = () =>
-    hub.uiManager.get_loaded_ui('uigamegoldscore')!.root.children.flatMap((sum) => sum.component(Label)?.text ?? []);
-  await time.pass(500);
-  expect(sums()).toContain('+300');
   await time.pass(2000);
-  expect(sums()).toContain('+600');
+  const sums = hub.uiManager.get_loaded_ui('uigamegoldscore')!.root.children.map((sum) => sum.need(Label).text);
+  expect(sums).toContain('+600');
   await time.pass(2000);
   expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
 });
