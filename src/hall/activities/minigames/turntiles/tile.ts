@@ -1,23 +1,12 @@
-import { registerAnimations } from '../../../../engine/animation/figures.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { tween } from '../../../../engine/tween.ts';
+import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { showFlatTile } from '../../../../table/screens/flatTiles.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
-import { skeleton } from '../../../../ui/kit/elements/figures.ts';
 import { flatTile } from '../../../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { tickDisc } from '../../../../ui/kit/skins/buttons.ts';
-
-const GLOW = 'hall_turntiles://glow';
-const BREATH = 'huxi';
-
-registerAnimations({
-  [GLOW]: {
-    parts: { light: { picture: 'art://light-glow', color: '#FFB92E', glow: true } },
-    animations: { [BREATH]: { seconds: 1.6, parts: { light: { opacity: { 0: 110, 0.5: 255, 1: 110 } } } } },
-  },
-});
+import { lit } from '../frame/lit.ts';
 
 /** What a tile that can be turned over shows. Grey is a face that brings nothing. */
 export type TileLook = 'back' | 'plain' | 'hit' | 'missed';
@@ -31,7 +20,7 @@ export const turnTile = (width: number) => {
       'tile@': group(
         {},
         {
-          'glow@Skeleton': skeleton(GLOW, { scale: width / 90, hidden: true }),
+          'glow@': image(lit(width, height), { size: [width, height], hidden: true }),
           'body@Sprite': flatTile(width),
           // On the edge, where it can't be read as part of the face.
           'found@': image(tickDisc(26), { at: [0, height / 2 + 3], size: [26, 29], hidden: true }),
@@ -50,8 +39,9 @@ export function showTile(node: Node, value: number, look: TileLook): void {
   for (const sprite of [body, body.node.child('face')!.need(Sprite)]) {
     sprite.color = look === 'missed' ? '#A89D97' : '#ffffff';
   }
-  glow.node.active = look === 'hit';
-  if (look === 'hit') glow.play(BREATH, true);
+  stopTweens(glow);
+  Object.assign(glow, { active: look === 'hit', opacity: 255 });
+  if (glow.active) tween(glow).to(0.8, { opacity: 110 }).to(0.8, { opacity: 255 }).forever().start();
 }
 
 /** Marks a tile for which another one was found. */

@@ -5,7 +5,7 @@ import { skin } from '../../../../ui/kit/skin.ts';
 
 /** A golden light round a card. */
 export const lit = (width: number, height: number): Picture =>
-  skin(`wheel cell/${width}/${height}`, () => ({
+  skin(`lit card/${width}/${height}`, () => ({
     width,
     height,
     shadow: [14, 14, 14],
