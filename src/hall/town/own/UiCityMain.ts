@@ -12,7 +12,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 /** Roofs are high, and the list at the left is wide: the street stands a little aside, clear of both. */
-const [ASIDE, LOWER] = [30, -74];
+const [ASIDE, LOWER] = [42, -104];
 
 /** The own town on the map, with the streets that were there before. */
 @window('ui_town://UiCityMain', ownLayout(mapView()))

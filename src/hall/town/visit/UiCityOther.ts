@@ -20,7 +20,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const { LOOK, RAID, ATTACK, VISIT } = TownAction;
 /** The street lies below the bars at the top, and lower still where something stands over its roofs. */
-const LOWER = { street: -74, roofs: -200 };
+const LOWER = { street: -104, roofs: -200 };
 /** Out from behind the list of players, while that is there. */
 const ASIDE = 70;
 
