@@ -15,7 +15,7 @@ import { playerTag, showTag } from '../shared/playerTag.ts';
 
 /** Places that stand out. */
 const BEST = 3;
-const value = { anchor: [0, 0.5], at: [26, 0], weight: 700 } as const;
+const value = { anchor: [0, 0.5], at: [26, 0], size: [108, 34], align: 'left', fit: 'shrink', weight: 700 } as const;
 
 export const rankRow = rowCard(
   { size: [900, 80] },

@@ -41,7 +41,16 @@ const row = rowCard(
   {
     'tag@': playerTag({ at: [-68, 0] }, 124),
     star: image('art://item-exp-star', { at: [-12, -16], size: [26, 26] }),
-    'starNumLabel@Label': text('', { at: [4, -16], anchor: [0, 0.5], fontSize: 20, weight: 700, color: INK.second }),
+    'starNumLabel@Label': text('', {
+      at: [4, -16],
+      anchor: [0, 0.5],
+      size: [62, 26],
+      align: 'left',
+      fit: 'shrink',
+      fontSize: 20,
+      weight: 700,
+      color: INK.second,
+    }),
     'rankNode@Sprite': image(null, { at: [83, -17], size: [30, 30] }),
   },
 );
