@@ -1,6 +1,7 @@
 import { serverTime } from '../../core/tools/serverTime.ts';
 import type { Ranked } from '../../core/wire/hall/puzzles.ts';
 import type { Node } from '../../engine/Node.ts';
+import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { showPlace } from '../../hall/widgets/placeMark.ts';
 import { showHelp } from '../../hall/widgets/showHelp.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
@@ -16,6 +17,7 @@ import { nick } from '../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { listRow } from '../../ui/kit/skins/panels.ts';
 import { nextSettlement, type SettlementRow, timeLeft } from './settlement.ts';
 
 export const RankType = { score: 1, time: 2 } as const;
@@ -32,6 +34,11 @@ const LAST_NUMBER = 999;
 /** A place in a ranking; far down nobody counts any more. */
 export const showRank = (node: Node, rank: number): void =>
   showPlace(node, Math.max(0, rank), rank > LAST_NUMBER ? `${LAST_NUMBER}+` : undefined);
+
+/** In a list the first one stands out. */
+export function markFirst(row: Node, rank: number): void {
+  row.need(Sprite).picture = listRow(rank === 1 ? 'chosen' : 'plain');
+}
 
 const WIDTH = 700;
 const line = (state: 'plain' | 'chosen') =>
@@ -114,7 +121,10 @@ export abstract class RankForm extends formOf(rankLayout) {
   }
 
   private list(all: Ranked[]): void {
-    this.view.setAdapterV2(all, (node, _, entry) => this.fill(node, entry));
+    this.view.setAdapterV2(all, (node, _, entry) => {
+      markFirst(node, entry.rank);
+      this.fill(node, entry);
+    });
   }
 
   private fill(node: Node, { rank, uid, score }: Ranked): void {

@@ -19,7 +19,7 @@ import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { danOf } from '../../../shared/dans.ts';
-import { showRank } from '../../../shared/RankForm.ts';
+import { markFirst, showRank } from '../../../shared/RankForm.ts';
 import { levelOf } from '../../levels.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -110,7 +110,10 @@ export class c10ttlDanRank extends formOf(layout) {
   }
 
   private list(all: TenRanked[]): void {
-    this.view.setAdapterV2(all, (node, _, entry) => fill(node, entry));
+    this.view.setAdapterV2(all, (node, _, entry) => {
+      markFirst(node, entry.rank);
+      fill(node, entry);
+    });
   }
 }
 
