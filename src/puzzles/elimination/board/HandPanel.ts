@@ -51,7 +51,14 @@ export const handLayout = group(
       {
         'glow@Sprite': image('art://light-glow', { size: [260, 190], at: [0, -14], glow: true, hidden: true }),
         'btn_hu@': btn('胡', { size: [164, 64], at: [0, -18], font: 'text', fontSize: 30 }),
-        'label_paiypes@Label': title('', { at: [0, 38], size: [178, 40], fit: 'shrink', fontSize: 30 }),
+        'label_paiypes@Label': title('', {
+          at: [0, 46],
+          size: [178, 62],
+          fit: 'shrink',
+          fontSize: 30,
+          lineHeight: 1,
+          upright: 'bottom',
+        }),
       },
     ),
   },
@@ -81,7 +88,8 @@ export class HandPanel {
     for (const [at, button] of closers.children.entries()) button.active = !!hand[at]!.length && mayClose(at);
     btn_hu.opacity = types ? 255 : 90;
     setText(btn_hu, types ? `胡 +${scoreOf(types)}` : '胡');
-    label_paiypes.text = types ? namesOfTypes(types).join(' ') : '';
+    const [first, ...more] = types ? namesOfTypes(types) : [''];
+    label_paiypes.text = more.length ? `${first}\n${more.join(' ')}` : first!;
     glow.node.active = !!types;
     stopTweens(glow.node);
     stopTweens(btn_hu);
