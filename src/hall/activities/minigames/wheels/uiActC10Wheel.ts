@@ -14,9 +14,9 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
+import { lit } from '../frame/lit.ts';
 import { miniGameOf, type Price } from '../frame/MiniGame.ts';
 import { runLight } from '../frame/motions.ts';
-import { lit } from '../frame/lit.ts';
 import { cellOf, prizesOf } from './prizes.ts';
 
 const { FREE, AD, SHARE, DIAMOND } = c10WheelShowType;
