@@ -18,12 +18,12 @@ declare module '../../../ui/forms/Forms.ts' {
 const BANNER = 1;
 const STAY = 3;
 /** Its middle, from the lower edge. */
-const LINE = 42;
+const LINE = 32;
 
 const layout = screen({
   'background@': screen({}),
   'root@': night(
-    { size: [620, 72], radius: 30, hidden: true },
+    { size: [620, 56], radius: 28, hidden: true },
     { 'desc@Label': text('', { size: [580, 44], fit: 'shrink', fontSize: 28, weight: 700, color: INK.cream }) },
   ),
   'root_1@': image('art://item-shuffle', { size: [150, 150], hidden: true }),
@@ -44,6 +44,7 @@ export class c10ttlTips extends formOf(layout) {
     isBlocking = false,
     done: (() => void) | null = null,
     type = BANNER,
+    isBelow = hidesItself,
   ): void {
     const isBanner = type === BANNER;
     this.root.active = isBanner;
@@ -57,7 +58,7 @@ export class c10ttlTips extends formOf(layout) {
     }
     this.set_tips_desc(words);
     // While the game goes on it keeps off the tiles.
-    const y = hidesItself ? LINE - sizeOf(this.node).height / 2 : 0;
+    const y = isBelow ? LINE - sizeOf(this.node).height / 2 : 0;
     this.root.y = y - 100;
     const end = () => {
       done?.();

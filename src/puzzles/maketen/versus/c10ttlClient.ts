@@ -172,6 +172,7 @@ export class c10ttlClient {
   }
 
   endWatching(): void {
+    if (this.watched) hub.uiManager.HideFrm('c10ttlTips', false);
     this.watched = null;
   }
 

@@ -26,12 +26,19 @@ const START_NOTES = ['uigameStartAction', 'uigameConsumeTip'] as const;
 /** Until the result covers the board: what is said of the end has gone by then. */
 const RESULT = 1500;
 const BY_POINTS = 2;
+const WATCHING = '观战中';
 
 const say = (words: string, hidesItself = false) =>
   hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show(words, 0.3, hidesItself));
 
 /** As long as he looks at his own board, where nothing moves any more. */
 const sayToWait = () => say('游戏结束，请等待对手完成游戏');
+
+/** Below the other's board for as long as it is watched, after what there is to tell. */
+const sayWatching = (news = WATCHING) =>
+  hub.uiManager.getUiFrm('c10ttlTips', (form) =>
+    form.show(news, 0.3, false, false, () => form.set_tips_desc(WATCHING), undefined, true),
+  );
 
 const showPanels = ({ rivals, watch }: c10ttlClient) =>
   hub.uiManager.getUiFrm('c10ttlUser', (form) => form.show(rivals, watch));
@@ -134,9 +141,10 @@ function setScores(client: c10ttlClient, message: Message<301>): void {
   // What is finished may still win.
   if (own?.isDone) client.desk.offerToGiveUp(false);
   // Other words may have taken their place, and gone.
-  if (!isWaiting || client.watched || hub.uiManager.getUIVisible('c10ttlTips')) return;
+  if (!isWaiting || hub.uiManager.getUIVisible('c10ttlTips')) return;
   globalData.deskStateType = DeskState.waiting;
-  sayToWait();
+  if (client.watched) sayWatching();
+  else sayToWait();
 }
 
 function hearSkill(client: c10ttlClient, message: Message<303>): void {
@@ -144,7 +152,7 @@ function hearSkill(client: c10ttlClient, message: Message<303>): void {
   const rival = client.rivals.find(({ seat }) => seat === pSite);
   if (!rival || rival.isOwn) return;
   client.watched?.follow(303, message);
-  if (client.watched && type === SKILL.exchange) say('对手使用交换道具', true);
+  if (client.watched && type === SKILL.exchange) sayWatching('对手使用交换道具');
   if (type === SKILL.double) rival.combo.addDouble();
   else if (type === SKILL.delay) rival.combo.addDelay();
 }
@@ -167,7 +175,7 @@ function watch(client: c10ttlClient, message: Message<307>): void {
   client.watched = new Watched(client.desk, message);
   if (client.other) client.other.canBeWatched = false;
   client.desk.topLayer.show_back_desc(true);
-  if (isNew) say('观战中', true);
+  if (isNew) sayWatching();
 }
 
 function hearGivingUp({ desk }: c10ttlClient, { pSite, time }: Message<310>): void {
