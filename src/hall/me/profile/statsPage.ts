@@ -20,7 +20,7 @@ import type { Page } from './Page.ts';
 import { inOrder, listedRules } from './played.ts';
 
 const fact = (words: string, x: number) => text(words, { at: [x, 212], fontSize: 22, color: INK.second });
-const figure = (x: number) => text('', { at: [x, 174], size: [220, 44], fit: 'shrink', fontSize: 34, weight: 900 });
+const figure = (x: number) => text('', { at: [x, 174], size: [200, 44], fit: 'shrink', fontSize: 34, weight: 900 });
 const season = (words: string, x: number) =>
   group({ at: [x, -136] }, { words: heading(words, { at: [-108, 70], fontSize: 24 }) });
 const seasonName = (x: number) => text('', { at: [x - 108, -114], fontSize: 20, color: INK.second });

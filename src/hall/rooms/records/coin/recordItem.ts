@@ -16,14 +16,16 @@ const LOOKS = [
   { word: '负', color: '#5A6C9E' },
 ] as const;
 
+const fitting = { anchor: [0, 0.5], align: 'left', fit: 'shrink' } as const;
+
 export const recordItem = rowCard(
   { size: [760, 72] },
   {
     'result@Label': text('', { at: [-336, 0], font: 'title', fontSize: 34 }),
-    'gamename@Label': text('', { at: [-288, 0], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
+    'gamename@Label': text('', { ...fitting, at: [-288, 0], size: [244, 36], fontSize: 26, weight: 700 }),
     'time@Label': text('', { at: [70, 0], fontSize: 22, color: INK.second }),
     'item@Sprite': image('art://item-coin', { at: [214, 0], size: [32, 32] }),
-    'itemnum@Label': text('', { at: [240, 0], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
+    'itemnum@Label': text('', { ...fitting, at: [240, 0], size: [128, 36], fontSize: 26, weight: 900 }),
   },
 );
 
