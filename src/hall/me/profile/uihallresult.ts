@@ -18,6 +18,7 @@ import type { details_user, SeatDetails } from '../records/details_user.ts';
 import { handRow, meldRow, wonRow } from './handOrder.ts';
 
 const SIZE = [1080, 134] as const;
+const GAP = 14;
 const tiles = (y: number) => live({ at: [-388, y], anchor: [0, 0.5], layout: { spacingX: 0 } }, {});
 const line = { anchor: [0, 0.5], align: 'left', fontSize: 22, weight: 700, fit: 'shrink' } as const;
 
@@ -28,12 +29,12 @@ const player = group(
     'bg_1@': rowCard({ size: SIZE, state: 'chosen' }, {}),
     'imgHead@Sprite': image('art://face-01', { at: [-470, 16], size: [76, 76] }),
     'flgzhuang_site@': badge('庄', 'red', { at: [-430, 46], round: true }),
-    'playerName@Label': nick(140, { at: [-470, -44], fontSize: 20 }),
+    'playerName@Label': nick(128, { at: [-470, -44], fontSize: 20 }),
     'huname@Label': text('', { ...line, at: [-388, 44], size: [250, 30] }),
     'extra@Label': text('', { ...line, at: [-128, 44], size: [190, 30] }),
     'hu_des@Label': text('', { ...line, at: [74, 44], size: [450, 30] }),
-    rows: live(
-      { at: [-388, -18], anchor: [0, 0.5], layout: { spacingX: 14 } },
+    'rows@': live(
+      { at: [-388, -18], anchor: [0, 0.5], layout: { spacingX: GAP } },
       { 'cpgArr@': tiles(0), 'handArr@': tiles(0), 'kaigangpai@': tiles(0) },
     ),
   },
@@ -56,6 +57,8 @@ declare module '../../../ui/forms/Forms.ts' {
 const OWN = '#E16817';
 const OTHERS = '#4F5FC8';
 const WIDTH = 36;
+const ROOM = 908;
+const LARGEST = 1.3;
 
 /** How a hand in a coin room ended, player by player. */
 @window('hall_profile://uihallresult', layout)
@@ -83,7 +86,9 @@ function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number)
     label.text = seat.desArr[at] ?? '';
     label.color = isOwn ? OWN : OTHERS;
   }
-  showTiles(parts.cpgArr, WIDTH, meldRow(seat), gameId);
-  showTiles(parts.handArr, WIDTH, handRow(seat), gameId);
-  showTiles(parts.kaigangpai, WIDTH, wonRow(seat), gameId);
+  const rows = [meldRow(seat), handRow(seat), wonRow(seat)];
+  for (const [at, row] of [parts.cpgArr, parts.handArr, parts.kaigangpai].entries()) {
+    showTiles(row, WIDTH, rows[at]!, gameId);
+  }
+  parts.rows.setScale(Math.min(LARGEST, ROOM / (rows.flat().length * WIDTH + 2 * GAP)));
 }
