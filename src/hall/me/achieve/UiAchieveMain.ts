@@ -10,6 +10,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
@@ -44,7 +45,8 @@ const layout = dialog(
       },
     ),
     'achieveMenu@ToggleContainer': tabs(['牌局', '财富', '成长', '收藏'], { at: [142, 204], tab: [176, 50] }),
-    'achieveLst@ListView': list({ at: [134, -64], size: [760, 456], item: row, empty: '暂时没有成就' }),
+    'achieveLst@ListView': list({ at: [134, -64], size: [760, 456], item: row }),
+    'note@AnswerNote': answerNote('暂时没有成就', { at: [134, -64] }),
     'btnBack@': closeBtn(),
   },
 );
@@ -60,6 +62,8 @@ declare module '../../../ui/forms/Forms.ts' {
 export class UiAchieveMain extends formOf(layout) {
   currPage = 0;
   private dots: Node[] = [];
+  /** Not known while it is asked. */
+  private isAnswered?: boolean;
 
   override init(node: Node): void {
     super.init(node);
@@ -71,12 +75,14 @@ export class UiAchieveMain extends formOf(layout) {
       this.currPage = page;
       this.showPage();
     });
+    this.note.again.on(() => void this.load());
     UIEventListener.Get(this.infoBtn).Click(() => void showForm('uiBackpack_new', kBackpackMenu.USER_TITLE - 1));
     for (const button of [this.awardBtn, this.itembg])
       UIEventListener.Get(button).Click(() => void showForm('uiAchieveLevel'));
   }
 
   override reload(): void {
+    this.isAnswered = undefined;
     this.draw();
     void this.load();
   }
@@ -87,7 +93,10 @@ export class UiAchieveMain extends formOf(layout) {
 
   private async load(): Promise<void> {
     const still = this.opening();
-    if ((await hub.achieveMgr.reqAchieveData()) && still()) this.draw();
+    const reply = await hub.achieveMgr.reqAchieveData();
+    if (!still()) return;
+    this.isAnswered = !!reply;
+    this.draw();
   }
 
   /** Null when the server told of something reached. */
@@ -120,7 +129,9 @@ export class UiAchieveMain extends formOf(layout) {
   }
 
   private showPage(): void {
-    fillAnew(this.achieveLst, `${this.currPage}`, hub.achieveMgr.achieve_Curr_All[this.currPage]!, showAchievement);
+    const page = hub.achieveMgr.achieve_Curr_All[this.currPage]!;
+    this.note.tell(page.length, this.isAnswered);
+    fillAnew(this.achieveLst, `${this.currPage}`, page, showAchievement);
   }
 
   private showLevel(): void {
