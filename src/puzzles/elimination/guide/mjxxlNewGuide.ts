@@ -12,6 +12,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
+import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { clothPicture } from '../../shared/pictures.ts';
@@ -38,6 +39,11 @@ const SCORE = 500;
 /** From the middle of the pointing hand to its fingertip. */
 const FINGERTIP = 36;
 
+const arrow = night(
+  { size: [44, 44], radius: 22 },
+  { glyph: image('art://glyph-arrow-right', { size: [34, 34], color: INK.sum }) },
+);
+
 const layout = screen({
   cloth: image(clothPicture('sea'), { size: [2800, 1600] }),
   shade: dim(0.2),
@@ -61,6 +67,7 @@ const layout = screen({
   ),
   'btn_up_step@': btn('上一步', { at: [424, 80], size: [180, 64], color: 'blue' }),
   'btn_guide_start@': btn('开始游戏', { at: [424, 80], size: [210, 74] }),
+  'arrows@': group({}, {}),
   'finger@': image('art://hand-pointing', { size: [108, 108] }),
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
 });
@@ -142,6 +149,11 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
       ...(step.cells ?? []).map((cell) => this.board.toWorld({ ...view.tiles.placeOf(cell), z: 0 })),
       ...nodes.map((node) => node.worldPosition),
     ].map((place) => this.node.toLocal(place));
+    repeat(this.arrows, arrow, places.slice(1), (node, to, at) => {
+      const from = places[at]!;
+      node.setPosition((from.x + to.x) / 2, (from.y + to.y) / 2);
+      node.angle = (Math.atan2(to.y - from.y, to.x - from.x) * 180) / Math.PI;
+    });
     finger.active = places.length > 0;
     const [first, ...others] = places.map(({ x, y }) => ({ x: x + FINGERTIP, y: y - FINGERTIP }));
     if (!first) return;
