@@ -163,7 +163,8 @@ const hand = (side: number): Picture =>
     paint: (canvas, width, height) => {
       const [x, y, r] = [width / 2, height / 2, width * 0.42];
       canvas.beginPath();
-      canvas.moveTo(x, y - height * 0.47);
+      // It ends before what it points at.
+      canvas.moveTo(x, y - side * 0.21);
       canvas.lineTo(x + r * 0.8, y);
       canvas.lineTo(x - r * 0.8, y);
       canvas.closePath();

@@ -14,12 +14,12 @@ import { SharePointType, share_type } from '../../../../net/share/SharePointType
 import { rewardOf } from '../../../../services/player/items.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { element, group, heading, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
+import { element, group, heading, image, rich, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { dot, rewardCell } from '../../../../ui/kit/elements/rewards.ts';
+import { badge, dot, rewardCell } from '../../../../ui/kit/elements/rewards.ts';
 import { panel, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -89,7 +89,7 @@ const page = group(
     'cat@': image('art://cat-cheering', { at: [252, 42], size: [284, 300] }),
     'dingyue@Toggle': labelledCheck('订阅提醒，解锁全部奖品', { at: [140, -126], on: true }),
     'btn_free@': btn('免费抽奖', button, {
-      'vip@Label': text('', { at: [126, 40], fontSize: 24, weight: 900, color: '#C2352A' }),
+      'vip@': badge('', 'red', { at: [112, 42], size: [92, 32], round: true }),
     }),
     'btn_ad@': btn('看广告抽奖', { ...button, color: 'jade', icon: 'art://glyph-play' }),
     'btn_share@': btn('分享抽奖', { ...button, color: 'jade', icon: 'art://glyph-share' }),
@@ -138,7 +138,8 @@ export class UiActLotteryWheel extends miniGameOf(page) {
     this.btn_share.active = mode === ShowType.share;
     this.none.node.active = mode === ShowType.None;
     const { free_rem_num, vip_add = 0, enable_subs } = data;
-    this.vip.text = free_rem_num <= 0 && vip_add > 0 ? `+${vip_add}` : '';
+    this.vip.active = free_rem_num <= 0 && vip_add > 0;
+    setText(this.vip, `VIP +${vip_add}`);
     const isOffered = !!enable_subs && mode === ShowType.Free && env.miniGame && !userHelper.isSubScribeWheel();
     // Who doesn't want it keeps his choice for the next spins.
     if (!isOffered) this.dingyue.setSilently(true);
