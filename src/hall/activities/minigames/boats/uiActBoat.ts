@@ -32,7 +32,7 @@ import { course, LANE } from './water.ts';
 
 /** Where boats lie, from the last lane to beyond the first. */
 const COURSE = { start: -520, length: 740 };
-const MARKS = { shown: 6, pitch: 150 };
+const MARKS = { shown: 6, pitch: 118 };
 
 const rankRow = rowCard(
   { size: [292, 58] },
