@@ -63,6 +63,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   override reload(parms: ActivityParms): void {
     this.parms = parms;
     this.isGotReward = false;
+    // A layout has the parts of all states.
+    if (!this.currActiveData) this.reveal(false);
     void this.open();
   }
 
@@ -94,6 +96,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.parms.detail_data = detail;
     if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
     this.draw(this.currDetailData);
+    this.reveal(true);
     if (!this.hasMore(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
   }
 
@@ -112,6 +115,12 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 
   protected draw(_data: any): void {}
+
+  /** Its frame, with the way out, shows at once. */
+  private reveal(on: boolean): void {
+    const page = this.isHosted ? this.node : this.root?.child('page');
+    if (page) page.opacity = on ? 255 : 0;
+  }
 
   /** Whether anything is left for which its red dot shall stay. */
   protected hasMore(_data: any): boolean {
