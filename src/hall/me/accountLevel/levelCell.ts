@@ -22,7 +22,7 @@ export const levelCell = group(
     'gone@': way(GOLD[2]),
     'knot@': image('art://glyph-star', { at: [0, -79], size: [24, 24], color: GOLD[3] }),
     'baseNode@': group(
-      { at: [0, 14] },
+      { at: [0, 8] },
       {
         card: rowCard({ size: CARD }, {}),
         'haveSelect@': rowCard({ size: CARD, state: 'chosen' }, {}),
@@ -39,7 +39,7 @@ export const levelCell = group(
         'lvLabel2@Label': text('', { at: [0, -26], fontSize: 20, weight: 700 }),
         'haveGet@': badge('已领取', 'bronze', { at: [0, -56], round: true }),
         'canGet@': badge('可领取', 'red', { at: [0, -56], round: true }),
-        'point@': dot({ at: [52, 64] }),
+        'point@': dot({ at: [52, 60] }),
       },
     ),
   },
