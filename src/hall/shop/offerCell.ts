@@ -25,7 +25,7 @@ export const cellParts = {
     { at: [0, -56], size: [10, 24], layout: { spacingX: 4 } },
     {
       'currency@Sprite': image(null, { size: [24, 24] }),
-      'money@Label': text('', { fontSize: 20, weight: 700, color: INK.second }),
+      'money@Label': text('', { widest: 142, fontSize: 20, weight: 700, color: INK.second }),
     },
   ),
 } as const;
