@@ -163,6 +163,7 @@ const tortoise = giftPage(
 @giftWindow('hall_gifts_payback://uiActPayBackDouble_New', tortoise)
 export class uiActPayBackDouble_New extends PayBackOffer {
   protected override sumOf = goodsSum;
-  protected override vipText = riseText;
+  /** On two lines, since the figure stands beside it. */
+  protected override vipText = (data: PayBack) => riseText(data).replace('，', '\n');
   protected override vipLevel = levelOf;
 }
