@@ -10,6 +10,8 @@ import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { contents, showContent } from './content.ts';
 import { type GroundColor, plaque } from './ground.ts';
 
+const line = (width: number) => ({ size: [width - 16, 28], fit: 'shrink', fontSize: 20 }) as const;
+
 /** Goods beside others: name, content in the middle, two lines, and the button below them. */
 export const packCard = (color: GroundColor, [width, height]: readonly [number, number] = [244, 344], middle = 42) =>
   card(
@@ -25,8 +27,8 @@ export const packCard = (color: GroundColor, [width, height]: readonly [number, 
         color: '#ffffff',
       }),
       'rewards@': contents({ at: [0, middle], size: [width - 30, height - 188] }),
-      'bonus@RichText': rich('', { at: [0, 122 - height / 2], fontSize: 20, weight: 700 }),
-      'note@RichText': rich('', { at: [0, 96 - height / 2], fontSize: 20 }),
+      'bonus@RichText': rich('', { at: [0, 122 - height / 2], ...line(width), weight: 700 }),
+      'note@RichText': rich('', { at: [0, 96 - height / 2], ...line(width) }),
       'stamp@': stamp('已售罄', { at: [0, middle - 12], side: 110 }),
       'discountComp@DiscountComp': discountFlag({ at: [-width / 2 - 8, height / 2 - 63], scale: 0.72 }),
       'btn_buy@BtnBuyComp': buyBtn({ at: [0, 44 - height / 2], size: [width - 32, 72], fontSize: 26 }),
