@@ -27,7 +27,7 @@ const row = card(
       fit: 'shrink',
       fontSize: 20,
     }),
-    'num@Label': text('', { at: [78, 0], fontSize: 26, weight: 900, color: INK.warning }),
+    'num@Label': text('', { at: [73, 0], fontSize: 26, weight: 900, color: INK.warning }),
     'discountComp@DiscountComp': discountFlag({ at: [-308, 34], scale: 0.66 }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [200, 0], size: [180, 68], fontSize: 26 }),
   },
