@@ -4,18 +4,20 @@ import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { isEarned } from '../../../../services/shop/Buying.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { text, title } from '../../../../ui/kit/elements/basic.ts';
+import { group, image, text, title } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
+import { dayPlate } from '../../../../ui/kit/skins/days.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { contents, showContent, showProps } from '../base/content.ts';
@@ -23,9 +25,13 @@ import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow } from '../base/giftPage.ts';
 import { daysOf, dayToTake, type FirstDays, type Opening, openings, propsOf } from './firstDays.ts';
 
-const day = card(
-  { size: [180, 200] },
+const DAY = [180, 200] as const;
+const GAP = 14;
+
+const day = group(
+  { size: DAY },
   {
+    'plate@Sprite': image(dayPlate('plain'), { size: DAY }),
     'dayTitle@Label': text('', { at: [0, 78], font: 'title', fontSize: 24, color: '#7C0F18' }),
     'props@': contents({ at: [0, 4], size: [160, 104] }),
     'lb_price@Label': text('', { at: [0, -76], size: [166, 30], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
@@ -33,8 +39,10 @@ const day = card(
   },
 );
 
-/** So many days stand beside each other in full size. */
+/** So many days stand beside each other in full size; with more of them there are several rows. */
 const ROOM = 4;
+/** How many rows there is room for. */
+const ROWS = 1.48;
 
 const page = giftPage(
   { size: [1080, 560], color: 'ruby', motif: 'hills', light: [-390, 60] },
@@ -49,7 +57,7 @@ const page = giftPage(
         'special_reward_hadget@': stamp('已领取', { at: [0, -14], side: 92, color: 'jade' }),
       },
     ),
-    'reward_list@': live({ at: [130, 50], layout: { spacingX: 14 } }, {}),
+    'reward_list@': live({ at: [130, 35], layout: { kind: 'grid', spacingX: GAP, spacingY: GAP } }, {}),
     'discountNode@DiscountComp': discountFlag({ at: [-22, -118] }),
     ways: live(
       { at: [130, -176], layout: { spacingX: 20 } },
@@ -107,9 +115,12 @@ export class uiActFirstPayGift extends giftOf(page) {
     this.btn_free.active = has('free') || has('goto');
     this.btn_get.active = today > 0;
     this.btn_getCant.active = !ways.length && !today && days.some(({ state }) => state !== 2);
-    this.reward_list.setScale(Math.min(1, ROOM / days.length));
+    const rows = Math.ceil(days.length / ROOM);
+    sizeOf(this.reward_list).width = Math.ceil(days.length / rows) * (DAY[0] + GAP) - GAP;
+    this.reward_list.setScale(Math.min(1, ROWS / rows));
     repeat(this.reward_list, day, days, (node, { day: number, state, props }) => {
       const parts = fieldsOf(node, day);
+      parts.plate.picture = dayPlate(state === 1 ? 'today' : 'plain');
       parts.dayTitle.text = `第${number}天`;
       parts.lb_price.text = props[0]?.day_title ?? '';
       parts.hadget.active = state === 2;
