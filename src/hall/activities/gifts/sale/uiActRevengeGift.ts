@@ -37,6 +37,9 @@ const piece = group(
   },
 );
 
+/** So many stand beside the cat in full size. */
+const ROOM = 3.5;
+
 const page = giftPage(
   { size: [880, 490], color: 'copper', motif: 'clouds', light: [235, -10] },
   {
@@ -65,7 +68,9 @@ export class uiActRevengeGift extends giftOf(page) {
     const goods = D.shopGoods[goods_id];
     this.countbg.text = total > 0 ? timesLeft(left, total, goods?.limit_type) : '';
     this.discountBg.setData(goods ?? { discount: '' });
-    repeat(this.reward_content, piece, contentOf(goods_id) ?? [], showPiece);
+    const content = contentOf(goods_id) ?? [];
+    this.reward_content.setScale(Math.min(1, ROOM / content.length));
+    repeat(this.reward_content, piece, content, showPiece);
     const { act_id } = this.currActiveData!;
     this.sell(this.btn_buy, goods_id, {
       btnStr: goods?.currency === ShopCurrency.diamond ? ' 抢购' : '抢购',
