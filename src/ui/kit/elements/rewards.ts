@@ -15,7 +15,7 @@ import {
   redDot,
   rewardSquare,
 } from '../skins/parts.ts';
-import { element, image, text } from './basic.ts';
+import { element, image, setText, text } from './basic.ts';
 
 /** A reward: its picture is the child "icon", its number the child "num", both filled by the window. */
 export function rewardCell(
@@ -92,6 +92,9 @@ export function dot(options: Place & { number?: string } = {}): Element<'Sprite'
   );
 }
 
+/** What a flag's ribbon takes beside its words. */
+const FLAG_ENDS = 26;
+
 /** A small ribbon such as "热门" that sticks out over a card's left edge. */
 export function flag(label: string, color: FlagColor = 'red', place: Place = {}): Element<'Sprite' | 'UITransform'> {
   return element<'Sprite'>(place, (node) => {
@@ -100,9 +103,19 @@ export function flag(label: string, color: FlagColor = 'red', place: Place = {})
       'text',
       node,
     );
-    sizeOf(node).setSize(sizeOf(words).width + 26, 36);
+    sizeOf(node).setSize(sizeOf(words).width + FLAG_ENDS, 36);
     node.addComponent(Sprite, { kind: 'nine', picture: flagRibbon(color) });
   });
+}
+
+/** Changes the words of a flag, which grows to the right with them; without any it is gone. */
+export function setFlag(node: Node, words: string): void {
+  const size = sizeOf(node);
+  const before = size.width;
+  node.active = !!words;
+  setText(node, words);
+  size.width = sizeOf(node.child('text')!).width + FLAG_ENDS;
+  node.x += (size.width - before) / 2;
 }
 
 /** A small coloured plate with a text, such as a rank or "VIP6". */

@@ -1,9 +1,9 @@
 import { D } from '../../../../core/config/D.ts';
 import { hub } from '../../../../hub.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
-import { image, setText, text } from '../../../../ui/kit/elements/basic.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { flag } from '../../../../ui/kit/elements/rewards.ts';
+import { flag, setFlag } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -105,8 +105,7 @@ export class uiActFirstPay extends giftOf(labelled) {
       const mark = label.find(({ label_num }) => label_num === at + 1)?.label_text?.replace('\\n', '') ?? '';
       showProps(parts.item, [prop]);
       parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
-      parts.tips.active = !!mark;
-      setText(parts.tips, mark);
+      setFlag(parts.tips, mark);
     });
     bringIn(this.itemLayout.children);
   }
