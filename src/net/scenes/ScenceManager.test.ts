@@ -73,7 +73,7 @@ beforeEach(async () => {
     activityManager: { checkReturnRoomActList: () => seen.push('returned') },
     miniGame: { hideBanner: () => {} },
     loginService: { switchAccount: (reset: boolean) => seen.push(`signed out ${reset}`) },
-    userManager: { getLocalUserData: () => ({ eff_paizhuo: 800 }) },
+    userManager: { getLocalUserData: () => ({ eff_paizhuo: 800 }), showNextFun: () => seen.push('popups') },
     UiToast: { showToast: (text: string) => seen.push(text) },
   });
   scenes = new ScenceManager();
@@ -106,8 +106,8 @@ test('the hall announces who comes back, and its cover goes', async () => {
 });
 
 test.each([
-  [4148, ['UiGoldMain_other {"game_id":4148}']],
-  [4064, ['UiGoldMain {"game_id":4064}', 'returned']],
+  [4148, ['UiGoldMain_other {"game_id":4148}', 'popups']],
+  [4064, ['UiGoldMain {"game_id":4064}', 'popups', 'returned']],
 ])('who left the lobby of game %i for a table finds it again', async (game_id, expected) => {
   globalData.enterGoldMainParms = { game_id };
   void scenes.enter_hall();

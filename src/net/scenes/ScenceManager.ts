@@ -213,6 +213,8 @@ function showLobby(onReady?: (() => void) | null): void {
   const isBattleRoom = parameters.game_id === BATTLE_ROOM_GAME;
   hub.uiManager.getUiFrm(isBattleRoom ? 'UiGoldMain_other' : 'UiGoldMain', (form) => {
     form.show(parameters);
+    // What waited for the end of the table comes up here, too.
+    hub.userManager.showNextFun();
     if (!isBattleRoom) hub.activityManager.checkReturnRoomActList();
     onReady?.();
   });
