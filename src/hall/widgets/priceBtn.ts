@@ -17,7 +17,7 @@ const line = live(
   {
     'icon@Sprite': image(null, { size: [32, 32] }),
     'words@Label': text('', { fontSize: 26, weight: 900, outlineWidth: 5, color: '#ffffff' }),
-    'before@Label': text('', { fontSize: 20, weight: 700, color: '#FFF6D8', hidden: true }),
+    'before@Label': text('', { fontSize: 20, weight: 700, outlineWidth: 4, color: '#FFF6D8', hidden: true }),
   },
 );
 
@@ -56,7 +56,8 @@ export function showPrice(
   if (price.icon) icon.picture = pictureAt(price.icon);
   words.assign({ text: price.words + after, color: ink, outline: outline ?? undefined, fontSize: 26 });
   former.node.active = before > 0;
-  former.text = goods.currency === ShopCurrency.money ? priceOf({ ...goods, goods_price: before }).words : `${before}`;
+  const paid = goods.currency === ShopCurrency.money ? priceOf({ ...goods, goods_price: before }).words : `${before}`;
+  former.assign({ text: paid, outline: outline ?? undefined });
   const beside = sizeOf(former.node).width + 6;
   sizeOf(former.node.child('through')!).width = beside;
   const room = width - 30 - (price.icon ? 38 : 0) - (before > 0 ? beside : 0);
