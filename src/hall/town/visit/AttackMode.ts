@@ -16,6 +16,7 @@ import { townService } from '../service/townService.ts';
 import { getEffectSpine, playEffect } from '../views/effects.ts';
 import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
 import { Markers, pop } from './markers.ts';
+import { PET_SIZE } from './pets.ts';
 
 /** Above the middle of a house's ground. */
 const AIM = 64;
@@ -24,8 +25,6 @@ const GUARD = ['def', 'petdef'];
 
 /** The player fires a missile at a building. */
 export class AttackMode implements Mode {
-  /** Building under attack. */
-  private attID = 0;
   private readonly sights: Markers;
   private readonly announcement: Announcement;
 
@@ -51,8 +50,7 @@ export class AttackMode implements Mode {
 
   leave(): void {
     this.sights.hide();
-    const house = this.visit.view.holder(this.attID);
-    for (const name of GUARD) house?.child(name)?.destroy();
+    for (const name of GUARD) this.visit.view.markers.child(name)?.destroy();
   }
 
   private aimAt(building: Building) {
@@ -70,7 +68,6 @@ export class AttackMode implements Mode {
       await this.enter();
       return null;
     }
-    this.attID = building.building_id;
     await this.attResult(building, reply);
     const { reward, pet_reward } = reply;
     const hasHelp = pet_reward > 0 && this.visit.hasPet(TownAction.ATTACK);
@@ -107,13 +104,15 @@ export class AttackMode implements Mode {
   }
 
   /** Both stay until the player has seen what he has won. */
-  private defend({ building_id }: Building, result: number): void {
-    const house = this.visit.view.holder(building_id);
-    if (!house) return;
-    const place = { at: [0, SHIELD] } as const;
-    getEffectSpine(make(skeleton(null, place), 'def', house), 'hudun').play('animation');
-    if (result === Hit.GUARDED)
-      getEffectSpine(make(skeleton(null, place), 'petdef', house), PETS[Pet.DEFENCE - 1]!.figure).play('gongji');
+  private defend(building: Building, result: number): void {
+    const { view } = this.visit;
+    const { x, y } = view.place(building, 'house');
+    const at = [x, y + SHIELD] as const;
+    getEffectSpine(make(skeleton(null, { at }), 'def', view.markers), 'hudun').play('animation');
+    if (result === Hit.GUARDED) {
+      const guard = make(skeleton(null, { at, scale: PET_SIZE }), 'petdef', view.markers);
+      getEffectSpine(guard, PETS[Pet.DEFENCE - 1]!.figure).play('gongji');
+    }
     hub.AudioHelper.Self?.playClip('audio_town://town_def');
   }
 }

@@ -12,12 +12,13 @@ export const HELPERS = { [TownAction.RAID]: Pet.RAID, [TownAction.ATTACK]: Pet.A
 /** What a pet helps with. */
 export type Helped = keyof typeof HELPERS;
 
+export const PET_SIZE = 0.62;
 /** How far one that helps comes into the picture. */
 export const OUT = -240;
 
 export function bringPet(action: Helped, parent: Node): Skeleton {
   const { figure } = PETS[HELPERS[action] - 1]!;
-  const pet = getEffectSpine(make(skeleton(null, { scale: 0.62 }), `${action}`, parent), figure);
+  const pet = getEffectSpine(make(skeleton(null, { scale: PET_SIZE }), `${action}`, parent), figure);
   return pet.play('daiji', true);
 }
 

@@ -245,8 +245,7 @@ test('whoever closes the window in the middle finds it as new', async () => {
   void hub.townBaseManager.enterOtherTown(ATTACK, host);
   await time.pass(500);
   await client.until('the attack', () => form.actType === ATTACK && isFree());
-  const shields = form.townDataInfo.building_info.map(({ building_id }) => form.view.holder(building_id)!.child('def'));
-  expect(shields.filter((shield) => shield)).toEqual([]);
+  expect(form.view.markers.child('def')).toBeNull();
 });
 
 test('whoever leaves the town in a raid looks at the next one without bombs', async () => {
