@@ -27,8 +27,8 @@ const Step = { NONE: 0, BUILD: 1, FRIENDS: 2 } as const;
 const HAMMERS = 20;
 
 const shield = image('art://item-shield', { size: [40, 40] });
-const hand = (x: number, y: number) =>
-  image('art://hand-pointing', { at: [x, y], size: [90, 90], anchor: [0.17, 0.83] });
+const hand = (x: number, y: number, angle = 0) =>
+  image('art://hand-pointing', { at: [x, y], angle, size: [90, 90], anchor: [0.17, 0.83] });
 
 /** The own town as a scene of its street alone. */
 @window('ui_townvisit://uitownmain', ownLayout(stageView()))
@@ -43,7 +43,7 @@ export class UiTownMain extends OwnTown {
     super.init(node);
     for (const part of [this.defNum, this.hammerBg, this.userstarNum, this.past]) part.active = false;
     this.defNode = make(live({ layout: { spacingX: 4 } }, {}), 'defNode', this.defNum.parent!);
-    this.hands = [make(hand(-10, 40), 'ani1', this.buildBtn), make(hand(80, 130), 'ani2', this.targetNode.node)];
+    this.hands = [make(hand(-40, 34, 180), 'ani1', this.buildBtn), make(hand(80, 130), 'ani2', this.targetNode.node)];
     for (const mark of this.hands) {
       tween(mark).by(0.4, { x: 10, y: -10 }).by(0.4, { x: -10, y: 10 }).forever().start();
       mark.active = false;
