@@ -169,10 +169,10 @@ export class Grid {
 
   // ---- where the supply tile may go
 
-  /** A faint copy of it stands above every column with room. */
-  showLandings(supply: Tile | null): void {
+  /** A faint copy of it stands above every column with room, or above one of them. */
+  showLandings(supply: Tile | null, only = -1): void {
     const cells = supply ? this.game!.columns.map((column, at) => ({ column: at, row: landingRow(column) })) : [];
-    const open = cells.filter(({ row }) => row >= 0);
+    const open = cells.filter(({ column, row }) => row >= 0 && (only < 0 || column === only));
     while (this.ghosts.length < open.length) this.ghosts.push(new TileView(this.cells));
     for (const [at, ghost] of this.ghosts.entries()) {
       const cell = open[at];

@@ -19,6 +19,7 @@ import { fieldPicture } from '../../../../ui/kit/skins/field.ts';
 import { backPicture, clothPicture } from '../../../shared/pictures.ts';
 import { Grid } from '../../board/Grid.ts';
 import { SupplySlot } from '../../board/SupplySlot.ts';
+import { TileView } from '../../board/TileView.ts';
 import { c10ttlDressConfig } from '../../c10ttlDressConfig.ts';
 import { type Game, type Tile, topOf } from '../../rules/Game.ts';
 import { drawSupply, dropSupply, openFirstRow, removePair } from '../../rules/moves.ts';
@@ -60,6 +61,7 @@ const layout = screen({
       }),
     },
   ),
+  'way@': group({}, {}),
   'hand@Sprite': image('art://hand-pointing', { size: [96, 96], anchor: [0.17, 0.83] }),
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
 });
@@ -69,6 +71,8 @@ const layout = screen({
 export class c10ttlGuide extends formOf(layout) {
   private grid!: Grid;
   private supplySlot!: SupplySlot;
+  /** Goes with the hand that shows where the supply tile belongs. */
+  private moved!: TileView;
   private game: Game | null = null;
   private at = 0;
   private chosen: Tile | null = null;
@@ -79,6 +83,7 @@ export class c10ttlGuide extends formOf(layout) {
     // The buttons of the board below are out of sight.
     this.cloth.node.addComponent(BlockInput);
     this.grid = new Grid(this.field.node, this.cells, this.numbers);
+    this.moved = new TileView(this.way);
     const form = this;
     this.supplySlot = new SupplySlot(this.slot, this.supply, this.grid, {
       get game() {
@@ -94,7 +99,13 @@ export class c10ttlGuide extends formOf(layout) {
       select: () => playSound('blocked'),
       drop: (column) => this.tap('drop', column),
     });
-    listenTouch(this.slot, { end: () => this.step?.act === 'draw' && this.tap('draw') });
+    const showAgain = () => this.step?.act === 'drop' && !this.isMoving && this.point();
+    listenTouch(this.slot, {
+      // The player does it himself.
+      start: () => this.step?.act === 'drop' && this.hideHand(),
+      end: () => (this.step?.act === 'draw' ? this.tap('draw') : showAgain()),
+      cancel: showAgain,
+    });
     listenTouch(this.field.node, {
       start: (touch) => {
         const cell = this.grid.cellAt(touch.in(this.cells));
@@ -131,24 +142,36 @@ export class c10ttlGuide extends formOf(layout) {
     this.supplySlot.show(game!);
     this.supplySlot.choose(!!game!.supply);
     this.grid.choose(this.chosen && this.chosen !== game!.supply ? [this.chosen] : []);
-    stopTweens(hand.node);
-    hand.node.active = !!step;
+    this.hideHand();
+    this.grid.showLandings(null);
     if (!step) return;
+    hand.node.active = true;
     const from = step.act === 'draw' || step.act === 'drop' ? this.placeOf() : this.placeOf(step.column ?? 1);
     hand.node.setPosition(from.x, from.y);
     if (step.act === 'drop') this.showDrag(from);
     else tween(hand.node).by(0.4, { x: 12, y: -14 }).by(0.4, { x: -12, y: 14 }).forever().start();
   }
 
+  private hideHand(): void {
+    stopTweens(this.hand.node);
+    this.hand.node.active = false;
+    this.moved.hide();
+  }
+
   private showDrag(from: { x: number; y: number }): void {
     const top = this.placeOf(0);
-    tween(this.hand.node)
-      .delay(0.3)
-      .to(1, { x: top.x, y: top.y + 80 * SCALE }, { ease: 'sineInOut' })
-      .delay(0.4)
-      .set({ x: from.x, y: from.y })
-      .forever()
-      .start();
+    const supply = this.game!.supply!;
+    this.grid.showLandings(supply, 0);
+    this.moved.align(supply, this.grid.back);
+    this.moved.node.setScale(SCALE).setPosition(from.x, from.y);
+    for (const node of [this.moved.node, this.hand.node])
+      tween(node)
+        .delay(0.3)
+        .to(1, { x: top.x, y: top.y + 80 * SCALE }, { ease: 'sineInOut' })
+        .delay(0.4)
+        .set({ x: from.x, y: from.y })
+        .forever()
+        .start();
   }
 
   /** Of the uppermost tile in a column; without one, of the supply tile. */
@@ -171,7 +194,8 @@ export class c10ttlGuide extends formOf(layout) {
   private async follow(step: Step): Promise<void> {
     const still = this.opening();
     this.isMoving = true;
-    this.hand.node.active = false;
+    this.hideHand();
+    this.grid.showLandings(null);
     playSound(step.act === 'pair' ? 'peng_pai' : 'select');
     await this[step.act](this.game!, step.column ?? 0);
     if (!still()) return;
@@ -257,7 +281,7 @@ export class c10ttlGuide extends formOf(layout) {
   }
 
   override onPlayHideEnd(): void {
-    stopTweens(this.hand.node);
+    this.hideHand();
     this.grid.clear();
   }
 }
