@@ -14,9 +14,17 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A line of words, or the sign that the tiles are being shuffled. */
-const BANNER = 1;
-const STAY = 3;
+interface Telling {
+  /** Goes after a while. */
+  isShort?: boolean;
+  /** While the game goes on it keeps off the tiles. */
+  isBelow?: boolean;
+  /** It was there long enough to be read. */
+  done?: () => void;
+}
+
+/** Seconds in which it comes, and for which it can be read. */
+const [RISE, STAY] = [0.3, 3];
 /** Its middle, from the lower edge. */
 const LINE = 32;
 
@@ -37,34 +45,24 @@ export class c10ttlTips extends formOf(layout) {
     this.background.addComponent(BlockInput);
   }
 
-  override reload(
-    words = '',
-    seconds = 0.5,
-    hidesItself = false,
-    isBlocking = false,
-    done: (() => void) | null = null,
-    type = BANNER,
-    isBelow = hidesItself,
-  ): void {
-    const isBanner = type === BANNER;
-    this.root.active = isBanner;
-    this.root_1.active = !isBanner;
-    this.background.component(BlockInput)!.enabled = !isBanner || isBlocking;
+  /** Without words it shows that the tiles are being shuffled, and keeps taps from them. */
+  override reload(words = '', { isShort = false, isBelow = isShort, done }: Telling = {}): void {
+    this.root.active = !!words;
+    this.root_1.active = this.background.component(BlockInput)!.enabled = !words;
     for (const part of [this.root, this.root_1]) stopTweens(part);
-    if (!isBanner) {
+    if (!words) {
       this.root_1.angle = 0;
       tween(this.root_1).by(0.8, { angle: -360 }, { ease: 'sineInOut' }).forever().start();
       return;
     }
     this.set_tips_desc(words);
-    // While the game goes on it keeps off the tiles.
     const y = isBelow ? LINE - sizeOf(this.node).height / 2 : 0;
     this.root.y = y - 100;
     const end = () => {
       done?.();
-      if (hidesItself) this.hide();
+      if (isShort) this.hide();
     };
-    tween(this.root).to(seconds, { y }, { ease: 'sineIn' }).delay(STAY).call(end).start();
+    tween(this.root).to(RISE, { y }, { ease: 'sineIn' }).delay(STAY).call(end).start();
   }
 
   set_tips_desc(words: string): void {

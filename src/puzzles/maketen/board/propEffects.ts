@@ -70,7 +70,7 @@ export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
   desk.revive();
   const goOn = suspend(desk);
   playSound('shuffle');
-  hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('', 0, false, false, null, 2));
+  hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show());
   await desk.wait(SHUFFLE);
   if (!isSame()) return;
   const changed = shuffleTiles(game);

@@ -64,7 +64,8 @@ export class c10ttlUser extends formOf(layout) {
     const { h, hh, mm, ss } = formatTime_obj(left);
     this.game_time.text = isCounted ? `${left}` : `${h ? `${hh}:` : ''}${mm}:${ss}`;
     this.game_time.color = left <= WARNING ? '#FF6A5E' : '#FFFFFF';
-    if (left === WARNING) hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', 0.3, true));
+    if (left === WARNING)
+      hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show('游戏将在15秒后结束', { isShort: true }));
     if (!isCounted) return;
     if (left === LAST) playSound('game_daojishi');
     this.pulse();

@@ -28,8 +28,8 @@ const RESULT = 1500;
 const BY_POINTS = 2;
 const WATCHING = '观战中';
 
-const say = (words: string, hidesItself = false) =>
-  hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show(words, 0.3, hidesItself));
+const say = (words: string, isShort = false) =>
+  hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show(words, { isShort }));
 
 /** As long as he looks at his own board, where nothing moves any more. */
 const sayToWait = () => say('游戏结束，请等待对手完成游戏');
@@ -37,7 +37,7 @@ const sayToWait = () => say('游戏结束，请等待对手完成游戏');
 /** Below the other's board for as long as it is watched, after what there is to tell. */
 const sayWatching = (news = WATCHING) =>
   hub.uiManager.getUiFrm('c10ttlTips', (form) =>
-    form.show(news, 0.3, false, false, () => form.set_tips_desc(WATCHING), undefined, true),
+    form.show(news, { isBelow: true, done: () => form.set_tips_desc(WATCHING) }),
   );
 
 const showPanels = ({ rivals, watch }: c10ttlClient) =>
