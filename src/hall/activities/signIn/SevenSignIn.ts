@@ -111,8 +111,8 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
     const shown = steps.map((record) => {
       const standing = standingOf(record);
       const state = standing === 'claimed' || standing === 'open' ? standing : 'locked';
-      const { day, desc, respath: icon } = record;
-      return { at: day / roundOf(data), title: `${dayTitle(day)} ${desc}`, icon, count: '', state } as const;
+      const { day, desc: words, respath: icon } = record;
+      return { at: day / roundOf(data), title: dayTitle(day), words, icon, count: '', state } as const;
     });
     this.steps.show(shown, signed / roundOf(data));
   }

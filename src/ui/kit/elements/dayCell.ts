@@ -35,13 +35,18 @@ export function dayCell(size: readonly [width: number, height: number]) {
     ? ({ at: [12 - width / 2, height / 2 - 16], anchor: [0, 0.5], fontSize: 20 } as const)
     : ({ at: [0, height / 2 - 22], fontSize: 24 } as const);
   const foot = (isLow ? 15 : 48) - height / 2;
+  // The highest have room for a second line.
+  const words =
+    height < 200
+      ? ({ at: [0, foot], size: [width - 12, 26], fit: 'shrink', fontSize: 19 } as const)
+      : ({ at: [0, foot + 4], size: [width - 6, 26], fit: 'wrap', fontSize: 17 } as const);
   return group(
     { size },
     {
       'plate@Sprite': image(dayPlate('plain'), { size }),
       'title@Label': text('', { font: 'title', color: INK.second, ...title }),
       'icon@Sprite': image(null, { at: [isLow ? 8 : 0, isLow ? 6 : 12], size: [side, side] }),
-      'words@Label': text('', { at: [0, foot], size: [width - 12, 26], fit: 'shrink', fontSize: 19, weight: 700 }),
+      'words@Label': text('', { ...words, weight: 700 }),
       'note@Label': text('', { at: [0, 21 - height / 2], fontSize: 18, color: INK.faded, hidden: isLow }),
       'stamp@Sprite': image(null, { at: [0, 6], size: [90, 36], angle: 12, hidden: true, kind: 'nine' }),
       'stampWords@Label': text('', { at: [0, 6], font: 'title', fontSize: 21, angle: 12 }),

@@ -24,18 +24,22 @@ export interface Milestone {
   /** Where on the bar, from 0 to 1. */
   at: number;
   title: string;
+  /** Below the title, as large as the steps beside it leave room. */
+  words?: string;
   icon?: string;
   count: string;
   state: 'locked' | 'open' | 'claimed';
 }
 
 const SIDE = 66;
+const WORDS = 200;
 
 const cell = group(
   { size: [SIDE, SIDE + 30] },
   {
     'cell@Sprite': rewardCell({ at: [0, 15], side: SIDE }),
     'title@Label': text('', { at: [0, -SIDE / 2 - 6], fontSize: 19, weight: 700, color: INK.second }),
+    'words@Label': text('', { at: [0, -SIDE / 2 - 30], fit: 'shrink', fontSize: 19, weight: 700, color: INK.second }),
     'tick@': image('art://glyph-check', { at: [0, 17], size: [40, 40], color: '#128562', hidden: true }),
     'point@': dot({ at: [SIDE / 2 - 4, SIDE / 2 + 11], hidden: true }),
   },
@@ -50,6 +54,12 @@ export class Milestones extends Component {
     repeat(this.node.child('steps')!, cell, steps, (node, step, index) => {
       UIEventListener.Get(node).Click(() => this.tapped.emit(index));
       this.fill(node, step, steps.length);
+      const beside = [steps[index - 1], steps[index + 1]].flatMap((other) =>
+        other ? Math.abs(other.at - step.at) : [],
+      );
+      const { words } = fieldsOf(node, cell);
+      sizeOf(words.node).setSize(Math.min(WORDS, sizeOf(this.node).width * Math.min(...beside)) - 8, 26);
+      words.text = step.words ?? '';
     });
     this.node.child('bar')!.component(ProgressBar)!.progress = Math.min(1, ratio);
   }
