@@ -43,7 +43,7 @@ const layout = dialog(
     level: levelBar({ at: [32, 210], scale: 0.93 }),
     time: night(
       { at: [342, 210], size: [288, 44], radius: 20 },
-      { 'leftTime@Label': text('', { fontSize: 20, color: '#ffffff' }) },
+      { 'leftTime@Label': text('', { size: [256, 30], fit: 'shrink', fontSize: 20, color: '#ffffff' }) },
     ),
     'btn_rule@': roundBtn('art://glyph-help', { at: [522, 210], size: [48, 48] }),
     'levels@': group(
