@@ -1,3 +1,4 @@
+import { arrived, expected } from '../../engine/assets/expected.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -16,4 +17,11 @@ export function showFlatTile(tile: Node, value: number, mark: MarkName | null = 
   part('face').picture = value ? pictureAt(own ? `art://tiles/tile-${own}` : `${FLAT_TILES}/${value}`) : null;
   const file = mark && MARKS[mark].file;
   part('mark').picture = file ? pictureAt(`art://tiles/mark-${file}`) : null;
+}
+
+/** Done when a tile can be turned up: its face may never have been shown. */
+export function faceReady(value: number): Promise<void> {
+  const loads: Promise<unknown>[] = [];
+  for (const name of ['bg', value]) expected.emit(pictureAt(`${FLAT_TILES}/${name}`)!, loads);
+  return arrived(loads);
 }

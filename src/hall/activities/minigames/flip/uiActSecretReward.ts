@@ -5,7 +5,7 @@ import { stopTweens, tween } from '../../../../engine/tween.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
 import { ask } from '../../../../net/ask.ts';
-import { showFlatTile } from '../../../../table/screens/flatTiles.ts';
+import { faceReady, showFlatTile } from '../../../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { group, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
@@ -147,6 +147,7 @@ export class uiActSecretReward extends miniGameOf(layout) {
     const { flip_statue = [] }: FlipData = this.currDetailData;
     const group = flip_statue.flatMap((other, at) => (groupOf(other) === groupOf(value) && other ? [at] : []));
     const { tile } = fieldsOf(this.cards.children[index]!, card);
+    await faceReady(tileOf(value));
     hub.AudioHelper.Self?.playClip(TURN);
     await turnOver(tile, () => showFlatTile(tile, tileOf(value)));
     if (!group.length) return;

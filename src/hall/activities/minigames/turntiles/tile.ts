@@ -1,7 +1,7 @@
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
-import { showFlatTile } from '../../../../table/screens/flatTiles.ts';
+import { faceReady, showFlatTile } from '../../../../table/screens/flatTiles.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -50,11 +50,12 @@ export function markTile(node: Node, isFound: boolean): void {
 }
 
 /** Lifts the tile, turns it over and puts it down. */
-export function turnUp(node: Node, value: number, look: TileLook): Promise<void> {
+export async function turnUp(node: Node, value: number, look: TileLook): Promise<void> {
   const { tile } = fieldsOf(node, parts);
   const face = () => {
     showTile(node, value, look);
     Object.assign(tile, { y: 60, scaleX: 0 });
   };
-  return tween(tile).to(0.1, { y: 60, scaleX: 0 }).call(face).to(0.1, { scaleX: 1 }).to(0.05, { y: 0 }).ended();
+  await faceReady(value);
+  await tween(tile).to(0.1, { y: 60, scaleX: 0 }).call(face).to(0.1, { scaleX: 1 }).to(0.05, { y: 0 }).ended();
 }
