@@ -22,7 +22,7 @@ export const thingsPage = group(
     'detail@': card(
       { at: [380, -31], size: [300, 520], hidden: true },
       {
-        'goodsName@Label': heading('', { at: [0, 226], align: 'center' }),
+        'goodsName@Label': heading('', { at: [0, 226], align: 'center', size: [270, 36], fit: 'shrink' }),
         light: image('art://light-glow', { at: [0, 108], size: [250, 210], color: '#FFE9A8', opacity: 190 }),
         'goodsIco@Sprite': image(null, { at: [0, 108], size: [140, 140] }),
         'goodsNum@Label': text('', { at: [0, 4], fontSize: 24, weight: 700 }),
