@@ -18,7 +18,7 @@ const page = giftPage(
   { size: [820, 480], color: 'amber', motif: 'bubbles', light: [-210, 0] },
   {
     figure: figure('hen', { at: [-215, -6], size: [330, 330] }),
-    title: offerTitle('金币回笼', 'amber', { at: [170, 180] }),
+    'caption@Label': offerTitle('', 'amber', { at: [170, 180] }),
     'backnum@Label': text('', { at: [170, 108], fontSize: 30, weight: 700, color: '#6E2C06' }),
     'goldnum@Label': text('', {
       at: [170, 26],
@@ -57,6 +57,7 @@ export class uiActBackGold extends giftOf(page) {
   }
 
   protected override draw({ goods_id, currency, gold_num, multiple, recv_type }: BackGold): void {
+    this.caption.text = `${unitOf(currency)}回笼`;
     this.backnum.text = `返还${Math.floor(multiple / 10)}%`;
     this.goldnum.text = sumText(Math.floor((gold_num * multiple) / 1000), currency);
     this.goldunit.text = unitOf(currency);
