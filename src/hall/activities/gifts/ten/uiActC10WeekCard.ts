@@ -16,6 +16,9 @@ import { leftText } from '../base/leftText.ts';
 import { showThings, type Thing, things } from '../base/things.ts';
 import { endOfCard, goodsFor, type WeekCardData } from './weekCard.ts';
 
+/** So many stand beside the last one, which is larger. */
+const ROOM = 3.4;
+
 const page = giftPage(
   { size: [980, 500], color: 'bamboo', motif: 'lattice', light: [-300, 0] },
   {
@@ -41,7 +44,8 @@ export class uiActC10WeekCard extends giftOf(page) {
   protected override draw(data: WeekCardData): void {
     // The first one is the card itself.
     const all = rewardOf(data.shop_id).slice(1).map(thingOf);
-    showThings(this.layout_left, all.slice(0, -1));
+    const others = all.slice(0, -1);
+    showThings(this.layout_left, others, Math.min(1, ROOM / others.length));
     showThings(this.layout_right, all.slice(-1), 1.3);
     const end = endOfCard(data, serverTime.now() / 1000);
     this.sell(this.btn_buy, goodsFor(data.shop_id, rowsOf(D.shopGoods))?.goods_id ?? 0);
