@@ -18,7 +18,7 @@ export const thingsPage = group(
   { hidden: true },
   {
     'items@ListView': list({ at: [-76, -31], size: [562, 520], item: thingCell, column: 4, gap: 6 }),
-    'empty@AnswerNote': answerNote('背包空空，去商城看看吧', { at: [-76, -31] }),
+    'empty@AnswerNote': answerNote('背包里还没有东西', { at: [-76, -31] }),
     'detail@': card(
       { at: [380, -31], size: [300, 520], hidden: true },
       {
