@@ -99,15 +99,18 @@ export class UiDuiHuanLayer extends formOf(layout) {
   /** Without an answer it shows what was known before. The wanted page comes up, or the first that has prizes. */
   private async load(wanted = 0): Promise<void> {
     const still = this.opening();
+    const { pageIndex: before } = hub.duihuanManager;
     this.isAnswered = undefined;
     this.note.tell(0);
     const reply = await hub.duihuanManager.getDuihuanShopList();
     if (!still()) return;
     this.isAnswered = !!reply;
-    const { duihuanMap } = hub.duihuanManager;
+    const { duihuanMap, pageIndex } = hub.duihuanManager;
     const tabs = PAGES.map((page, at) => ({ id: at + 1, ...page })).filter(({ id }) => duihuanMap.has(id));
     this.tabMenu.show(tabs);
-    const tab = tabs.find(({ id }) => id === wanted) ?? tabs[0];
+    // Who turned to another page meanwhile stays there.
+    const goal = pageIndex === before ? wanted : pageIndex;
+    const tab = tabs.find(({ id }) => id === goal) ?? tabs[0];
     if (tab) this.tabMenu.choose(tab.id);
     else this.draw();
   }
