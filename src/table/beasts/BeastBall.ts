@@ -1,10 +1,10 @@
-import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Component } from '../../engine/Component.ts';
 import { claim } from '../../engine/claim.ts';
 import { named } from '../../engine/registry.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
+import { showItemIcon } from '../../services/player/showItemIcon.ts';
 import { enterBeastRoom } from '../../services/rooms/beastRooms.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text, withPart } from '../../ui/kit/elements/basic.ts';
@@ -84,7 +84,7 @@ export class BeastBall extends Component {
       isOpen: data.start_currgod_active,
       winnings: 0,
     };
-    void hub.util_ui.setStatic(parts.icon, { url: D.itemList[beast.item]?.itemIcon });
+    void showItemIcon(parts.icon, beast.item);
     this.draw();
     const still = claim(this);
     const entry = (await hub.shenshouService.getShenshouRoomList())?.data?.[beast.room.roomid];

@@ -11,6 +11,7 @@ import { showHelp } from '../../hall/widgets/showHelp.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
 import { countOf, me } from '../../services/player/me.ts';
+import { showItemIcon } from '../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, heading, image, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
@@ -90,7 +91,7 @@ export class uiActMaiPaiMj extends activityOf(page) {
       const node = make(roomItem, String(id), this.roomlayout);
       const { name, coin, label_reward, label_rewardpool, label_tile, label_rise, enter } = fieldsOf(node, roomItem);
       name.text = row.Session;
-      if (row.Prop_ID !== COINS) void hub.util_ui.setStatic(coin, { url: D.itemList[row.Prop_ID]?.itemIcon });
+      if (row.Prop_ID !== COINS) void showItemIcon(coin, row.Prop_ID);
       const amount = (count: number) => dovTools.formatItemNum(row.Prop_ID, count);
       label_reward.text = amount(row.Base_score);
       label_rewardpool.text = shareWords(row);

@@ -9,6 +9,7 @@ import { stopTweens, type Tween, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { COINS } from '../../services/player/items.ts';
+import { showItemIcon } from '../../services/player/showItemIcon.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -121,7 +122,7 @@ export class uimaipaimjDiss extends formOf(layout) {
 
   private showWin([reward = { prop_id: COINS, prop_num: 0 }, extra]: Prop[], end: EndData): void {
     this.list(end);
-    void hub.util_ui.setStatic(this.icon, { url: D.itemList[reward.prop_id]?.itemIcon });
+    void showItemIcon(this.icon, reward.prop_id);
     this.count(this.label_reward, reward);
     this.scheduleOnce(() => cheer(this.burst, reward), CHEER);
     if (extra) void this.showExtra(extra);

@@ -12,6 +12,7 @@ import { hub } from '../../hub.ts';
 import { ask } from '../../net/ask.ts';
 import { COINS } from '../../services/player/items.ts';
 import { countOf } from '../../services/player/me.ts';
+import { showItemIcon } from '../../services/player/showItemIcon.ts';
 import { showSign, signOf } from '../../table/screens/callSigns.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -125,8 +126,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     this.label_roomname.text = row.Session;
     this.label_danbeireward.text = this.amount(row.Base_score);
     this.label_bilireward.text = shareWords(row);
-    for (const icon of [this.icon_start, this.icon_buy, this.icon_gold])
-      void hub.util_ui.setStatic(icon, { url: D.itemList[row.Prop_ID]?.itemIcon });
+    for (const icon of [this.icon_start, this.icon_buy, this.icon_gold]) void showItemIcon(icon, row.Prop_ID);
   }
 
   setLianXu_count(count = hub.maipaiLogic.win_count): void {

@@ -5,6 +5,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { share_type } from '../../../net/share/SharePointType.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { showHead } from '../../../services/player/showPlayer.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -107,7 +108,7 @@ export class UiActPullNew extends activityOf(page) {
     this.rewardNode.active = !isFinished && !!item;
     this.getRewarBtn.active = !isFinished;
     if (item && reward) this.itemNum.text = numberFormat(Number(reward.prop_num)) + item.itemName;
-    if (item?.itemIcon) void hub.util_ui.setStatic(this.itemIcon, { url: item.itemIcon });
+    void showItemIcon(this.itemIcon, reward?.prop_id ?? 0);
     this.haveInvite.text = `已成功邀请数量：<color=#C2352A>${Math.min(count, places)}</color>/${places}`;
     void this.fillPlaces(stage.invited, places);
     if (isFinished) void hub.activityManager.checkStaticActive();

@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
-import { hub } from '../../../hub.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { questionButtons, questionOf } from '../../../ui/common/QuestionForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
@@ -45,7 +45,7 @@ export class uiActBuqian extends questionOf(layout) {
     this.setTitle('补签');
     const item = D.itemList[prop_id ?? 0];
     this.count.text = item ? `${item.itemName}x${format(prop_num, 0)}` : '';
-    if (item?.itemIcon) void hub.util_ui.setStatic(this.icon, { url: item.itemIcon });
+    void showItemIcon(this.icon, prop_id ?? 0);
     this.setOkClickListener(() => {
       this.hide();
       okCallBack?.();

@@ -3,6 +3,7 @@ import { formatTime_obj, nextMidnight } from '../../../core/tools/times.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
@@ -14,7 +15,7 @@ import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { activityOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { countWords, iconOf } from '../base/propWords.ts';
+import { countWords } from '../base/propWords.ts';
 import { dayTitle } from './sevenDays.ts';
 
 const card = dayCell([110, 204]);
@@ -88,7 +89,7 @@ export class uiActSignIn extends activityOf(page) {
     if (next) {
       this.itemName.text = D.itemList[next.prop_id]?.itemName ?? '';
       this.itemNum.text = `x${countWords(next)}`;
-      void hub.util_ui.setStatic(this.itemIcon, { url: iconOf(next.prop_id) });
+      void showItemIcon(this.itemIcon, next.prop_id);
     }
     // At midnight every window asks anew.
     countDownTo(this, this.next_tips, nextMidnight() / 1000, { write: nextText });

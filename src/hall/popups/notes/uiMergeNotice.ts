@@ -8,6 +8,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { rewardOf } from '../../../services/player/items.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { fineOrTold } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -79,5 +80,5 @@ function showCell(cell: Node, { prop_id, prop_num }: Prop): void {
   name.text = item?.itemName ?? '';
   count.text = item ? amount + (item.itemUnit ?? '') + item.itemName : amount;
   icon.node.active = false;
-  if (item?.itemIcon) void hub.util_ui.setStatic(icon, { url: item.itemIcon });
+  void showItemIcon(icon, prop_id);
 }

@@ -4,6 +4,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -82,7 +83,7 @@ export class RoomCard {
     const item = D.itemList[room.keyItemId];
     lb_key.text = `【${item?.itemName ?? ''}】`;
     lb_key.color = KEYS[at % KEYS.length]!;
-    void hub.util_ui.setStatic(icon, { url: item?.itemIcon });
+    void showItemIcon(icon, room.keyItemId);
     const held = hub.userBagManager.getValidItemCountById(room.keyItemId);
     count.text = `<color=#ffcc5f>${held}</color><color=#ffffff>/${room.keyItemNum}</color>`;
   }

@@ -1,6 +1,5 @@
-import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { hub } from '../../../hub.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -44,6 +43,6 @@ export class uigivingsuibei extends formOf(layout) {
   override reload(_: unknown, callback?: () => void): void {
     this._callback = callback ?? null;
     this.count.text = `×${GIFT.count}`;
-    void hub.util_ui.setStatic(this.icon, { url: D.itemList[GIFT.item]?.itemIcon });
+    void showItemIcon(this.icon, GIFT.item);
   }
 }

@@ -9,6 +9,7 @@ import { isMatchCanEnroll } from '../../../services/match/enrolment.ts';
 import { feeOf, freeText } from '../../../services/match/entry.ts';
 import { getGameID, getMatchTempID, isMatchRegularTime } from '../../../services/match/records.ts';
 import { GetMatchStartTime } from '../../../services/match/schedule.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { box } from '../../../ui/kit/brush.ts';
 import { group, image, setText, text, withPart } from '../../../ui/kit/elements/basic.ts';
@@ -105,7 +106,7 @@ export class MatchListItem extends Component {
     people.text = `${record.match_template_conf.template.signed_num ?? 0}人`;
     const fee = feeOf(record);
     feeIcon.node.active = !!fee;
-    if (fee) void hub.util_ui.setStatic(feeIcon, { url: D.itemList[fee.prop_id]!.itemIcon });
+    if (fee) void showItemIcon(feeIcon, fee.prop_id);
     feeText.text = fee ? `${fee.num}` : freeText(record) || '免费';
     for (const [at, ribbon] of ribbons.children.entries()) ribbon.active = at === icon_area - 1;
     clock.active = time.node.active = isMatchRegularTime(record);

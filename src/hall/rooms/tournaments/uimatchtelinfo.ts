@@ -1,4 +1,3 @@
-import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -6,6 +5,7 @@ import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -67,7 +67,7 @@ export class uimatchtelinfo extends formOf(layout) {
     this._propId = item;
     this.phone.clear();
     this.ageLayout.chooseSilently(-1);
-    void hub.util_ui.setStatic(this.titleSpr, { url: D.itemList[item]?.itemIcon });
+    void showItemIcon(this.titleSpr, item);
   }
 
   /** The next player is somebody else. */

@@ -5,6 +5,7 @@ import { formatItemNum } from '../../../core/tools/numbers.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -67,7 +68,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
     UIEventListener.Get(this.address).Click(() => void showForm('UiDuiHuanAddress'), AudioName.btnclose);
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP), AudioName.btnclose);
     const icon = this.vouchers.child('icon')!.component(Sprite)!;
-    void hub.util_ui.setStatic(icon, { url: D.itemList[VOUCHERS]?.itemIcon });
+    void showItemIcon(icon, VOUCHERS);
   }
 
   override reload(): void {

@@ -4,6 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -59,8 +60,8 @@ export class UiPhoneCharge extends formOf(layout) {
 
   setData(item: number): void {
     this.item = item;
-    const { itemName = '', itemIcon, effectParameter = 0 } = D.itemList[item] ?? {};
-    void hub.util_ui.setStatic(this.icon, { url: itemIcon });
+    const { itemName = '', effectParameter = 0 } = D.itemList[item] ?? {};
+    void showItemIcon(this.icon, item);
     this.info.text = `*共充值${effectParameter * this.count}元（${itemName}x${this.count}）`;
   }
 

@@ -1,4 +1,3 @@
-import { D } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { type DressCallRow, dressSummon_IsOpen } from '../../../core/state/dress.ts';
@@ -14,6 +13,7 @@ import { hub } from '../../../hub.ts';
 import { ask } from '../../../net/ask.ts';
 import { ALL_OVER, popup } from '../../../services/player/PopupQueue.ts';
 import type { RewardPush } from '../../../services/player/rewards/rewardPush.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -218,7 +218,7 @@ export const summonFormOf = <Binds>(_layout: Element<any, Binds>) =>
 
 /** An item's picture and how many of it there are, in a capsule of the kit. */
 export function write(capsule: Node, item: number, count: number): void {
-  void hub.util_ui.setStatic(capsule.child('icon')!.component(Sprite)!, { url: D.itemList[item]?.itemIcon });
+  void showItemIcon(capsule.child('icon')!.component(Sprite)!, item);
   setNumber(capsule, format(count));
 }
 
@@ -226,6 +226,6 @@ function showCost(pull: Node, item: number, words: string, hasIcon = true): void
   const cost = pull.child('cost')!;
   const icon = cost.child('icon')!;
   icon.active = hasIcon;
-  void hub.util_ui.setStatic(icon.child('picture')!.component(Sprite)!, { url: D.itemList[item]?.itemIcon });
+  void showItemIcon(icon.child('picture')!.component(Sprite)!, item);
   cost.child('words')!.component(Label)!.text = words;
 }

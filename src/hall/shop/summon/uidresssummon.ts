@@ -1,4 +1,3 @@
-import { D } from '../../../core/config/D.ts';
 import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import type { DressCallRow } from '../../../core/state/dress.ts';
@@ -8,6 +7,7 @@ import type { SummonState } from '../../../core/wire/hall/bag.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -135,7 +135,7 @@ export class uidresssummon extends summonFormOf(layout) {
     this.lb_total_count.text = `${all_num}次`;
     this.lb_des.text = `再召唤${need_call_num}次可得`;
     if (extra) {
-      void hub.util_ui.setStatic(this.sp_tatol_icon, { url: D.itemList[extra.prop_id]?.itemIcon });
+      void showItemIcon(this.sp_tatol_icon, extra.prop_id);
       this.lb_sum_count.text = `x${extra.prop_num}`;
     }
     this.lb_scheule.text = add_call === 1 ? '已领取奖励' : `${max_num}次必得牌桌`;

@@ -14,6 +14,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { welcomeNewPlayer } from '../../../net/login/newPlayer.ts';
 import { rewardOf } from '../../../services/player/items.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -135,5 +136,5 @@ const isMissing = (): boolean => !globalData.card_ID || !globalData.card_Name;
 function showReward(slot: Node, { prop_id, prop_num }: Prop): void {
   const item = D.itemList[prop_id];
   slot.child('name')!.component(Label)!.text = `${item?.itemName ?? ''} x${dovTools.formatItemNum(prop_id, prop_num)}`;
-  if (item?.itemIcon) void hub.util_ui.setStatic(slot.child('icon')!.component(Sprite)!, { url: item.itemIcon });
+  void showItemIcon(slot.child('icon')!.component(Sprite)!, prop_id);
 }

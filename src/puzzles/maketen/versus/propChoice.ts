@@ -7,6 +7,7 @@ import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
+import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
@@ -65,7 +66,7 @@ export class PropChoice extends Component {
   private fill(node: Node, item: number): void {
     const { icon, count, mark } = fieldsOf(node, cell);
     const own = countOf(item);
-    void hub.util_ui.setStatic(icon, { url: D.itemList[item]?.itemIcon });
+    void showItemIcon(icon, item);
     count.text = `x${own}`;
     icon.node.opacity = own ? 255 : 120;
     mark.picture = pictureAt(own ? 'art://glyph-check' : 'art://glyph-plus');

@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
-import { hub } from '../../../../hub.ts';
+import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { expireText } from '../../../../services/shop/goodsWords.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -68,7 +68,7 @@ export class uiActDressExperience extends giftOf(page) {
       const parts = fieldsOf(node, piece);
       parts.name.text = (item?.itemName ?? '') + (isGift ? `x${give_num}` : '');
       setFlag(parts.flag, isGift ? '赠送' : item ? expireText(item) : '');
-      if (item?.itemIcon) void hub.util_ui.setStatic(parts.icon, { url: item.itemIcon });
+      void showItemIcon(parts.icon, itemId);
       UIEventListener.Get(node).Click(() => tellItem(itemId, node));
     });
     this.sell(this.btn_buy, shopid, { btnStr: '体验' });

@@ -1,5 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
-import { hub } from '../../../../hub.ts';
+import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
@@ -45,8 +45,7 @@ interface SurpriseData {
 export class uiactsurprisegift extends giftOf(page) {
   protected override draw({ goods_id, extra_reward_id }: SurpriseData): void {
     const goods = D.shopGoods[goods_id];
-    const { itemIcon } = D.itemList[contentOf(goods_id)?.[0]?.prop_id ?? 0] ?? {};
-    if (itemIcon) void hub.util_ui.setStatic(this.giftIcon, { url: itemIcon });
+    void showItemIcon(this.giftIcon, contentOf(goods_id)?.[0]?.prop_id ?? 0);
     this.giftPrice.text = goods?.goods_name ?? '';
     const extras = (D.rewardConfig[extra_reward_id]?.prop_ids ?? []).flatMap((id) => D.rewardConfig[id] ?? []);
     showThings(

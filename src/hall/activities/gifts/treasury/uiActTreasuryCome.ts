@@ -7,6 +7,7 @@ import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { request } from '../../../../net/request.ts';
 import { AwaitedTopUp } from '../../../../services/pay/AwaitedTopUp.ts';
+import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -123,8 +124,7 @@ export class uiActTreasuryCome extends giftOf(page) {
     // Without the button above it there is room in the middle.
     this.btnNextRefresh.node.y = left ? -164 : -90;
     this.costLabel.text = `${cost}刷新`;
-    const { itemIcon } = D.itemList[item] ?? {};
-    if (itemIcon) void hub.util_ui.setStatic(this.costIcon, { url: itemIcon });
+    void showItemIcon(this.costIcon, item);
     const coins = coinsOf(D.shopGoods[data.cur_shop]?.goods_nums ?? 0, data);
     if (this.isRolling) this.countUp(coins, () => this.showPrice(data));
     else {

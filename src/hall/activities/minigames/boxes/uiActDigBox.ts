@@ -6,6 +6,7 @@ import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { share_type } from '../../../../net/share/SharePointType.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
+import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
@@ -131,7 +132,7 @@ export class uiActDigBox extends miniGameOf(page) {
       const item = D.itemList[one.prop_id];
       node.setPosition((at % COLUMNS) * (CELL[0] + GAP), -Math.floor(at / COLUMNS) * (CELL[1] + GAP));
       node.active = !!item;
-      if (item?.itemIcon) void hub.util_ui.setStatic(icon, { url: item.itemIcon });
+      void showItemIcon(icon, one.prop_id);
       name.text = (item?.itemName ?? '') + (Number(one.prop_num) > 1 ? `x${amountOf(one)}` : '');
       gotten.active = one.is_receive === PrizeState.WON;
     });

@@ -6,6 +6,7 @@ import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
+import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { cutOff, group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -112,7 +113,7 @@ export class uiActJigsawEncounter extends miniGameOf(page) {
     this.done.node.active = !cost;
     this.percent.text = cost ? `${Math.min(have, cost.prop_num)}/${cost.prop_num}` : '';
     this.getInfo.text = cost ? (item?.getInfo ?? '') : '';
-    if (item?.itemIcon) void hub.util_ui.setStatic(this.icon, { url: item.itemIcon });
+    void showItemIcon(this.icon, cost?.prop_id ?? 0);
   }
 
   private unlock(): Promise<void> {

@@ -1,9 +1,8 @@
-import { D } from '../../../../core/config/D.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
 import type { GoldRecord } from '../../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { hub } from '../../../../hub.ts';
+import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { roomRow } from '../../../../services/rooms/roomRows.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
@@ -41,7 +40,7 @@ export function showRecord(node: Node, { result, room_id, end_time, score, consu
   parts.gamename.text = `${row.rulename ?? ''} ${row.roomname ?? ''}`;
   parts.time.text = formatDate('yyyy/MM/dd   hh:mm:ss', end_time * 1000);
   parts.itemnum.text = `${score >= 0 ? '+' : '-'}${formatItemNum(consume_type, Math.abs(score))}`;
-  void hub.util_ui.setStatic(parts.item, { url: D.itemList[consume_type]?.itemIcon });
+  void showItemIcon(parts.item, consume_type);
 }
 
 /** Rooms that are gone have no name to show. */
