@@ -10,7 +10,7 @@ import { layout as exchangeLayout, UiGamexuezhuansz } from '../../table/blood/Ui
 import { anotherDeskLayout, uiGamexuezuserflg } from '../../table/blood/uiGamexuezuserflg.ts';
 import { wonBy } from '../../table/board/Board.ts';
 import { fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
-import { handResult, handResultLayout, hasWon } from '../../table/families/handResult.ts';
+import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { CHI, GANG, HU, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { layout as sideLayout, uigamehzxlBtns } from '../../table/flow/uigamehzxlBtns.ts';
@@ -67,11 +67,11 @@ window('ui_bgbjg://uiGamehzxlrainWindy', weatherLayout)(class extends uiGamerain
 window('ui_bgbjg://uigamebgbjgJssk', wordsLayout)(fallingWords('疯狂时刻'));
 
 /** How often everybody has won, and who was first. */
-const result = handResult(
-  ({ board }: battleData, site) => `胡${wonBy(board.seats[site]!).length}次`,
-  (data, site) => placeOf(data, site),
-  hasWon,
-);
+const result = handResult({
+  textOf: ({ board }: battleData, site) => `胡${wonBy(board.seats[site]!).length}次`,
+  markOf: placeOf,
+  lightsWinners: true,
+});
 for (const name of ['UiGamebgbjgResult', 'UiGamehzxlResult']) {
   window(`ui_bgbjg://${name}`, handResultLayout)(class extends result {});
 }

@@ -2,7 +2,7 @@ import './UiGamexuezdingq.ts';
 import './UiGamexuezhuansz.ts';
 import './uiGamexuezuserflg.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
-import { handResult, handResultLayout, hasWon } from '../families/handResult.ts';
+import { handResult, handResultLayout } from '../families/handResult.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { type bloodData, placeOf } from './bloodData.ts';
 import { paidWords } from './paidWords.ts';
@@ -16,4 +16,5 @@ function wordsOf(data: bloodData, site: Seat): string {
   return `${[...others, ...paid.map(paidWords)].join(' ')}:${worth}`;
 }
 
-window('ui_blood://UiGamexzResult', handResultLayout)(handResult(wordsOf, placeOf, hasWon));
+const result = handResult({ textOf: wordsOf, markOf: placeOf, lightsWinners: true });
+window('ui_blood://UiGamexzResult', handResultLayout)(result);

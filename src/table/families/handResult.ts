@@ -21,19 +21,21 @@ export const handResultLayout = dialog(
 /** Below the names, which begin there. */
 const WORD = { x: -419, lit: '#C2480A', plain: '#4F5FC8' };
 
-const toldText = (data: mjDataBase, site: Seat) => data.scoreOf(site)?.strContent;
-const isOwn = (_data: mjDataBase, site: Seat) => site === globalData.mySite;
-export const hasWon = ({ huSites }: mjDataBase, site: Seat): boolean => huSites.includes(site);
+export interface ResultOptions<Data extends mjDataBase> {
+  /** What a seat's hand is called, and after a colon what it is worth. */
+  textOf?: (data: Data, site: Seat) => string | undefined;
+  /** The mark of its place, where several can win. */
+  markOf?: (data: Data, site: Seat) => string | undefined;
+  /** Whoever has won stands out, and not the player himself. */
+  lightsWinners?: boolean;
+}
 
-/**
- * A window with everybody's tiles at the end of a hand; `textOf` says what a seat's hand is called and worth, and `markOf`
- * names the mark of its place, where several can win. The player's own row stands out, or which `standsOut` says.
- */
-export const handResult = <Data extends mjDataBase>(
-  textOf: (data: Data, site: Seat) => string | undefined = toldText,
-  markOf: (data: Data, site: Seat) => string | undefined = () => undefined,
-  standsOut: (data: Data, site: Seat) => boolean = isOwn,
-) =>
+/** A window with everybody's tiles at the end of a hand. */
+export const handResult = <Data extends mjDataBase>({
+  textOf = (data, site) => data.scoreOf(site)?.strContent,
+  markOf,
+  lightsWinners,
+}: ResultOptions<Data> = {}) =>
   class HandResult extends formOf(handResultLayout) {
     override init(node: Node): void {
       super.init(node);
@@ -53,10 +55,10 @@ export const handResult = <Data extends mjDataBase>(
         row.coin.active = false;
         row.lb_coins.text = seatWord(site);
         row.lb_coins.node.x = WORD.x;
-        const isLit = standsOut(data, site);
+        const isLit = lightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
         row.lb_coins.color = isLit ? WORD.lit : WORD.plain;
         place.children[0]!.component(Sprite)!.picture = listRow(isLit ? 'chosen' : 'plain');
-        const mark = markOf(data, site);
+        const mark = markOf?.(data, site);
         row.order.node.active = !!mark;
         if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);
       }

@@ -1,4 +1,4 @@
-import { handResult, handResultLayout, hasWon } from '../../table/families/handResult.ts';
+import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { scoreLayout } from '../../table/screens/uigamegoldscore.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
@@ -16,4 +16,4 @@ window('ui_flhs://uigameflhsSkill_use', useLayout)(CardEffects);
 window('ui_flhs://uigameflhsSkill_huo', fireLayout)(FireMarks);
 window('ui_flhs://uigameflhsHuType', scoreLayout)(HuType);
 window('ui_flhs://uiGameting_flhs', readyLayout)(readyList({}));
-window('ui_flhs://UiGameflhsResult', handResultLayout)(handResult(undefined, undefined, hasWon));
+window('ui_flhs://UiGameflhsResult', handResultLayout)(handResult({ lightsWinners: true }));

@@ -40,4 +40,4 @@ window('ui_gyzj://uigameOperTips_gyzj', tipLayout)(class extends uigameOperTips 
 window('ui_gyzj://uigamescoregymj', pointsLayout)(class extends uigamescore {});
 window('ui_gyzj://uiGametinggyzj', readyLayout)(readyList({}));
 const resultText = (data: gyzjData, site: Seat) => handText(data, site, data.partWords(site));
-window('ui_gyzj://uigameresultgyzj', handResultLayout)(handResult(resultText));
+window('ui_gyzj://uigameresultgyzj', handResultLayout)(handResult({ textOf: resultText }));

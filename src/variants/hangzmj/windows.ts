@@ -4,4 +4,4 @@ import { WildPanel, wildPanelLayout } from '../../table/families/wildPanel.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 
 window('ui_hangzmj://uigameLaizi_hangzmj', wildPanelLayout)(class extends WildPanel {});
-window('ui_hangzmj://UiGamehangzmjResult', handResultLayout)(handResult(recordText));
+window('ui_hangzmj://UiGamehangzmjResult', handResultLayout)(handResult({ textOf: recordText }));

@@ -62,4 +62,4 @@ window('ui_hunancs://uiGamehunancsUser', screen({}))(class extends UiGameUser {}
 window('ui_hunancs://uihunancsgoldscore', scoreLayout)(class extends uigamegoldscore {});
 window('ui_hunancs://uihunancsscore', pointsLayout)(class extends uigamescore {});
 window('ui_hunancs://uiGametinghunancs', readyLayout)(readyList({}));
-window('ui_hunancs://uihunancsGameResult', handResultLayout)(handResult(handText));
+window('ui_hunancs://uihunancsGameResult', handResultLayout)(handResult({ textOf: handText }));

@@ -14,6 +14,6 @@ for (const key of ['hzmj', 'fkhzmj']) {
   window(`ui_hzmj://uigame${key}yiniaoquanzhong`, litRevealLayout)(tileReveal({ caption, size: 180, seen: 2.5 }));
   // Who waits for everything sees a suit in each line, and the red dragon apart.
   window(`ui_hzmj://uiGame${key}ting`, readyLayout)(readyList({ isBeside: (value) => value === ZHONG }));
-  window(`ui_hzmj://uiGame${key}Result`, handResultLayout)(handResult(recordText));
+  window(`ui_hzmj://uiGame${key}Result`, handResultLayout)(handResult({ textOf: recordText }));
   window(`ui_hzmj://uihall${key}tip`, hallTipLayout)(class extends UiHallTip {});
 }

@@ -1,4 +1,4 @@
-import { handResult, handResultLayout, hasWon } from '../../table/families/handResult.ts';
+import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { operLayout } from '../../table/families/operPanel.ts';
 import { readyLayout } from '../../table/families/readyList.ts';
 import { revealLayout } from '../../table/families/tileReveal.ts';
@@ -42,6 +42,7 @@ window('ui_kwx://uigameshiykwxopertips', tipLayout)(class extends uigameOperTips
 window('ui_kwx://uigameshiykwxbaofen', boxLayout)(ScoreBox);
 window('ui_kwx://uigamecjwfkwxbighu', scoreLayout)(BigWin);
 
+const result = handResult({ textOf: resultOf, lightsWinners: true });
 for (const name of ['cjwf', 'shiy']) {
-  window(`ui_kwx://uigame${name}kwxresult`, handResultLayout)(class extends handResult(resultOf, undefined, hasWon) {});
+  window(`ui_kwx://uigame${name}kwxresult`, handResultLayout)(class extends result {});
 }

@@ -24,5 +24,5 @@ for (const key of ['kkf', 'fkkkf'] as const) {
     operLayout,
   )(operPanel({ buttons: [PASS, HU, KONG, PENG, CHI], showsKongs: true }));
   window(`ui_kkf://uigameSelectBupai_${key}`, asideLayout)(asideToggle(key));
-  window(`ui_kkf://uiGameResult_${key}`, handResultLayout)(handResult(textOf));
+  window(`ui_kkf://uiGameResult_${key}`, handResultLayout)(handResult({ textOf }));
 }

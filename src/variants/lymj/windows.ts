@@ -21,4 +21,4 @@ window(
   'ui_lymj://uiGamelymjOper',
   operLayout,
 )(operPanel({ buttons: [PASS, WIN, KONG_AND_WIN, KONG, PENG, CHI], asksBeforePassing: true }));
-window('ui_lymj://UiGamelymjResult', handResultLayout)(handResult(recordText));
+window('ui_lymj://UiGamelymjResult', handResultLayout)(handResult({ textOf: recordText }));

@@ -85,4 +85,4 @@ function partsOf(data: mjDataBase, site: Seat): string | undefined {
   ];
   return `${parts.filter(Boolean).join(' ')}:${worth}`;
 }
-window('ui_tianjin://UiGametgResult', handResultLayout)(handResult(partsOf));
+window('ui_tianjin://UiGametgResult', handResultLayout)(handResult({ textOf: partsOf }));

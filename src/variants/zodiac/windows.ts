@@ -3,7 +3,7 @@ import { anotherDeskLayout, uiGamexuezuserflg } from '../../table/blood/uiGamexu
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { type FallingWords, fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
-import { handResult, handResultLayout, hasWon } from '../../table/families/handResult.ts';
+import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { first, GANG, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { settlementLayout } from '../../table/screens/settlementLayout.ts';
@@ -99,7 +99,7 @@ window('ui_zodiac://uigamesexzTuiJian', severalLayout)(class extends Advice {});
 window('ui_zodiac://uigame12xzStarSign', chartLayout)(StarChart);
 window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));
 
-const result = handResult(undefined, undefined, hasWon);
+const result = handResult({ lightsWinners: true });
 
 // The common windows, under the names of these tables.
 for (const game of TABLES) {

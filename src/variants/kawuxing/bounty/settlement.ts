@@ -1,6 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { handResult, hasWon } from '../../../table/families/handResult.ts';
+import { handResult } from '../../../table/families/handResult.ts';
 import type { HandResult } from '../../../table/handResults.ts';
 import { showFlatTile } from '../../../table/screens/flatTiles.ts';
 import { uiGamediss } from '../../../table/screens/uiGamediss.ts';
@@ -46,7 +46,7 @@ export class BountySettlement extends uiGamediss {
 const [ROWS, BOUNTIES] = [170, -158];
 
 /** The same in the details, whoever has won. */
-export class BountyResult extends handResult(resultOf, undefined, hasWon) {
+export class BountyResult extends handResult({ textOf: resultOf, lightsWinners: true }) {
   override reload(): void {
     super.reload();
     addBounties(this.root, -196);
