@@ -8,7 +8,6 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import { sexGetRoleId } from '../../core/tools/texts.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Layout } from '../../engine/widgets/Layout.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { PlatformAccount } from '../../hall/me/profile/PlatformAccount.ts';
 import { danTag } from '../../hall/rooms/dan/danBadge.ts';
@@ -26,7 +25,7 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { tab, tabs } from '../../ui/kit/elements/inputs.ts';
-import { scroll } from '../../ui/kit/elements/lists.ts';
+import { fitToRow, scroll } from '../../ui/kit/elements/lists.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
@@ -195,10 +194,8 @@ export class UiGameUserInfo extends formOf(layout) {
     await addThings(row, uid, isWanted, () => this.hide(), '钻石不足');
     if (!isWanted()) return;
     this.interaction.active = row.children.length > 0;
-    row.component(Layout)!.arrange();
-    const width = Math.max(sizeOf(things.node).width, sizeOf(row).width);
-    sizeOf(things.content!).width = width;
-    row.x = width / 2;
+    fitToRow(things, row);
+    row.x = sizeOf(things.content!).width / 2;
     things.scrollTo({ x: 0 });
   }
 

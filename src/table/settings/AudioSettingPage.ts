@@ -5,16 +5,14 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { Layout } from '../../engine/widgets/Layout.ts';
 import { ScrollView } from '../../engine/widgets/ScrollView.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { BaseSettingPage } from '../../hall/me/settings/BaseSettingPage.ts';
 import { generalPage } from '../../hall/me/settings/generalPage.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
-import { scroll } from '../../ui/kit/elements/lists.ts';
+import { fitToRow, scroll } from '../../ui/kit/elements/lists.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
@@ -88,8 +86,7 @@ export class AudioSettingPage {
     this.list.removeChildren();
     this.items = new Map(all.map((voice) => [voice, this.add(voice, owned.includes(voice))]));
     this.mark(used);
-    this.list.component(Layout)!.arrange();
-    sizeOf(this.voices.content!).width = Math.max(VIEW, sizeOf(this.list).width);
+    fitToRow(this.voices, this.list);
     this.voices.scrollTo({ x: 0 });
   }
 

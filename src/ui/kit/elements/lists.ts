@@ -33,6 +33,12 @@ export function scroll<K extends Kids>(
   });
 }
 
+/** A horizontal content becomes as wide as the row in it, and at least as what is seen of it. */
+export function fitToRow({ node, content }: ScrollView, row: Node): void {
+  row.component(Layout)!.arrange();
+  sizeOf(content!).width = Math.max(sizeOf(node).width, sizeOf(row).width);
+}
+
 interface ListOptions extends ScrollOptions {
   item: Element<any, any>;
   column?: number;

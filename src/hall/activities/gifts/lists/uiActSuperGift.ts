@@ -2,12 +2,10 @@ import { D } from '../../../../core/config/D.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { Layout } from '../../../../engine/widgets/Layout.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { goneWords } from '../../../../services/shop/goodsWords.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
-import { scroll } from '../../../../ui/kit/elements/lists.ts';
+import { fitToRow, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { flag } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
@@ -83,7 +81,6 @@ export class uiActSuperGift extends giftOf(page) {
       this.sell(button, goods_id, { price: entry.real_price });
       button.node.active &&= !!can_buy;
     });
-    this.gift_content.component(Layout)!.arrange();
-    sizeOf(this.goods.content!).width = Math.max(812, sizeOf(this.gift_content).width);
+    fitToRow(this.goods, this.gift_content);
   }
 }

@@ -1,11 +1,9 @@
 import { D } from '../../../../core/config/D.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { Layout } from '../../../../engine/widgets/Layout.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
-import { scroll } from '../../../../ui/kit/elements/lists.ts';
+import { fitToRow, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
@@ -76,8 +74,7 @@ export class uiActSequenceBuy extends chainOf(page) {
     repeat(this.content, day, goods_list, (node, goodsId, at) => {
       this.showDay(node, goodsId, at, dayStanding(at, day_index, left_num));
     });
-    this.content.component(Layout)!.arrange();
-    sizeOf(this.ScrollView.content!).width = Math.max(sizeOf(this.ScrollView.node).width, sizeOf(this.content).width);
+    fitToRow(this.ScrollView, this.content);
     const x = (day_index - 1) * (WIDTH + GAP);
     if (day_index > 3) this.ScrollView.scrollTo({ x }, x / SPEED);
   }
