@@ -32,7 +32,7 @@ export const taskRow = rowCard(
     'name@Label': text('', {
       at: [-396, 19],
       anchor: [0, 0.5],
-      size: [400, 34],
+      size: [388, 34],
       align: 'left',
       fit: 'shrink',
       weight: 700,

@@ -168,12 +168,19 @@ const ROOM = 78;
 
 /** Before the words, which make room for it. */
 function showIcon(node: Node, url = ''): void {
-  const { name, bar, progress: count } = fieldsOf(node, taskRow);
+  const { name, bar } = fieldsOf(node, taskRow);
   const icon = node.child('icon') ?? make(image(null, { at: [-360, 0], size: [70, 70], hidden: true }), 'icon', node);
-  const isMoved = icon.active;
+  const hadIcon = icon.active;
   icon.active = !!url;
   if (url) void hub.util_ui.setStatic(icon.need(Sprite), { url });
-  if (isMoved !== icon.active) for (const part of [name, bar, count]) part.node.x += url ? ROOM : -ROOM;
+  if (hadIcon === icon.active) return;
+  const room = url ? ROOM : -ROOM;
+  name.node.x += room;
+  sizeOf(name.node).width -= room;
+  // Its end stays where the count begins.
+  bar.node.x += room / 2;
+  bar.bar!.x += room / 2;
+  sizeOf(bar.node).width -= room;
 }
 
 const plainName = ({ task_name }: TaskGroup) => task_name.replace('\\n', '');
