@@ -50,6 +50,9 @@ const page = group(
   },
 );
 
+/** As many wheels stand side by side in full size. */
+const ACROSS = 5;
+
 interface VipSignData {
   /** The VIP level that opens each wheel; the last is that of the units. */
   vip: number[];
@@ -133,6 +136,7 @@ export class uiActVipSignin extends activityOf(page) {
       parts.mask.active = isLocked;
       parts.txt_num.node.active = !isLocked;
     });
+    this.rewardPool.setScale(Math.min(1, ACROSS / vip.length));
   }
 
   /** Two full turns, then the digit; each stops half a second after the one at its right. */
