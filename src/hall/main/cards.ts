@@ -2,6 +2,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import { element, image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { flag } from '../../ui/kit/elements/rewards.ts';
+import { live } from '../../ui/kit/elements/rows.ts';
 import { type Element, make } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { type CardColors, cardSkin, liveDot } from './cardSkin.ts';
@@ -68,13 +69,14 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
       'name',
       node,
     );
-    const count = make(
-      element({ at: [0, 19 - height / 2], hidden: true }, () => {}),
+    make(
+      live(
+        { at: [0, 19 - height / 2], hidden: true, layout: { spacingX: 7 } },
+        { light: image(liveDot()), playerCount: text('', { fontSize: 20, color: '#FFF6DE' }) },
+      ),
       'playerCountBg',
       node,
     );
-    make(image(liveDot(), { at: [-34, 0] }), 'light', count);
-    make(text('', { fontSize: 20, color: '#FFF6DE', at: [6, 0] }), 'playerCount', count);
     const fresh = make(flag('新', 'red', { at: [26 - width / 2, height / 2 - 25], hidden: true }), 'newNode', node);
     fresh.child('text')!.name = 'Label';
     const tips = make(
