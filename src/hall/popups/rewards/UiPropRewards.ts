@@ -25,7 +25,7 @@ const ROW = 5;
 const ROOM = 1220;
 /** Sizes and heights with one row of cells, and with two. */
 const ONE_ROW = { side: 156, pitch: [204, 0], cells: -44, buttons: -250 } as const;
-const TWO_ROWS = { side: 108, pitch: [196, 172], cells: -56, buttons: -290 } as const;
+const TWO_ROWS = { side: 108, pitch: [196, 172], cells: -56, buttons: -285 } as const;
 
 interface Banner {
   show(): void;

@@ -21,7 +21,7 @@ const whole = group({}, rewardParts);
 export const REPLACED = '已拥有的物品已替换为其他奖励';
 
 /** A quiet line below the buttons. */
-export const note = (content: string) => text(content, { at: [0, -324], fontSize: 20, color: INK.cream });
+export const note = (content: string) => text(content, { at: [0, -343], fontSize: 20, color: INK.cream });
 
 interface Opening {
   effect: string;
