@@ -49,7 +49,7 @@ export const taskItem = rowCard(
   { size: [1010, 92] },
   {
     'iconBg@': rewardCell({ side: 76, at: [-450, 0] }),
-    'conditionLabel@Label': text('', { at: [-112, 18], size: [560, 34], align: 'left', fit: 'cut', weight: 700 }),
+    'conditionLabel@Label': text('', { at: [-42, 18], size: [700, 34], align: 'left', fit: 'shrink', weight: 700 }),
     'barBack@ProgressBar': progress({ at: [-202, -19], size: [380, 22], light: true }),
     'progressLabel@Label': text('', { at: [8, -19], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     ...taskButtons(404),
