@@ -217,14 +217,14 @@ export const mainLayout = screen({
     'left@': left,
     'down@': down,
   }),
-  'newplayerGuideRoot@': group(
-    { size: [1280, 720], hidden: true },
+  'newplayerGuideRoot@': screen(
     {
       dim: dim(0.72),
       'guideLayer@': group({}, {}),
       hint: bubble('选一个游戏开始吧', { at: [-366, 204], size: [288, 60] }),
       'auto_game@Label': text('', { at: [-366, 130], fontSize: 22, color: INK.cream, outline: NIGHT, outlineWidth: 5 }),
     },
+    { hidden: true },
   ),
   'guide_bg@': screen({ dim: dim(0.96) }, { hidden: true }),
 });

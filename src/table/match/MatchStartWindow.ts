@@ -4,7 +4,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { dim, group, screen } from '../../ui/kit/elements/basic.ts';
+import { dim, screen } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -14,7 +14,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  'root_node@': group({ size: [1280, 720] }, { ground: dim(0.5), 'aniNode@Skeleton': skeleton(null) }),
+  'root_node@': screen({ ground: dim(0.5), 'aniNode@Skeleton': skeleton(null) }),
 });
 
 /** Plays an animation until the player's table is ready. */
