@@ -19,7 +19,7 @@ export const cell = group(
     'state_select@': rowCard({ size: CELL, state: 'chosen' }, {}),
     'head@Sprite': image(null, { at: [-54, 10], size: [84, 84] }),
     'quality@': badge('', 'jade', { at: [-74, 46], size: [60, 30], scale: 0.8 }),
-    'name@Label': text('', { at: [46, 34], font: 'title', fontSize: 26 }),
+    'name@Label': text('', { at: [46, 34], size: [110, 34], fit: 'shrink', font: 'title', fontSize: 26 }),
     'star@Label': text('', { at: [46, 2], fontSize: 22, weight: 700, color: '#B86412' }),
     'state@Label': text('', { at: [46, -32], fontSize: 20, color: INK.second }),
     'state_follow@': badge('跟随中', 'red', { at: [-54, -42], round: true }),

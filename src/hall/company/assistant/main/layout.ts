@@ -130,8 +130,13 @@ export const layout = screen({
     'root_r@': panel(
       { size: PAPER, edge: { right: 24 }, at: [0, -40] },
       {
-        'lb_name@Label': text('', { at: [-204, 246], anchor: [0, 0.5], font: 'title', fontSize: 34 }),
-        'quality@': badge('', 'jade', { at: [-96, 246], size: [60, 30] }),
+        who: live(
+          { at: [-204, 246], anchor: [0, 0.5], layout: { spacingX: 10 } },
+          {
+            'lb_name@Label': text('', { widest: 124, font: 'title', fontSize: 30 }),
+            'quality@': badge('', 'jade', { size: [60, 30] }),
+          },
+        ),
         'toggleContainer@ToggleContainer': tabs(['属性', '简介'], { at: [108, 246], tab: [96, 46] }),
         'panel0@': figures,
         'panel1@': story,

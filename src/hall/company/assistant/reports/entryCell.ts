@@ -8,6 +8,7 @@ import type { RoomRow } from '../../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { live } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -25,8 +26,13 @@ export const entryCell = group(
       {},
       {
         'head@Sprite': image(null, { at: [-380, 0], size: HEAD }),
-        'name@Label': text('', { at: [-336, 0], anchor: [0, 0.5], font: 'title', fontSize: 30 }),
-        'star@Label': text('', { at: [-250, -1], anchor: [0, 0.5], fontSize: 22, weight: 700, color: '#B86412' }),
+        who: live(
+          { at: [-336, 0], anchor: [0, 0.5], layout: { spacingX: 26 } },
+          {
+            'name@Label': text('', { font: 'title', fontSize: 30 }),
+            'star@Label': text('', { fontSize: 22, weight: 700, color: '#B86412' }),
+          },
+        ),
       },
     ),
     'bg@': rowCard(
@@ -35,7 +41,15 @@ export const entryCell = group(
         'result@Label': text('', { at: [-374, 0], font: 'title', fontSize: 32 }),
         'time@Label': text('', { at: [-330, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
         coin: image('art://item-coin', { at: [196, 0], size: [30, 30] }),
-        'num@Label': text('', { at: [220, 0], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
+        'num@Label': text('', {
+          at: [218, 0],
+          anchor: [0, 0.5],
+          size: [130, 36],
+          fit: 'shrink',
+          align: 'left',
+          fontSize: 26,
+          weight: 700,
+        }),
         'btn_huifang@': roundBtn('art://glyph-play', { at: [378, 0], size: [48, 48] }),
       },
     ),
