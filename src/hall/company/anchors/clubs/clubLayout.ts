@@ -3,7 +3,7 @@ import { element, image, rich, text } from '../../../../ui/kit/elements/basic.ts
 import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
-import { list } from '../../../../ui/kit/elements/lists.ts';
+import { list, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { card, night, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { trendRow } from './trendRow.ts';
@@ -17,16 +17,12 @@ const streamer = card(
   { at: [-376, -31], size: [308, ROOM] },
   {
     'head@Sprite': image('art://face-01', { at: [-92, 194], size: [92, 92] }),
-    'authentication@Label': text('', { ...line, at: [-34, 212], fontSize: 26, weight: 700 }),
+    'authentication@Label': text('', { ...line, at: [-34, 212], fit: 'shrink', fontSize: 26, weight: 700 }),
     'anchorPeople@Label': text('', { ...line, at: [-34, 176], fontSize: 22, color: INK.second }),
-    'anchorInfo@RichText': rich('', {
-      at: [0, 136],
-      anchor: [0.5, 1],
-      size: [272, 96],
-      fit: 'wrap',
-      align: 'left',
-      fontSize: 20,
-    }),
+    'about@ScrollView': scroll(
+      { at: [0, 86], size: [288, 108], flow: 0 },
+      { 'anchorInfo@RichText': rich('', { size: [268, 30], fit: 'wrap', align: 'left', fontSize: 20 }) },
+    ),
     fansCard: tray(
       { at: [0, -60], size: [276, 176] },
       {

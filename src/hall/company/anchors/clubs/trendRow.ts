@@ -2,11 +2,10 @@ import { D } from '../../../../core/config/D.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
 import type { Trend } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { heading, setText, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn } from '../../../../ui/kit/elements/buttons.ts';
+import { heading, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, lettering } from '../../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -17,6 +16,7 @@ import { readWin } from './sharedWin.ts';
 const WIDTH = 712;
 const TILE = 36;
 const left = 24 - WIDTH / 2;
+const ROOM = -2 * left;
 
 export const trendRow = rowCard(
   { size: [WIDTH, 200] },
@@ -33,32 +33,42 @@ export const trendRow = rowCard(
     'time@Label': text('', { at: [-left, 74], anchor: [1, 0.5], fontSize: 20, color: INK.faded }),
     won: live(
       { at: [left, 36], anchor: [0, 0.5], layout: { spacingX: 10 } },
-      { 'huname@Label': heading('', { fontSize: 28 }), 'huItems@Label': text('', { fontSize: 22, color: INK.second }) },
+      {
+        'huname@Label': heading('', { fontSize: 28 }),
+        'huItems@Label': text('', { widest: 500, fontSize: 22, color: INK.second }),
+      },
     ),
     'tiles@': live({ at: [left, -8], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
-    'btn_likes@': btn('点赞 88', {
-      font: 'text',
-      at: [left + 76, -65],
-      size: [152, 46],
-      color: 'paper',
-      icon: 'art://glyph-heart',
-    }),
+    'btn_likes@': btn(
+      '',
+      { at: [left + 95, -65], size: [190, 46], color: 'paper' },
+      {
+        likes: live(
+          { at: [0, 2], layout: { spacingX: 8 } },
+          {
+            'heart@Sprite': image('art://glyph-heart', { size: [25, 25] }),
+            'likesNum@Label': text('', { ...lettering('paper', 20), font: 'text', weight: 700 }),
+          },
+        ),
+      },
+    ),
     'btn_play@': btn('观看回放', { at: [-left - 84, -65], size: [168, 46], color: 'jade', icon: 'art://glyph-play' }),
   },
 );
 
 /** What a streamer has shared; `like` changes the entry itself, as its cell is used again. */
 export function showTrend(node: Node, trend: Trend, like: () => void): void {
-  const { title, time, huname, huItems, tiles, btn_likes, btn_play } = fieldsOf(node, trendRow);
+  const { title, time, huname, huItems, tiles, btn_likes, heart, likesNum, btn_play } = fieldsOf(node, trendRow);
   const win = readWin(trend.data);
   title.text = D.message[trend.title_id]?.text ?? '';
   time.text = formatDate('yyyy-MM-dd hh:mm:ss', 1000 * trend.create_time);
   huname.text = win.huname;
   huItems.text = win.scored.filter((kind) => kind !== win.huname).join(' · ');
   showTiles(tiles, TILE, win.tiles, win.gameid);
+  tiles.setScale(Math.min(1, ROOM / (win.tiles.length * TILE)));
   const isLiked = trend.is_help === 1;
-  setText(btn_likes, `${isLiked ? '已赞' : '点赞'} ${trend.help_num}`);
-  btn_likes.child('icon')!.component(Sprite)!.color = isLiked ? '#F4503F' : '#6E3A20';
+  likesNum.text = `${isLiked ? '已赞' : '点赞'} ${trend.help_num}`;
+  heart.color = isLiked ? '#F4503F' : '#6E3A20';
   btn_play.active = !!win.replay;
   UIEventListener.Get(btn_likes).Click(like);
   UIEventListener.Get(btn_play).Click(() => hub.deskManager.toGlodGameReplay(win.replay!));

@@ -29,8 +29,8 @@ const row = rowCard(
   { size: [900, 108] },
   {
     'head@Sprite': image('art://face-01', { at: [-386, 0], size: [84, 84] }),
-    'anchorName@Label': text('', { ...line, at: [-324, 22], size: [250, 36], fontSize: 26, weight: 700 }),
-    'anchorTitle@Label': text('', { ...line, at: [-324, -20], size: [400, 30], fontSize: 22, color: INK.second }),
+    'anchorName@Label': text('', { ...line, at: [-324, 22], size: [420, 36], fontSize: 26, weight: 700 }),
+    'anchorTitle@Label': text('', { ...line, at: [-324, -20], size: [420, 30], fontSize: 22, color: INK.second }),
     'card@Sprite': image(null, { at: [176, 14], size: [104, 52] }),
     'term@Label': text('', { at: [176, -32], size: [200, 26], fit: 'shrink', fontSize: 20, color: INK.second }),
     'btn_join@': btn('加入', { at: [358, 0], size: [150, 62] }),

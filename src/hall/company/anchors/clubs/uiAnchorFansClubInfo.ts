@@ -60,6 +60,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.authentication.text = anchor_name;
     this.anchorPeople.text = `成员 ${user_num}人`;
     this.anchorInfo.text = `<color=#4C5EA7>${anchor_show}</color>`;
+    this.about.scrollTo({ y: 0 });
     void showPlayer(anchor_uid, { head: this.head });
     void hub.util_ui.setStatic(this.cardIcon, { url: fans_show });
     this.view.setAdapterV2(logs, (node, _, trend) => showTrend(node, trend, () => void this.like(trend)));
