@@ -7,7 +7,7 @@ import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
-import { scoreLayout, uigamegoldscore } from '../screens/uigamegoldscore.ts';
+import { PASSING, scoreLayout, uigamegoldscore } from '../screens/uigamegoldscore.ts';
 import { isPlain } from '../screens/winSigns.ts';
 import { itemsOf, WIN } from './flow.ts';
 import type { flowData } from './flowData.ts';
@@ -20,9 +20,8 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds for several winners at once, and for what is said in passing. */
+/** Seconds for several winners at once. */
 const SEVERAL = 1;
-const PASSING = 0.6;
 /** Names beside players stand so far below the sign of their win. */
 const BELOW = 100;
 

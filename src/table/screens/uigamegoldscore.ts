@@ -53,9 +53,9 @@ const GAIN = ['#FFF6C8', '#FFC63A', '#F08A1A'] as const;
 /** Before a sum, by the size of its letters. */
 const COIN = 0.85;
 /** Seconds. */
-const SIGN = 1.3;
-const PASSING = 0.6;
-const SCORES = 1.5;
+const [SIGN, SCORES] = [1.3, 1.5];
+/** For what is only said in passing, without a sound. */
+export const PASSING = 0.6;
 
 /** Who has won with what; the sums tell who pays. */
 type Names = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>>;
@@ -132,7 +132,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       stopTweens(this.rays);
       tween(this.rays).by(30, { angle: -360 }).forever().start();
       hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
-    } else if (seconds !== PASSING) {
+    } else if (seconds > PASSING) {
       hub.AudioHelper.Self?.playClip(AudioName.eff_out);
     }
     await this.wait(seconds);
