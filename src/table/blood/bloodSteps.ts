@@ -53,10 +53,14 @@ function hearChoice(client: mjClientBase, { pSite, isHuan }: Message<304>): void
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.endChoice());
 }
 
+/** Nobody has chosen yet, or has to any more. */
+const forgetChoices = (data: bloodData, isChoosing: boolean) =>
+  Object.assign(data, { isChoosing, readySites: [], keptSites: [], givenSites: [] });
+
 /** All that travels lies in the middle first, also what the server has chosen for somebody. */
 function putForward(client: mjClientBase, told: Exchange): void {
+  if ('out' in told) return;
   const data = dataOf(client);
-  if ('out' in told || !data.board.seats.every((seat) => handOf(seat).length)) return;
   if (told.siteArr.includes(globalData.mySite)) raiseGiven(data, told);
   data.givenSites = [...told.siteArr];
   client.align();
@@ -64,11 +68,12 @@ function putForward(client: mjClientBase, told: Exchange): void {
 
 async function showExchange(client: mjClientBase, told: Exchange, still = () => true): Promise<void> {
   const { hand, board } = client.data;
-  putForward(client, told);
-  hand.picks = null;
-  Object.assign(client.data, { isChoosing: false, readySites: [], keptSites: [], givenSites: [] });
   // Who has just come back gets his tiles with the whole table, after this.
-  if (!board.seats.every((seat) => handOf(seat).length)) return;
+  const isLaid = board.seats.every((seat) => handOf(seat).length);
+  if (isLaid) putForward(client, told);
+  hand.picks = null;
+  forgetChoices(dataOf(client), false);
+  if (!isLaid) return;
   const travelling = exchange(board, told, globalData.mySite);
   if (told.siteArr.length > 1) {
     const form = await hub.uiManager.getUiFrmPromise('UiGamexuezhuansz');
@@ -115,7 +120,7 @@ function raiseGiven(data: bloodData, told: Pick<Progress, 'chuPai1' | 'chuPai2' 
 
 /** Everybody chooses; the time that he has stands beside the question. */
 function beginChoice(client: mjClientBase): void {
-  Object.assign(client.data, { isChoosing: true, readySites: [], keptSites: [], givenSites: [] });
+  forgetChoices(dataOf(client), true);
   client.gameDesk.deskLeftNum.stopTimer();
 }
 
