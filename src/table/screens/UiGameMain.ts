@@ -32,7 +32,7 @@ import { callOper, callOut, rollAtTable, SIGN } from './callOut.ts';
 import { mainLayout, menuHeight } from './mainLayout.ts';
 import { followDelay } from './netDelay.ts';
 import { showStandIn } from './standIn.ts';
-import { showWildRow, turnUpWildRow } from './wildRow.ts';
+import { showWildRow, TURN_UP, turnUpWildRow } from './wildRow.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -159,7 +159,7 @@ export class UiGameMain extends formOf(mainLayout) {
 
   async show_laizi(values: number[]): Promise<void> {
     turnUpWildRow(this.laiziroot, values);
-    if (values.length) await this.wait(1.5);
+    if (values.length) await this.wait(TURN_UP);
   }
 
   recshow_laizi(values: number[]): void {

@@ -11,6 +11,9 @@ import { showFlatTile } from './flatTiles.ts';
 
 /** As wide as one tile is before the player, and how high it stands there. */
 const [LARGE, HEIGHT] = [120, 40];
+/** Seconds in which they come, are looked at, and go to their corner. */
+const [COME, SEEN, GO] = [0.2, 0.8, 0.5];
+export const TURN_UP = COME + SEEN + GO;
 
 /** The wild tiles lie in their corner. */
 export function showWildRow(row: Node, values: readonly number[]): void {
@@ -24,7 +27,7 @@ export function showWildRow(row: Node, values: readonly number[]): void {
   }
 }
 
-/** They come to light before the player, and go to their corner; takes 1.5 s. */
+/** They come to light before the player, and go to their corner: all that takes `TURN_UP`. */
 export function turnUpWildRow(row: Node, values: readonly number[]): void {
   showWildRow(row, values);
   if (!row.active) return;
@@ -36,9 +39,9 @@ export function turnUpWildRow(row: Node, values: readonly number[]): void {
   row.setPosition(middle(0.6 * large).x, HEIGHT).setScale(0.6 * large);
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   tween(row)
-    .to(0.2, middle(large), { ease: 'backOut' })
-    .delay(0.8)
+    .to(COME, middle(large), { ease: 'backOut' })
+    .delay(SEEN)
     .call(() => hub.AudioHelper.Self?.playClip(AudioName.oper_effect))
-    .to(0.5, { x, y, scale: 1 }, { ease: 'quadInOut' })
+    .to(GO, { x, y, scale: 1 }, { ease: 'quadInOut' })
     .start();
 }

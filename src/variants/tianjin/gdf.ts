@@ -1,6 +1,7 @@
 import { hub } from '../../hub.ts';
 import type { Board } from '../../table/board/Board.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
+import { TURN_UP } from '../../table/screens/wildRow.ts';
 import { gdf as messages } from './messages.ts';
 import { tianjin } from './table.ts';
 
@@ -23,7 +24,7 @@ export default tianjin({
       },
       play: async ({ board, gameDesk }) => {
         show(board, true);
-        await gameDesk.wait(1.5);
+        await gameDesk.wait(TURN_UP);
       },
       hold: 5,
       ack: 114,
