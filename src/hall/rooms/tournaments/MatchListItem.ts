@@ -13,7 +13,7 @@ import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { box } from '../../../ui/kit/brush.ts';
 import { group, image, setText, text, withPart } from '../../../ui/kit/elements/basic.ts';
-import { badge, flag } from '../../../ui/kit/elements/rewards.ts';
+import { badge, RIBBONS } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { type FieldsOf, fieldsOf, type Kids } from '../../../ui/kit/layout.ts';
@@ -28,9 +28,6 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 const PLATE = 190;
-
-/** By `icon_area`. */
-const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
 
 /** Lies over a tournament that has no further start. */
 const shade = () =>

@@ -108,6 +108,9 @@ export function flag(label: string, color: FlagColor = 'red', place: Place = {})
   });
 }
 
+/** The flags that the server names by a number, from 1 on. */
+export const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
+
 /** Changes the words of a flag, which grows to the right with them; without any it is gone. */
 export function setFlag(node: Node, words: string): void {
   const size = sizeOf(node);

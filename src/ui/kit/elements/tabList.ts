@@ -18,7 +18,7 @@ import type { FlagColor } from '../skins/parts.ts';
 import { element, image } from './basic.ts';
 import { tab } from './inputs.ts';
 import { scroll } from './lists.ts';
-import { dot, flag } from './rewards.ts';
+import { dot, flag, RIBBONS } from './rewards.ts';
 
 declare module '../layout.ts' {
   interface Kinds {
@@ -49,7 +49,6 @@ export interface Tab {
 /** So large a ribbon leaves the name free that stands so much lower. */
 const RIBBON = 0.95;
 const BELOW_RIBBON = -4;
-const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
 
 function showCountOf(key: string, point: Node): Stop {
   hub.redPointHelper.setRedPointNode(key, point);
