@@ -12,13 +12,18 @@ export const expected = new Signal<[what: Picture | Label | Material, loads: Pro
 
 const PATIENCE = 3000;
 
-/** What still keeps things below a node from being drawn: pictures and fonts. */
-export function missingBelow(root: Node): Promise<unknown>[] {
+/** What still keeps these things from being drawn. */
+export function missing(...things: (Picture | Label | Material)[]): Promise<unknown>[] {
   const loads: Promise<unknown>[] = [];
-  for (const { picture } of root.componentsBelow(Sprite)) if (picture) expected.emit(picture, loads);
-  for (const { face } of root.componentsBelow(MeshRenderer)) if (face) expected.emit(face, loads);
-  for (const label of root.componentsBelow(Label)) expected.emit(label, loads);
+  for (const thing of things) expected.emit(thing, loads);
   return loads;
+}
+
+/** The same for all that lies below a node: pictures and fonts. */
+export function missingBelow(root: Node): Promise<unknown>[] {
+  const pictures = root.componentsBelow(Sprite).flatMap(({ picture }) => picture ?? []);
+  const faces = root.componentsBelow(MeshRenderer).flatMap(({ face }) => face ?? []);
+  return missing(...pictures, ...faces, ...root.componentsBelow(Label));
 }
 
 /** Done when all of it has come; on a slow line after a while. */

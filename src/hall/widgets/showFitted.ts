@@ -1,4 +1,4 @@
-import { arrived, expected } from '../../engine/assets/expected.ts';
+import { arrived, missing } from '../../engine/assets/expected.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -45,8 +45,7 @@ export async function showFitted(
   const { picture } = sprite;
   if (still() && picture && picture !== shape) {
     // It is known before it can be drawn.
-    const loads: Promise<unknown>[] = [];
-    expected.emit(picture, loads);
+    const loads = missing(picture);
     if (loads.length) sprite.picture = shape;
     await arrived(loads, PATIENCE);
   }

@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { expected, missingBelow } from '../../engine/assets/expected.ts';
+import { missing, missingBelow } from '../../engine/assets/expected.ts';
 import { findPicture } from '../../engine/assets/pictures.ts';
 import { hub } from '../../hub.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
@@ -10,16 +10,12 @@ import { winEffectOf } from '../shows/dressedCalls.ts';
 
 /** A win must not wait for its button, and what is called out is gone after a second: they come before the first offer. */
 export async function loadAhead(): Promise<Promise<unknown>[]> {
-  const loads: Promise<unknown>[] = [];
   const hasPanel = !globalData.getMjconfig()?.table?.isWithoutTiles;
   const panel = hasPanel ? await hub.uiManager.getUiFrmPromise('UiGameOper') : null;
   // The faces of flat tiles are those of the table: only what they lie on has yet to come.
   const tiles = hasPanel ? [`${FLAT_TILES}/bg`, `${FLAT_TILES}/bg_bk`] : [];
-  for (const address of [...tiles, ...(panel?.pictures ?? []), ...OUTCOMES, ...PASSING_SIGNS]) {
-    const picture = findPicture(address);
-    if (picture) expected.emit(picture, loads);
-  }
-  return loads;
+  const addresses = [...tiles, ...(panel?.pictures ?? []), ...OUTCOMES, ...PASSING_SIGNS];
+  return missing(...addresses.flatMap((address) => findPicture(address) ?? []));
 }
 
 /** What the win of each player brings with it, as he has dressed it: asked for when it is known who plays. */

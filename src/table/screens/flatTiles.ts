@@ -1,4 +1,4 @@
-import { arrived, expected } from '../../engine/assets/expected.ts';
+import { arrived, missing } from '../../engine/assets/expected.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -20,8 +20,5 @@ export function showFlatTile(tile: Node, value: number, mark: MarkName | null = 
 }
 
 /** Done when a tile can be turned up: its face may never have been shown. */
-export function faceReady(value: number): Promise<void> {
-  const loads: Promise<unknown>[] = [];
-  for (const name of ['bg', value]) expected.emit(pictureAt(`${FLAT_TILES}/${name}`)!, loads);
-  return arrived(loads);
-}
+export const faceReady = (value: number): Promise<void> =>
+  arrived(missing(...['bg', value].map((name) => pictureAt(`${FLAT_TILES}/${name}`)!)));

@@ -1,4 +1,4 @@
-import { expected } from '../../engine/assets/expected.ts';
+import { missing } from '../../engine/assets/expected.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { inTime } from '../../engine/inTime.ts';
 import type { Picture } from '../../engine/Picture.ts';
@@ -12,8 +12,7 @@ export async function lettering(name: string): Promise<Picture | null> {
   const sign = winSign(name);
   const picture = sign ? pictureAt(sign) : null;
   if (!picture) return null;
-  const loads: Promise<unknown>[] = [];
-  expected.emit(picture, loads);
+  const loads = missing(picture);
   if (!loads.length) return picture;
   return inTime(Promise.all(loads), PATIENCE).then(
     () => picture,
