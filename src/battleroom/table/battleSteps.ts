@@ -89,14 +89,14 @@ async function callOut(_client: mjClientBase, { sites, words, seconds }: Called)
 }
 
 /** Nobody is in turn any more. */
-function endTurns({ gameDesk }: mjClientBase): void {
+function clearTurn({ gameDesk }: mjClientBase): void {
   gameDesk.deskLight_show(-1);
   gameDesk.deskLeftNum.stopTimer();
 }
 
 async function beginCrazyHours(client: mjClientBase): Promise<void> {
   client.offer.close();
-  endTurns(client);
+  clearTurn(client);
   const form = await hub.uiManager.getUiFrmPromise('uigamebgbjgJssk');
   form?.show();
   await form?.play_ani();
@@ -104,7 +104,7 @@ async function beginCrazyHours(client: mjClientBase): Promise<void> {
 
 function discardTogether(client: mjClientBase): Promise<void> {
   // Also for who has only just come back.
-  endTurns(client);
+  clearTurn(client);
   return client.gameDesk.ask_oper_chupai_fksk();
 }
 
