@@ -1,16 +1,14 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
-import { listRow } from '../../ui/kit/skins/panels.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { addPlayerRow, fitSums, type PlayerRow } from '../screens/playerRow.ts';
+import { addPlayerRow, fitSums, type PlayerRow, setGround } from '../screens/playerRow.ts';
 import { seatWord } from '../screens/seatWord.ts';
 
 export const handResultLayout = dialog(
@@ -57,7 +55,7 @@ export const handResult = <Data extends mjDataBase>({
         row.lb_coins.node.x = WORD.x;
         const isLit = lightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
         row.lb_coins.color = isLit ? WORD.lit : WORD.plain;
-        place.children[0]!.component(Sprite)!.picture = listRow(isLit ? 'chosen' : 'plain');
+        setGround(row, isLit ? 'chosen' : 'plain');
         const mark = markOf?.(data, site);
         row.order.node.active = !!mark;
         if (mark) row.order.picture = pictureAt(`art://tiles/mark-${mark}`);

@@ -15,6 +15,7 @@ import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
+import { listRow, type RowState } from '../../ui/kit/skins/panels.ts';
 import { COVERED, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { currencyIcon, sumOf } from '../coins/amounts.ts';
@@ -78,6 +79,11 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   row.tiles.setScale(Math.min(1, ROOM / widthOf(row.tiles.children)));
   showKinds(row, site, text);
   return row;
+}
+
+/** Some rows stand out, or stand back. */
+export function setGround({ tiles }: PlayerRow, state: RowState): void {
+  tiles.parent!.need(Sprite).picture = listRow(state);
 }
 
 /** What a player's hand is called; the server may tell it when his row stands already. */

@@ -6,7 +6,6 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
-import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
@@ -20,7 +19,6 @@ import { setText } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { listRow } from '../../ui/kit/skins/panels.ts';
 import { afterHand, countHand } from '../client/afterHand.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
@@ -37,7 +35,7 @@ import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
 import { letPeek } from './letPeek.ts';
 import { outcomeWord, showOutcome } from './outcome.ts';
-import { addPlayerRow, fitKinds, fitSums, type PlayerRow, showKinds, showSum } from './playerRow.ts';
+import { addPlayerRow, fitKinds, fitSums, type PlayerRow, setGround, showKinds, showSum } from './playerRow.ts';
 import { seatWord } from './seatWord.ts';
 import { ROWS, settlementLayout } from './settlementLayout.ts';
 import { showVip } from './showVip.ts';
@@ -156,7 +154,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     if (!row.lb_name.text) void showPlayer(user_id, { head: row.head, name: row.lb_name, frame: row.frame });
     row.lb_coins.text = amount(isOwn ? coinsNow(before, score) : before + score);
     if (isOwn) {
-      place.children[0]!.component(Sprite)!.picture = listRow('chosen');
+      setGround(row, 'chosen');
       this.purse = row.lb_coins;
       this.before = before;
     }

@@ -3,7 +3,6 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { wonBy } from '../../../table/board/Board.ts';
@@ -11,7 +10,7 @@ import { amount, signed } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import { closeCard } from '../../../table/players/openCard.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
-import { addPlayerRow } from '../../../table/screens/playerRow.ts';
+import { addPlayerRow, setGround } from '../../../table/screens/playerRow.ts';
 import { seatWord } from '../../../table/screens/seatWord.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -24,7 +23,6 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { live, numbered } from '../../../ui/kit/elements/rows.ts';
 import { make } from '../../../ui/kit/layout.ts';
-import { listRow } from '../../../ui/kit/skins/panels.ts';
 import type { BattleClient } from '../BattleClient.ts';
 import type { battleData } from '../battleData.ts';
 import { flowList, ownFlow, showFlow, timesOf } from './flowList.ts';
@@ -112,7 +110,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     Object.assign(row.lb_score, { text: signed(score), color });
     row.target.active = true;
     make(badge(seatWord(site), isOwn ? 'gold' : 'jade'), 'dir', row.target);
-    if (hasGained || isOwn) place.children[0]!.component(Sprite)!.picture = listRow(hasGained ? 'chosen' : 'read');
+    if (hasGained || isOwn) setGround(row, hasGained ? 'chosen' : 'read');
   }
 
   /** How often somebody has won; of the player also his dearest win, or without one what he has paid most for. */
