@@ -1,4 +1,3 @@
-import { D } from '../../core/config/D.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
@@ -23,8 +22,7 @@ import { playerBadges } from '../client/playerBadges.ts';
 import { type Balance, balancesAtDesk } from '../coins/balances.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
-import { THINGS } from '../throwing/things.ts';
-import { FLYING, flightOf, throwThing } from '../throwing/throwThing.ts';
+import { Throws } from '../throwing/Throws.ts';
 import { chatFrameOf } from './chatFrames.ts';
 import { showFansCards } from './fansCards.ts';
 import { SeatPanel } from './SeatPanel.ts';
@@ -37,11 +35,6 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({});
-
-/** So many things are seen at once at the most; seconds between two. */
-const [MOST_THROWN, BETWEEN_THROWS] = [20, 0.1];
-/** Seconds for which a hit is seen before it counts. */
-const SEEN = 2;
 
 /** Who has left or come back, by push. */
 const connectionNews: Record<number, ((message: any) => { uid: number; isOnline: boolean }[]) | undefined> = {
@@ -66,9 +59,7 @@ export class UiGameUser extends formOf(layout) {
   private panels: SeatPanel[] = [];
   /** It was told what the running hand has brought. */
   private hasSums = false;
-  /** What waits until it can be thrown. */
-  private throws: [from: View, to: View, goods: number][] = [];
-  private isThrowing = false;
+  private readonly throws = new Throws(this, (view) => this.panels[view]?.head);
 
   override init(node: Node): void {
     super.init(node);
@@ -93,10 +84,8 @@ export class UiGameUser extends formOf(layout) {
     this.panels[view]?.show(this.playerAt(view));
   }
 
-  /** What was to fly goes with the window: nothing that it has scheduled comes any more. */
   override onPlayHideEnd(): void {
-    this.throws = [];
-    this.isThrowing = false;
+    this.throws.stop();
   }
 
   private playerAt(view: View): DeskPlayer | undefined {
@@ -107,7 +96,7 @@ export class UiGameUser extends formOf(layout) {
   // ---- marks of a hand
 
   hideflg(): void {
-    this.throws = [];
+    this.throws.clear();
     for (const panel of this.panels) panel.clear();
   }
 
@@ -191,30 +180,9 @@ export class UiGameUser extends formOf(layout) {
     if (panel) tween(panel).by(0.05, { x: 8 }).by(0.1, { x: -16 }).by(0.1, { x: 12 }).by(0.05, { x: -4 }).start();
   }
 
-  /** Throws something from one place to another; of many at once they follow each other. */
+  /** Throws something from one place to another. */
   attack(from: View, to: View, goods: number): void {
-    this.throws.push([from, to, goods]);
-    if (!this.isThrowing) this.throwNext();
-  }
-
-  private throwNext(): void {
-    const inTheAir = this.node.children.filter(({ name }) => FLYING.includes(name)).length;
-    const next = inTheAir > MOST_THROWN ? undefined : this.throws.shift();
-    if (next) this.fly(...next);
-    this.isThrowing = !!next || this.throws.length > 0;
-    if (this.isThrowing) this.scheduleOnce(() => this.throwNext(), BETWEEN_THROWS);
-  }
-
-  private fly(from: View, to: View, goods: number): void {
-    const [start, end] = [this.panels[from], this.panels[to]];
-    const thing = THINGS[goods];
-    if (!thing || !start || !end) return;
-    const count = D.shopGoods[goods]?.goods_nums || 1;
-    throwThing(this.node, thing, start.head, end.head, count);
-    this.scheduleOnce(
-      () => hub.uiManager.getUiFrm('uiGameUserCharm', (form) => form.show(to, goods)),
-      flightOf(count) + SEEN,
-    );
+    this.throws.add(from, to, goods);
   }
 
   // ---- how somebody is doing
