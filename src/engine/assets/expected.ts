@@ -13,7 +13,7 @@ export const expected = new Signal<[what: Picture | Label | Material, loads: Pro
 const PATIENCE = 3000;
 
 /** What still keeps these things from being drawn. */
-export function missing(...things: (Picture | Label | Material)[]): Promise<unknown>[] {
+export function awaited(...things: (Picture | Label | Material)[]): Promise<unknown>[] {
   const loads: Promise<unknown>[] = [];
   for (const thing of things) expected.emit(thing, loads);
   return loads;
@@ -23,7 +23,7 @@ export function missing(...things: (Picture | Label | Material)[]): Promise<unkn
 export function missingBelow(root: Node): Promise<unknown>[] {
   const pictures = root.componentsBelow(Sprite).flatMap(({ picture }) => picture ?? []);
   const faces = root.componentsBelow(MeshRenderer).flatMap(({ face }) => face ?? []);
-  return missing(...pictures, ...faces, ...root.componentsBelow(Label));
+  return awaited(...pictures, ...faces, ...root.componentsBelow(Label));
 }
 
 /** Done when all of it has come; on a slow line after a while. */

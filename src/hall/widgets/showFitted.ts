@@ -1,4 +1,4 @@
-import { arrived, missing } from '../../engine/assets/expected.ts';
+import { arrived, awaited } from '../../engine/assets/expected.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -45,7 +45,7 @@ export async function showFitted(
   const { picture } = sprite;
   if (still() && picture && picture !== shape) {
     // It is known before it can be drawn.
-    const loads = missing(picture);
+    const loads = awaited(picture);
     if (loads.length) sprite.picture = shape;
     await arrived(loads, PATIENCE);
   }

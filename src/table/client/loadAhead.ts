@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { missing, missingBelow } from '../../engine/assets/expected.ts';
+import { awaited, missingBelow } from '../../engine/assets/expected.ts';
 import { findPicture } from '../../engine/assets/pictures.ts';
 import { hub } from '../../hub.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
@@ -15,7 +15,7 @@ export async function loadAhead(): Promise<Promise<unknown>[]> {
   // The faces of flat tiles are those of the table: only what they lie on has yet to come.
   const tiles = hasPanel ? [`${FLAT_TILES}/bg`, `${FLAT_TILES}/bg_bk`] : [];
   const addresses = [...tiles, ...(panel?.pictures ?? []), ...OUTCOMES, ...PASSING_SIGNS];
-  return missing(...addresses.flatMap((address) => findPicture(address) ?? []));
+  return awaited(...addresses.flatMap((address) => findPicture(address) ?? []));
 }
 
 /** What the win of each player brings with it, as he has dressed it: asked for when it is known who plays. */

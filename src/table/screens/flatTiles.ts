@@ -1,4 +1,4 @@
-import { arrived, missing } from '../../engine/assets/expected.ts';
+import { arrived, awaited } from '../../engine/assets/expected.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -21,4 +21,4 @@ export function showFlatTile(tile: Node, value: number, mark: MarkName | null = 
 
 /** Done when a tile can be turned up: its face may never have been shown. */
 export const faceReady = (value: number): Promise<void> =>
-  arrived(missing(...['bg', value].map((name) => pictureAt(`${FLAT_TILES}/${name}`)!)));
+  arrived(awaited(...['bg', value].map((name) => pictureAt(`${FLAT_TILES}/${name}`)!)));

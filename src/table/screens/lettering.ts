@@ -1,4 +1,4 @@
-import { missing } from '../../engine/assets/expected.ts';
+import { awaited } from '../../engine/assets/expected.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { inTime } from '../../engine/inTime.ts';
 import type { Picture } from '../../engine/Picture.ts';
@@ -12,7 +12,7 @@ export async function lettering(name: string): Promise<Picture | null> {
   const sign = winSign(name);
   const picture = sign ? pictureAt(sign) : null;
   if (!picture) return null;
-  const loads = missing(picture);
+  const loads = awaited(picture);
   if (!loads.length) return picture;
   return inTime(Promise.all(loads), PATIENCE).then(
     () => picture,
