@@ -45,8 +45,7 @@ const steps: Steps<mjClientBase> = {
     play: (client, { site, type }: Message<306>) => {
       const told = Number(storage.get(TOLD) ?? -1);
       if (type !== KEEP_ONE || !isTold(site) || !(told <= OFTEN)) return;
-      tip(client, '胡牌手中最多保留1个红中');
-      storage.set(TOLD, String(told + 1));
+      tip(client, '胡牌手中最多保留1个红中', () => storage.set(TOLD, String(told + 1)));
     },
     hold: 0,
   },

@@ -68,8 +68,12 @@ export const isTold = (site: Seat): boolean => site === globalData.mySite && glo
 /** Seconds after which the banker has read that he begins. */
 const LATER = 1.6;
 
-export const tip = ({ gameDesk }: mjClientBase, words: string): void =>
-  gameDesk.scheduleOnce(() => explain(0, words), LATER);
+/** `note` keeps that he has seen it: he may leave before. */
+export const tip = ({ gameDesk }: mjClientBase, words: string, note: () => void): void =>
+  gameDesk.scheduleOnce(() => {
+    explain(0, words);
+    note();
+  }, LATER);
 
 export const redSteps: Steps<mjClientBase> = {
   ...recordSteps,
@@ -83,8 +87,7 @@ export const redSteps: Steps<mjClientBase> = {
   306: {
     play: (client, { site }: Message<306>) => {
       if (!isTold(site) || storage.get(TOLD)) return;
-      tip(client, '打出红中，赢分翻倍！');
-      storage.set(TOLD, 'true');
+      tip(client, '打出红中，赢分翻倍！', () => storage.set(TOLD, 'true'));
     },
     hold: 0,
   },
