@@ -273,7 +273,10 @@ export class Desk {
     if (seat >= 0) this.game?.hear(seat, operation, body);
     // Who looks on can only ask for the whole table.
     else if (operation === WHOLE_TABLE && this.plan.onlookers?.().includes(user_id)) this.showTo(user_id);
-    else if (operation === WATCHED_TABLE) for (const watched of this.watchers.keys()) this.game?.show?.(watched);
+    else if (operation === WATCHED_TABLE) {
+      if (!this.isPlaying) this.plan.tellEnd?.(user_id);
+      for (const watched of this.watchers.keys()) this.game?.show?.(watched);
+    }
   }
 
   /** The others who look on go on with what they see. */

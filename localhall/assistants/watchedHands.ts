@@ -41,6 +41,12 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
   const { gameid: gameId, roomrule: rule, personnum } = rowOf(room);
   const players = [a_id, ...computers(personnum - 1)];
   const held = holdings(dispatch).coins;
+  const close = () => {
+    // He may look at the next hand by now.
+    if (player.place.desk_id !== desk.id) return;
+    desk.send(0, OVER, common.encode(OVER, { room_id: room }));
+    stopWatching(hall, player);
+  };
   const settle = (scores: number[]) => {
     hand.gold_num = scores[0]!;
     limitLosses(dispatch);
@@ -49,16 +55,12 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
     tellChange(hall, player, kindOf(a_id));
     follow(hall, player);
     if (!nextChange(dispatch)) pushReports(hall, player);
-    clock.after(LOOK, () => {
-      // He may look at the next hand by now.
-      if (player.place.desk_id !== desk.id) return;
-      desk.send(0, OVER, common.encode(OVER, { room_id: room }));
-      stopWatching(hall, player);
-    });
+    clock.after(LOOK, close);
     return scores;
   };
   const balance = (seat: number) => (seat ? computerBalance(players[seat]!) : held);
-  const desk: Desk = new Desk(hall, { gameId, room, rule, players, place: {}, balance, settle }, deskIdOf(a_id, hand));
+  const plan = { gameId, room, rule, players, place: {}, balance, settle, tellEnd: close };
+  const desk: Desk = new Desk(hall, plan, deskIdOf(a_id, hand));
   hand.isSeen = true;
   endHandAt(dispatch, hand, seconds() + LONGEST);
   follow(hall, player);

@@ -1,10 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { companionOf } from '../../../../../localhall/assistants/assistants.ts';
 import { pace } from '../../../../../localhall/assistants/dispatches.ts';
+import { findDesk } from '../../../../../localhall/Desk.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { hub } from '../../../../hub.ts';
+import type { mjClientBase } from '../../../../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../../../../table/client/mjDataBase.ts';
 import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { assistantService } from '../service/assistantService.ts';
@@ -40,7 +42,10 @@ test('the hand of an assistant is seen to its end, and counts as it was played',
   await client.seen('UiAssistantMain');
   expect(player().place.desk_id).toBe(0);
   await look();
-  await client.until('the end', () => hub.scenceManager.isInHall(), 900);
+  await client.until('the last tile', () => !findDesk(hall, player().place.desk_id)!.isPlaying, 900);
+  // As after a reload: nothing is left to look at.
+  (globalData.gameClient as mjClientBase).askAnew();
+  await client.until('the end', () => hub.scenceManager.isInHall(), 5);
   expect([player().place.desk_id, hub.assistantManager.canGetResult]).toEqual([0, true]);
   const report = assistantService.getBattleReport({ assistant_id: 1 });
   await time.pass(500);
