@@ -78,7 +78,7 @@ export function rowsOf({ confs, u_data }: LadderData): Row[] {
   });
 }
 
-export const isDue = ({ status, unlocked }: Rung): boolean => status === RewardState.OPEN && unlocked;
+const isDue = ({ status, unlocked }: Rung): boolean => status === RewardState.OPEN && unlocked;
 export const hasDue = ({ itemlist }: Row): boolean => itemlist.some(isDue);
 
 /** The level that the player wants to see: the first with something to claim, or else the last that he has reached. */

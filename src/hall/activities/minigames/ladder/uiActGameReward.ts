@@ -22,7 +22,6 @@ import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import {
   filled,
   hasDue,
-  isDue,
   type LadderData,
   levelInView,
   RewardKind,
@@ -164,7 +163,8 @@ export class uiActGameReward extends activityOf(page) {
     prize.node.opacity = isClaimed ? 120 : 255;
     lock.active = rung.reward_type === RewardKind.SUPERIOR && !rung.unlocked;
     tick.active = isClaimed;
-    due.active = isDue(rung);
+    // Behind a lock, too: it tells what waits for who opens it.
+    due.active = rung.status === RewardState.OPEN;
     UIEventListener.Get(prize.node).Click(() => this.take(rung));
   }
 
