@@ -95,7 +95,7 @@ export function tab(
     image(tabPlate(chosen, height), { size: [width, height] }).build(node);
     sizeOf(node).setSize(width, height);
     const ink = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };
-    make(text(label, { font: 'title', fontSize, ...ink }), 'text', node);
+    make(text(label, { size: [width - 14, height], fit: 'shrink', font: 'title', fontSize, ...ink }), 'text', node);
   });
 }
 

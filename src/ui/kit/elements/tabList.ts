@@ -155,6 +155,7 @@ function fill(node: Node, tab: Tab, size: Size): void {
     const label = node.child(face)!.child('text')!;
     label.component(Label)!.assign({ text, fontSize: text.includes('\n') ? 21 : 24 });
     label.setPosition(tab.icon ? size[1] / 3 : 0, ribbon ? BELOW_RIBBON : 0);
+    sizeOf(label).width = size[0] - (tab.icon ? 1.2 * size[1] : 14);
   }
   for (const name of ['icon', 'corner']) node.child(name)?.destroy();
   const picture = tab.icon && pictureAt(tab.icon);
