@@ -3,6 +3,7 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
+import { Layout } from '../../engine/widgets/Layout.ts';
 import type { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -26,6 +27,9 @@ interface Parts {
   lvBarLabel: Label;
   vipLB: Label;
 }
+
+/** What the coins leave for title and dan. */
+const BEFORE_COUNTERS = 240;
 
 /** Who the player is: head, frame, name, title, level and VIP badge. */
 export class PlayerPanel {
@@ -59,10 +63,8 @@ export class PlayerPanel {
     if (!danInfo.isValid) return;
     const { dan_id = 0, score = 0 } = grades?.length ? bestGrade(grades).cur_season : {};
     danInfo.active = dan_id > 0;
-    if (danInfo.active) {
-      showTag(danInfo, dan_id, score);
-      danInfo.parent!.active = true;
-    }
+    if (danInfo.active) showTag(danInfo, dan_id, score);
+    this.arrangeTitles();
   }
 
   private showTitle(words: string): void {
@@ -71,6 +73,14 @@ export class PlayerPanel {
     plate.active = !!words;
     label.text = words;
     sizeOf(plate).width = sizeOf(label.node).width + 24;
-    plate.parent!.active = plate.active || this.parts.danInfo.active;
+    this.arrangeTitles();
+  }
+
+  private arrangeTitles(): void {
+    const { user_designation: title, danInfo } = this.parts;
+    const row = title.parent!;
+    row.active = title.active || danInfo.active;
+    row.need(Layout).arrange();
+    row.setScale(Math.min(1, BEFORE_COUNTERS / sizeOf(row).width));
   }
 }
