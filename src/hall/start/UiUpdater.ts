@@ -16,6 +16,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text, title, veil } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
+import { scroll } from '../../ui/kit/elements/lists.ts';
 import { live } from '../../ui/kit/elements/rows.ts';
 import { card, panel } from '../../ui/kit/elements/surfaces.ts';
 import { web } from '../../ui/kit/elements/web.ts';
@@ -35,7 +36,10 @@ const layout = screen({
     { at: [0, -70], size: [620, 190], hidden: true },
     {
       'hot_title@Label': text('', { at: [0, 66], weight: 700 }),
-      'hot_desc@Label': text('', { at: [0, -14], size: [570, 110], fit: 'wrap', align: 'left', fontSize: 20 }),
+      notes: scroll(
+        { at: [0, -18], size: [580, 128], flow: 0 },
+        { 'hot_desc@Label': text('', { size: [556, 30], fit: 'wrap', align: 'left', fontSize: 20 }) },
+      ),
     },
   ),
   'jump_label@Label': text('正在检查更新', { ...figure, at: [0, -196] }),
@@ -48,7 +52,10 @@ const layout = screen({
     { size: [700, 460], title: '', hidden: true },
     {
       'force_title@Label': title('', { at: [0, 192], fontSize: 38 }),
-      'force_desc@Label': text('', { at: [0, 30], size: [600, 200], fit: 'wrap', align: 'left' }),
+      notes: scroll(
+        { at: [0, 10], size: [620, 240], flow: 0 },
+        { 'force_desc@Label': text('', { size: [590, 30], fit: 'wrap', align: 'left' }) },
+      ),
       'btnForceNo@': btn('退出', { color: 'jade', at: [-120, -160], size: [200, 68] }),
       'btnForceOk@': btn('更新', { at: [120, -160], size: [200, 68] }),
     },
