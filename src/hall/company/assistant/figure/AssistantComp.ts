@@ -156,10 +156,10 @@ export class AssistantComp extends Component {
     if (txts.length) this.say(txts[line] ?? '', undefined, SPEECH);
   }
 
-  /** Nobody hears her from a closed window, or from below one. */
+  /** Nobody hears her from a closed window, or from below one; in a lesson she has other words. */
   private get isSeen(): boolean {
-    const isCovered = this.place === AssistantUIType.Hall && hub.uiManager.getUIVisible('UiAssistantMain');
-    return this.node.activeInTree && !isCovered;
+    const above = this.place === AssistantUIType.Hall ? 'UiAssistantMain' : 'UiAssistantGuide';
+    return this.node.activeInTree && !hub.uiManager.getUIVisible(above);
   }
 
   // ---- the bubble
