@@ -27,12 +27,15 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
+/** The height of names in the middle. */
+const MIDDLE = 78;
+
 export const scoreLayout = screen({
   'dim@': veil('#12071F', 0.56, { hidden: true }),
-  'rays@': image('art://light-rays', { at: [0, 78], size: [1180, 1180], glow: true, hidden: true }),
-  'sign@Sprite': image(null, { at: [0, 78], size: [714, 340], hidden: true }),
+  'rays@': image('art://light-rays', { at: [0, MIDDLE], size: [1180, 1180], glow: true, hidden: true }),
+  'sign@Sprite': image(null, { at: [0, MIDDLE], size: [714, 340], hidden: true }),
   'words@Label': text('', {
-    at: [0, 78],
+    at: [0, MIDDLE],
     fontSize: 110,
     weight: 900,
     colors: ['#FFF6C8', '#FFC63A', '#F08A1A'],
@@ -44,8 +47,6 @@ export const scoreLayout = screen({
 
 type Player = HandScores['players'][number];
 
-/** The height of names in the middle. */
-const MIDDLE = 78;
 /** The size of others' names, and how far from the middle they may reach. */
 const [SMALL, REACH] = [0.6, 620];
 
