@@ -4,6 +4,7 @@ import { hub } from '../../hub.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { GILDED } from '../../ui/kit/palette.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
 const THUNDER = 'words://thunder';
@@ -35,8 +36,7 @@ export class FallingWords extends ofOneHand(formOf(wordsLayout)) {
           at: [(at - (letters.length - 1) / 2) * LETTER, 60],
           font: 'title',
           fontSize: 130,
-          colors: ['#FFF6C8', '#FFC63A', '#F08A1A'],
-          outline: '#7A2A08',
+          ...GILDED,
           outlineWidth: 14,
         }),
         letter,

@@ -11,6 +11,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
+import { GILDED } from '../../ui/kit/palette.ts';
 import { roomOf } from '../client/roomOf.ts';
 import { currencyIcon, sumOf } from '../coins/amounts.ts';
 import type { HandScores } from '../handResults.ts';
@@ -38,8 +39,7 @@ export const scoreLayout = screen({
     at: [0, MIDDLE],
     fontSize: 110,
     weight: 900,
-    colors: ['#FFF6C8', '#FFC63A', '#F08A1A'],
-    outline: '#7A2A08',
+    ...GILDED,
     outlineWidth: 14,
   }),
   'root@': screen({}),
@@ -50,7 +50,6 @@ type Player = HandScores['players'][number];
 /** The size of others' names, and how far from the middle they may reach. */
 const [SMALL, REACH] = [0.6, 620];
 
-const GAIN = ['#FFF6C8', '#FFC63A', '#F08A1A'] as const;
 /** Before a sum, by the size of its letters. */
 const COIN = 0.85;
 /** Seconds. */
@@ -201,9 +200,9 @@ export class uigamegoldscore extends formOf(scoreLayout) {
 export const sumLook = (isGain: boolean, view: View) => ({
   fontSize: view === 0 ? 60 : 38,
   weight: 900 as const,
-  colors: isGain ? GAIN : null,
+  colors: isGain ? GILDED.colors : null,
   color: '#DDE6FF',
-  outline: isGain ? '#7A2A08' : '#2A2F66',
+  outline: isGain ? GILDED.outline : '#2A2F66',
   outlineWidth: 9,
 });
 

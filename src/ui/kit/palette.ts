@@ -15,6 +15,9 @@ export const JADE = ['#8BEBB5', '#35BE87', '#128562', '#0A4A3B'] as const;
 export const NIGHT = '#1C0D2B';
 export const PLUM = '#1A0414';
 
+/** Large golden lettering over a table. */
+export const GILDED = { colors: ['#FFF6C8', '#FFC63A', '#F08A1A'], outline: '#7A2A08' } as const;
+
 /** Face from top to bottom, lower lip, rim, and how text stands on it. */
 export interface Plate {
   face: readonly [string, string, string];

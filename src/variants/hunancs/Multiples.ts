@@ -6,6 +6,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
+import { GILDED } from '../../ui/kit/palette.ts';
 import { SOUND } from './sounds.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -19,8 +20,7 @@ const count = (x: number, y: number) =>
     at: [x, y],
     fontSize: 72,
     weight: 900,
-    colors: ['#FFF6C8', '#FFC63A', '#F08A1A'],
-    outline: '#7A2A08',
+    ...GILDED,
     outlineWidth: 10,
   });
 /** By view, between the middle of the table and the hands. */

@@ -5,7 +5,7 @@ import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
-import { GOLD } from '../../ui/kit/palette.ts';
+import { GILDED, GOLD } from '../../ui/kit/palette.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -20,7 +20,7 @@ export interface Chest {
   won: number;
 }
 
-const sum = { weight: 900, colors: ['#FFF6C8', '#FFC63A', '#F08A1A'], outline: '#7A2A08', outlineWidth: 10 } as const;
+const sum = { ...GILDED, weight: 900, outlineWidth: 10 } as const;
 
 export const boxLayout = screen({
   dim: veil('#12071F', 0.56),
