@@ -34,9 +34,9 @@ export function scroll<K extends Kids>(
 }
 
 /** A horizontal content becomes as wide as the row in it, and at least as what is seen of it. */
-export function fitToRow({ node, content }: ScrollView, row: Node): void {
+export function fitToRow({ content }: ScrollView, row: Node): void {
   row.component(Layout)!.arrange();
-  sizeOf(content!).width = Math.max(sizeOf(node).width, sizeOf(row).width);
+  sizeOf(content!).width = Math.max(sizeOf(content!.parent!).width, sizeOf(row).width);
 }
 
 interface ListOptions extends ScrollOptions {

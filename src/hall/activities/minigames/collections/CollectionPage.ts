@@ -13,7 +13,7 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { progress, tab } from '../../../../ui/kit/elements/inputs.ts';
-import { list, scroll } from '../../../../ui/kit/elements/lists.ts';
+import { fitToRow, list, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
@@ -30,15 +30,14 @@ import { type CollectionData, type CollectionTask, gradesIn, hasNews, type TaskG
 /** A claim of a group's gift bears its number plus this. */
 const GIFT = 1000;
 
-const TAB = { width: 158, gap: 8 };
-const groupTab: Element<'Toggle' | 'UITransform'> = withDot(tab('', TAB.width, 64, false, [0, 0], 20));
+const groupTab: Element<'Toggle' | 'UITransform'> = withDot(tab('', 158, 64, false, [0, 0], 20));
 
 const page = group(
   { size: PAGE_SIZE },
   {
     'groups@ScrollView': scroll(
       { at: [-122, 218], size: [584, 72], horizontal: true, bar: false },
-      { 'tabs@': live({ anchor: [0, 0.5], layout: { spacingX: TAB.gap } }, {}) },
+      { 'tabs@': live({ anchor: [0, 0.5], layout: { spacingX: 8 } }, {}) },
     ),
     'act_time@Label': text('', { at: [364, 218], anchor: [1, 0.5], fontSize: 20, align: 'right', color: INK.second }),
     'btn_rule@': ruleBtn({ at: [398, 218] }),
@@ -92,7 +91,7 @@ class CollectionPage extends activityOf(page) {
     const { act_time1 = 0, act_time2 = 0 } = this.currActiveData!;
     this.act_time.text = formatDate('M月活动\n', 1000 * act_time1) + formatDate('截止yyyy.MM.dd结束', 1000 * act_time2);
     repeat(this.tabs, groupTab, table, (node, one, at) => this.drawTab(node, one, at));
-    sizeOf(this.groups.content!).width = table.length * (TAB.width + TAB.gap) - TAB.gap;
+    fitToRow(this.groups, this.tabs);
     if (table.length) this.drawGroup(this.group);
   }
 

@@ -3,14 +3,13 @@ import type { Node } from '../../../../engine/Node.ts';
 import type { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
 import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
 import { element, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { scroll } from '../../../../ui/kit/elements/lists.ts';
+import { fitToRow, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { type Element, make, type Place } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { tray as traySkin } from '../../../../ui/kit/skins/panels.ts';
 import { showPrizes } from '../track/prizes.ts';
 
-const GAP = 10;
 const INSET = 10;
 
 interface StripOptions extends Place {
@@ -26,7 +25,7 @@ export function strip({ empty = '', ...place }: StripOptions): Element<'ScrollVi
     image(traySkin(), { size: [width, height] }).build(node);
     scroll({ size: [width - 2 * INSET, height], horizontal: true }, {}).build(node);
     make(text(empty, { color: INK.faded }), 'empty', node);
-    make(live({ layout: { spacingX: GAP } }, {}), 'row', rowHolder(node));
+    make(live({ layout: { spacingX: 10 } }, {}), 'row', rowHolder(node));
   });
 }
 
@@ -35,12 +34,10 @@ const rowHolder = (node: Node) => node.component<ScrollView>('ScrollView')!.cont
 export function showStrip(view: ScrollView, props: readonly Prop[]): void {
   const content = view.content!;
   const row = content.child('row')!;
-  const { width, height } = sizeOf(content.parent!);
-  const side = height - 28;
+  const side = sizeOf(content.parent!).height - 28;
   view.node.child('empty')!.active = !props.length;
   showPrizes(row, props, {}, side);
-  const length = props.length * (side + GAP) - GAP;
-  sizeOf(content).width = Math.max(width, length);
+  fitToRow(view, row);
   row.x = sizeOf(content).width / 2;
   view.scrollTo({ x: 0 });
 }
