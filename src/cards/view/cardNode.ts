@@ -36,9 +36,9 @@ export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerC
     const isWild = flag === 'lai';
     // A wild card's mark has to be seen in the strip that shows.
     const at = isWild
-      ? [-width / 2 + side * 0.36, -height / 2 + side * 0.4]
+      ? [-width / 2 + side * 0.4, -height / 2 + side * 0.46]
       : [(width - side) / 2, (height - side) / 2];
-    const part = isWild ? 0.62 : 1;
+    const part = isWild ? 0.78 : 1;
     make(image(FLAGS[flag], { at: at as [number, number], size: [side * part, side * part] }), flag, card);
   }
 }
