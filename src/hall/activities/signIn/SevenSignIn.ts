@@ -111,8 +111,8 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
     const shown = steps.map((record) => {
       const standing = standingOf(record);
       const state = standing === 'claimed' || standing === 'open' ? standing : 'locked';
-      const { day, desc: words, respath: icon } = record;
-      return { at: day / roundOf(data), title: dayTitle(day), words, icon, count: '', state } as const;
+      const { day } = record;
+      return { at: day / roundOf(data), title: dayTitle(day), ...faceOf(record), count: '', state } as const;
     });
     this.steps.show(shown, signed / roundOf(data));
   }
@@ -140,17 +140,13 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
 
   private drawDay(cell: Node, record: DayRecord): void {
     const { day, select } = record;
-    const props = rewardOf(record.shop_id);
-    // Not every reward has a name and a picture of its own.
-    const words = record.desc || props.map(namedAmountOf).join(' ');
-    const icon = record.respath || D.itemList[props[0]?.prop_id ?? 0]?.itemIcon;
     const { notes, isCounted } = this.skin;
     const standing = standingOf(record);
     const title = isCounted ? `${day}` : dayTitle(day);
     const look = { tone: select ? 'today' : 'plain', stamp: STAMPS[standing], isOpen: standing === 'open' } as const;
     const isSold = standing === 'makeUp' && record.buqian_state === Way.DIAMONDS;
     const note = isSold ? `${this.currDetailData.jewel_num}钻石补签` : notes[standing];
-    showDay(cell, { title, icon, words, note, ...look });
+    showDay(cell, { title, ...faceOf(record), note, ...look });
     UIEventListener.Get(cell).Click(() => void this.tap(record));
   }
 
@@ -206,4 +202,13 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
     const isReplaced = props.some(({ replacement }) => replacement);
     hub.UiPropRewards.showProp(popup, style, isReplaced, record.fanbei_rate - 1);
   }
+}
+
+/** Not every reward has a name and a picture of its own. */
+function faceOf({ shop_id, desc, respath }: DayRecord) {
+  const props = rewardOf(shop_id);
+  return {
+    words: desc || props.map(namedAmountOf).join(' '),
+    icon: respath || D.itemList[props[0]?.prop_id ?? 0]?.itemIcon,
+  };
 }
