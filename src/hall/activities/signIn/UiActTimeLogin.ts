@@ -23,7 +23,7 @@ import { type Slot, type SlotState, slotState, type TimeLoginData } from './time
 const area = card(
   { size: [200, 360] },
   {
-    'time@Label': text('', { at: [0, 146], weight: 700 }),
+    'time@Label': text('', { at: [0, 146], size: [180, 34], fit: 'shrink', weight: 700 }),
     'layout@': contents({ at: [0, 34], size: [180, 172] }),
     'dyToggle@Toggle': check({ at: [-72, -82], on: true, scale: 0.8 }),
     'words@Label': text('', { at: [-44, -82], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
