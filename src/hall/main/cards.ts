@@ -80,11 +80,12 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
     const fresh = make(flag('新', 'red', { at: [26 - width / 2, height / 2 - 25], hidden: true }), 'newNode', node);
     fresh.child('text')!.name = 'Label';
     const tips = make(
-      element({ at: [0, 0], hidden: true }, () => {}),
+      element({ at: [0, plate / 2], hidden: true }, () => {}),
       'tips',
       node,
     );
-    make(rich('', { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 }), 'label', tips);
+    const words = { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 } as const;
+    make(rich('', { ...words, size: [width - 12, 80], fit: 'wrap' }), 'label', tips);
     node.addComponent(Button);
   });
 }
