@@ -4,7 +4,6 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventAssistant, EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
 import { inBunches } from '../../../../core/tools/inBunches.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
@@ -82,6 +81,7 @@ export class UiAssistantMain extends formOf(layout) {
     }
     this.stops = [
       assistantsChanged.on(() => void this.read()),
+      this.note.again.on(() => void this.read()),
       this.panel_setbattle.cancelled.on(() => this.setOut(false)),
       this.toggleContainer.chosen.on((_, page) => this.showPage(page)),
       this.toggle_closeness_ad.component(Toggle)!.changed.on((on) => {
@@ -103,6 +103,7 @@ export class UiAssistantMain extends formOf(layout) {
     this.root_l.active = this.root_r.active = this.acts.active = false;
     this.panel_setbattle.setVisible(false, false);
     this.panel_battle.setVisible(false, false);
+    this.note.tell(0);
     void this.checkGuide();
   }
 
@@ -124,7 +125,7 @@ export class UiAssistantMain extends formOf(layout) {
     const reply = await assistantService.getAssistantInfo({ a_type: 0 });
     if (!still()) return;
     if (reply) this.take(reply);
-    else if (!this.chosen && globalData.loginState) showErrorCode(null);
+    this.note.tell(this.chosen, !!reply);
   });
 
   private take(reply: HallReply<141001>): void {

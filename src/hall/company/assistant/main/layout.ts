@@ -1,3 +1,4 @@
+import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { group, image, screen, text, title } from '../../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../../ui/kit/elements/figures.ts';
@@ -106,7 +107,6 @@ export const layout = screen({
   ground: hallBg,
   stage: image('art://stage-drum', { at: [STAGE, -252], scale: 0.93 }),
   'assistantComp@AssistantComp': assistantFigure({ at: [STAGE, -226], scale: 0.86 }),
-  'unlock_state@': image('art://game-lock', { at: [STAGE - 128, -166], size: [94, 80] }),
   'upstar@Skeleton': skeleton('effspine://baoxianxiang', { at: [STAGE, -40], hidden: true }),
   'root@': screen({
     'compTop@': group(
@@ -145,6 +145,7 @@ export const layout = screen({
     'acts@': group(
       { at: [STAGE, 0] },
       {
+        'unlock_state@': image('art://game-lock', { at: [-128, -166], size: [94, 80] }),
         'btn_record@': plateEntry('战绩', 'art://menu-records', { at: [212, 200] }),
         'btn_active1@': plateEntry('激活', 'art://menu-notice', { at: [212, 96] }),
         'btn_active2@': badge('跟随中', 'gold', { at: [212, 96], round: true, size: [92, 32] }),
@@ -153,6 +154,7 @@ export const layout = screen({
         'btn_buy@BtnBuyComp': buyBtn({ at: [0, -308], size: [290, 80] }),
       },
     ),
+    'note@AnswerNote': answerNote('暂时没有助理', { at: [0, 120] }),
     'panel_setbattle@PanelSetBattle': stakePanel({ edge: { bottom: 0 }, at: [STAGE, 0], size: [540, 0] }),
     'panel_battle@PanelBattle': battlePanel({ edge: { bottom: 0 }, at: [STAGE, 0], size: [540, 0] }),
   }),
