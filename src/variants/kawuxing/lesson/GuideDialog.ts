@@ -39,6 +39,8 @@ const ROUND = 1.2;
 export class GuideDialog extends formOf(guideLayout) {
   private button = '';
   private time = 0;
+  /** Each puts one around its tiles, which may still be on their way. */
+  private frames: (() => void)[] = [];
 
   override init(node: Node): void {
     super.init(node);
@@ -53,6 +55,7 @@ export class GuideDialog extends formOf(guideLayout) {
     this.button = '';
     this.showParts(false);
     this.stepRoot.removeChildren();
+    this.frames = [];
   }
 
   /** Points at a button of the operation panel, as soon as that is there. */
@@ -62,6 +65,7 @@ export class GuideDialog extends formOf(guideLayout) {
   }
 
   override update(seconds: number): void {
+    for (const place of this.frames) place();
     const target = this.button && hub.uiManager.get_loaded_ui('UiGameOper')?.root.child(this.button);
     if (!target) return;
     this.showParts(true);
@@ -79,12 +83,15 @@ export class GuideDialog extends formOf(guideLayout) {
   /** A frame around each group of tiles in the own hand. */
   showKuang(groups: readonly (readonly Tile[])[], { tiles, handCamera }: GameDesk): void {
     this.stepRoot.removeChildren();
-    for (const group of groups) {
-      const places = group.map((tile) => handCamera.toInterface(tiles.nodeOf(tile)!.worldPosition)!);
-      const [left, right] = [Math.min(...places.map(({ x }) => x)), Math.max(...places.map(({ x }) => x))];
+    this.frames = groups.map((group) => {
       const frame = make(image(litPanel()), 'frame', this.stepRoot);
-      frame.setPosition((left + right) / 2, places[0]!.y);
-      sizeOf(frame).setSize(right - left + TILE + 2 * MARGIN, HEIGHT + 2 * MARGIN);
-    }
+      return () => {
+        const places = group.map((tile) => handCamera.toInterface(tiles.nodeOf(tile)!.worldPosition)!);
+        const [left, right] = [Math.min(...places.map(({ x }) => x)), Math.max(...places.map(({ x }) => x))];
+        frame.setPosition((left + right) / 2, places[0]!.y);
+        sizeOf(frame).setSize(right - left + TILE + 2 * MARGIN, HEIGHT + 2 * MARGIN);
+      };
+    });
+    this.update(0);
   }
 }
