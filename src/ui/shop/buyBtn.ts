@@ -15,16 +15,18 @@ export function buyBtn(options: Place & { fontSize?: number } = {}): Element<'Bt
   const fontSize = options.fontSize ?? Math.min(34, Math.max(22, Math.round(height * 0.42)));
   const words = text('', lettering('gold', fontSize));
   const glyph = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
+  // Two lines must not touch.
+  const [before, gap] = height < 60 ? [17, 2] : [20, 3];
   const diamond = (side: number) => image('art://item-diamond', { size: [side, side] });
   const parts: Kids = {
     cost: group(
       { hidden: true },
       {
         Node: live(
-          { layout: { kind: 'column', spacingY: height < 60 ? 0 : 3 } },
+          { layout: { kind: 'column', spacingY: gap } },
           {
             now: line(fontSize, { icon: diamond(fontSize + 4), Label: digits(fontSize, '#ffffff') }),
-            orig: line(20, { icon: diamond(20), Label: struckOut() }),
+            orig: line(before, { icon: diamond(before), Label: struckOut(before) }),
           },
         ),
       },
@@ -48,8 +50,8 @@ const line = (height: number, kids: Kids, hidden = false) =>
 /** In the lettering of buttons a 0 looks like a character. */
 const digits = (fontSize: number, color: string) => text('', { fontSize, weight: 700, color });
 
-function struckOut(): Element<'Label' | 'UITransform'> {
-  const price = digits(20, '#FFF6D8');
+function struckOut(fontSize: number): Element<'Label' | 'UITransform'> {
+  const price = digits(fontSize, '#FFF6D8');
   return element<'Label'>({}, (node) => {
     price.build(node);
     make(image(plain('#E8392F'), { size: [10, 2] }), 'line', node);
