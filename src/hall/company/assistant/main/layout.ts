@@ -57,8 +57,7 @@ const figures = group(
     'box_star@': box(140, 118, 'art://item-exp-star', {
       name: label('星级', -148, 26),
       'lb_star@Label': value(-96, 26),
-      'bar_exp@ProgressBar': bar(-28),
-      'lb_exp@Label': onBar(-28),
+      'experience@': group({}, { 'bar_exp@ProgressBar': bar(-28), 'lb_exp@Label': onBar(-28) }),
       'star_desc@': text('已满星', { at: [144, -28], fontSize: 22, weight: 700, color: INK.warning }),
       'cost_startup@Layout': live({ at: [192, 26], anchor: [1, 0.5], layout: { spacingX: 12 } }, {}),
       'btn_expup@': btn('加经验', { at: [144, -24], ...side, color: 'jade' }),
@@ -66,8 +65,8 @@ const figures = group(
     }),
     'box_energy@': box(14, 112, 'art://item-energy', {
       name: label('体力', -148, 23),
-      'bar_energy@ProgressBar': bar(-26),
-      'lb_energybar@Label': onBar(-26),
+      'lb_energy@Label': value(-96, 23),
+      'energy@': group({}, { 'bar_energy@ProgressBar': bar(-26), 'lb_energybar@Label': onBar(-26) }),
       'btn_energy@': btn('补充', { at: [144, -22], ...side, color: 'jade' }),
       'btn_energy_small@': btn('补充', { at: [144, 26], ...side, color: 'jade' }),
       'btn_energy_ad@': btn('免费', { at: [144, -26], ...side, icon: 'art://glyph-play' }),

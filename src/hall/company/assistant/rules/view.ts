@@ -39,6 +39,7 @@ export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }
   if (!row || !star) return null;
   const next = D.EXPUP[record.star_lv + 1];
   const { star_lv, xp1, xp2, hp, assistant_status1: state, give_coins_now: given, coins_max } = record;
+  const energy = Math.min(hp, star.VITlimit);
   const owned = record.is_lock === 1;
   const isFull = xp1 >= xp2;
   const isTop = star_lv >= row.maxLevel;
@@ -54,6 +55,8 @@ export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }
     costs: owned && isFull && !isTop && next ? starCosts(next) : [],
     shown: {
       unlock_state: !owned,
+      experience: owned,
+      energy: owned,
       btn_active1: owned && record.assistant_status2 === 0,
       btn_active2: owned && record.assistant_status2 === 1,
       btn_expup: owned && !isFull,
@@ -81,7 +84,8 @@ export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }
       lb_name: row.name,
       lb_limits: limitsOf(record, row),
       lb_coin: `${format(giftPrice(row, given))} 打赏`,
-      lb_energybar: `${Math.min(hp, star.VITlimit)}/${star.VITlimit}`,
+      lb_energy: `${energy}`,
+      lb_energybar: `${energy}/${star.VITlimit}`,
     },
     bars: {
       bar_exp: part(xp1, xp2),
