@@ -11,19 +11,19 @@ import { INK } from '../../../ui/kit/palette.ts';
 import type { AchievementRow } from './achievements.ts';
 
 const HEIGHT = 104;
-const words = { anchor: [0, 0.5], size: [300, 32], align: 'left', fit: 'shrink' } as const;
+const words = { anchor: [0, 0.5], size: [244, 32], align: 'left', fit: 'shrink' } as const;
 
 const layout = screen({
   top: group(
     { size: [0, 0], edge: { top: 0 } },
     {
       'tipBg@': night(
-        { at: [0, HEIGHT / 2], size: [520, HEIGHT], radius: 18 },
+        { at: [0, HEIGHT / 2], size: [430, HEIGHT], radius: 18 },
         {
-          medal: image('art://item-medal-gold', { at: [-206, 0], size: [78, 78] }),
-          'achievename@Label': text('', { ...words, at: [-150, 18], weight: 900, color: INK.sum }),
-          'achievedes@Label': text('', { ...words, at: [-150, -20], fontSize: 22, color: INK.cream }),
-          'achievepoint@Label': text('', { at: [206, 0], fontSize: 34, weight: 900, color: INK.sum }),
+          medal: image('art://item-medal-gold', { at: [-166, 0], size: [78, 78] }),
+          'achievename@Label': text('', { ...words, at: [-116, 18], weight: 900, color: INK.sum }),
+          'achievedes@Label': text('', { ...words, at: [-116, -20], fontSize: 22, color: INK.cream }),
+          'achievepoint@Label': text('', { at: [170, 0], fontSize: 34, weight: 900, color: INK.sum }),
         },
       ),
     },

@@ -14,20 +14,20 @@ const layout = screen({
     { size: [1280, 0], edge: { top: 0 } },
     {
       'banner@': night(
-        { at: [0, HEIGHT], size: [500, 108], radius: 24 },
+        { at: [0, HEIGHT], size: [430, 108], radius: 24 },
         {
-          icon: image('art://item-ticket', { at: [-190, 0], size: [84, 84] }),
+          icon: image('art://item-ticket', { at: [-160, 0], size: [84, 84] }),
           'desc@Label': text('', {
-            at: [-130, 20],
+            at: [-104, 20],
             anchor: [0, 0.5],
-            size: [350, 36],
+            size: [300, 36],
             align: 'left',
             fit: 'shrink',
             fontSize: 28,
             weight: 700,
             color: INK.sum,
           }),
-          'time@Label': text('', { at: [-130, -22], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
+          'time@Label': text('', { at: [-104, -22], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
         },
       ),
     },
