@@ -17,7 +17,8 @@ const MIDDLE = -0.43;
 const HANDS = [
   { x: 0, z: -0.8 },
   { x: -0.7, z: -0.5 },
-  { x: 0, z: 0.5 },
+  // Low enough for the sum below his panel.
+  { x: 0, z: 0.85 },
   { x: 0.7, z: -0.5 },
 ];
 /** The part of the distance that is left then, and the seconds for the way, and for the way back. */
@@ -62,6 +63,7 @@ export class DeskCamera {
 
   private move(to: Pose, ease: Ease): void {
     stopTweens(this.node);
+    hub.AudioHelper.Self?.playClip(AudioName.desk_gang);
     tween(this.node).to(SECONDS, to, { ease }).start();
   }
 }
