@@ -73,7 +73,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Levels before the own one that stay in sight. */
+/** Levels before the one it scrolls to that stay in sight. */
 const BEFORE = 3;
 const TOO_LOW = '您还未达到等级无法领取，请先提高自己的等级~';
 
@@ -86,7 +86,7 @@ export class UiAccount extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.freeGet).Click(() => void this.claimAll());
-    UIEventListener.Get(this.goNextGet).Click(() => this.choose(nextFree(hub.accountManager.currentLv)!));
+    UIEventListener.Get(this.goNextGet).Click(() => this.goNext());
     UIEventListener.Get(this.howToGet).Click(() =>
       ask({ message: TOO_LOW, ok: '去玩游戏', cancel: '取消' }, () => {
         this.hide();
@@ -104,7 +104,7 @@ export class UiAccount extends formOf(layout) {
       showLevelCell(node, level, level === levels.at(-1));
       UIEventListener.Get(node).Click(() => eventMananger.sendEvent(EventName.on_click_uiaccount_icon, level));
     });
-    this.lvScrollView.scrollView!.scrollTo({ x: (CELL.width + CELL.gap) * (own - BEFORE) });
+    this.scrollTo(own);
     this.draw();
     void this.load();
   }
@@ -127,6 +127,16 @@ export class UiAccount extends formOf(layout) {
     const still = this.opening();
     await Promise.all([hub.shopManager.getShopList(ShopType.Item), hub.accountManager.getFreeCanGet()]);
     if (still()) this.draw();
+  }
+
+  private goNext(): void {
+    const next = nextFree(hub.accountManager.currentLv)!;
+    this.choose(next);
+    this.scrollTo(next, 0.3);
+  }
+
+  private scrollTo(level: number, seconds = 0): void {
+    this.lvScrollView.scrollView!.scrollTo({ x: (CELL.width + CELL.gap) * (level - BEFORE) }, seconds);
   }
 
   private choose(level: number): void {
