@@ -30,6 +30,8 @@ export const MISSED: Stamp = ['漏签', 'grey'];
 export function dayCell(size: readonly [width: number, height: number]) {
   const [width, height] = size;
   const isLow = height < 130;
+  // Between the title and the words there.
+  const stamp = isLow ? ({ at: [8, 4], scale: 0.88 } as const) : ({ at: [0, 6] } as const);
   const side = isLow ? height * 0.56 : Math.min(width * 0.72, height * 0.44);
   const title = isLow
     ? ({ at: [12 - width / 2, height / 2 - 16], anchor: [0, 0.5], fontSize: 20 } as const)
@@ -48,8 +50,8 @@ export function dayCell(size: readonly [width: number, height: number]) {
       'icon@Sprite': image(null, { at: [isLow ? 8 : 0, isLow ? 6 : 12], size: [side, side] }),
       'words@Label': text('', { ...words, weight: 700 }),
       'note@Label': text('', { at: [0, 21 - height / 2], fontSize: 18, color: INK.faded, hidden: isLow }),
-      'stamp@Sprite': image(null, { at: [0, 6], size: [90, 36], angle: 12, hidden: true, kind: 'nine' }),
-      'stampWords@Label': text('', { at: [0, 6], font: 'title', fontSize: 21, angle: 12 }),
+      'stamp@Sprite': image(null, { ...stamp, size: [90, 36], angle: 12, hidden: true, kind: 'nine' }),
+      'stampWords@Label': text('', { ...stamp, font: 'title', fontSize: 21, angle: 12 }),
       'point@': dot({ hidden: true, edge: { right: 0, top: 0 } }),
     },
   );
