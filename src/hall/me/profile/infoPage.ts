@@ -119,7 +119,10 @@ export class InfoPage implements Page {
     this.parts = fieldsOf(node, infoPage);
     const { parts } = this;
     this.platform = new PlatformAccount(parts.async_wechat, parts.async_wechat_head);
-    for (const button of [parts.bghead, parts.btn_changeHead]) UIEventListener.Get(button).Click(chooseHead);
+    for (const button of [parts.bghead, parts.btn_changeHead])
+      UIEventListener.Get(button).Click(() => {
+        if (this.uid === globalData.myUid) chooseHead();
+      });
     UIEventListener.Get(parts.btn_level).Click(() => this.showLevelReward());
     UIEventListener.Get(iconOf(parts.account).node).Click(() => void showForm('UiAccount'));
     UIEventListener.Get(iconOf(parts.vip).node).Click(() => {
@@ -138,7 +141,7 @@ export class InfoPage implements Page {
     this.uid = uid;
     const isOwn = uid === globalData.myUid;
     this.platform.show(isOwn);
-    this.parts.sexGroup.node.active = isOwn;
+    this.parts.sexGroup.node.active = this.parts.btn_changeHead.active = isOwn;
     this.resetEditNameActive(this.parts.editing.active);
     this.showPlayer();
     this.showRewardHint();
