@@ -75,8 +75,8 @@ async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
 export const sayNoRoom = () => hub.UiToast.showToast('没有合适的场次可进入');
 
 /** Asks whether the player wants to buy what he lacks. */
-export function offerShop({ name, shopPage }: Pick<Currency, 'name' | 'shopPage'>, onCancel?: () => void): void {
-  const toShop = () => hub.uiManager.getUiFrm('uiShoppingMallEx', (shop) => shop.show(shopPage));
+export function offerShop({ name, shopPage, item }: Omit<Currency, 'balance'>, onCancel?: () => void): void {
+  const toShop = () => hub.uiManager.getUiFrm('uiShoppingMallEx', (shop) => shop.show(shopPage, item));
   ask({ message: `您的${name}不足,请前往商城购买`, ok: '确定', cancel: '取消' }, toShop, onCancel);
 }
 

@@ -60,6 +60,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   private rule: RuleRow | null = null;
   private fastEnterRoom: RoomRow | null = null;
   private grant: Grant | null = null;
+  /** The item that doubles a hand here. */
+  private card = 0;
   /** Whether there is one is on its way. */
   private granting: Promise<void> = Promise.resolve();
   private isStale = false;
@@ -70,7 +72,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     const clicks: [Node, () => void][] = [
       [this.btnFastEnter, () => void this.fastEnter()],
       [this.btn_shop, () => void this.exchange()],
-      [this.cards, () => void showForm('uiShoppingMallEx', kShopMenu.PROP)],
+      [this.cards, () => void showForm('uiShoppingMallEx', kShopMenu.PROP, this.card)],
       [this.btn_freecoin, () => void showForm('uiActBtnCollectNew', {})],
       [this.btn_rule, () => showRules(this.rule?.gameid ?? 0)],
       [this.btn_img, () => hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show(false))],
@@ -208,6 +210,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   private countCards(rows: readonly RoomRow[]): void {
     const [card = 0] = rows.find(({ itemuse }) => (itemuse?.[0] ?? 0) > 0)?.itemuse ?? [];
     const item = D.itemList[card];
+    this.card = card;
     this.cards.active = !!item;
     if (!item) return;
     this.cards.child('num')!.need(Label).text = format(hub.userBagManager.getValidItemCountById(card));

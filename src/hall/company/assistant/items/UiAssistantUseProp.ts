@@ -104,7 +104,7 @@ export class UiAssistantUseProp extends formOf(layout) {
     const { assistant_id, useType: use_type } = this.offer;
     if (!countOf(item.id)) {
       this.closeBubble();
-      offerShop({ name: '道具', shopPage: kShopMenu.PROP });
+      offerShop({ name: '道具', shopPage: kShopMenu.PROP, item: item.id });
       return false;
     }
     const reply = await assistantService.useProp({ assistant_id, use_type, item_id: item.id });

@@ -31,7 +31,7 @@ function lacks(item: number, amount: number): boolean {
   if (hub.assistantManager.checkEnough(item, amount)) return false;
   const name = D.itemList[item]?.itemName;
   const isSold = item !== DIAMONDS || allowPay();
-  if (name && isSold) offerShop({ name, shopPage: item === DIAMONDS ? kShopMenu.DIAMOND : kShopMenu.COIN });
+  if (name && isSold) offerShop({ name, shopPage: item === DIAMONDS ? kShopMenu.DIAMOND : kShopMenu.COIN, item });
   else hub.UiToast.showToast(name ? `您的${name}不足` : '您没有足够的资源');
   return true;
 }
