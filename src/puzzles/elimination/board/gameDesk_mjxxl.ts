@@ -24,8 +24,8 @@ import { mjxxlData } from './mjxxlData.ts';
 const TABLE = ['mjxxlTop', 'mjxxlPropRoot', 'mjxxlPaiRoot'] as const;
 const BESIDE = ['mjxxlTip', 'mjxxlGoldDiss', 'mjxxlTowerDiss'] as const;
 
-/** Where the hand lies on the screen. */
-const HAND = -272;
+/** Below the hand. */
+const WORDS = -339;
 /** From here on the seconds are heard. */
 const LAST_SECONDS = 10;
 /** So many the clock waits for an exchange to be chosen. */
@@ -134,11 +134,11 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     return hub.uiManager.get_loaded_ui('mjxxlTop');
   }
 
-  /** Over the hand, so that no tile of the grid is hidden. Below 0 seconds it stays. */
+  /** Where no tile is hidden, neither of the grid nor of the hand. Below 0 seconds it stays. */
   private say(words: string, seconds: number): void {
     const { data } = this;
     hub.uiManager.getUiFrm('mjxxlTip', (form) => {
-      if (data && data === this.data) form.show(words, { x: 0, y: HAND }, seconds);
+      if (data && data === this.data) form.show(words, { x: 0, y: WORDS }, seconds);
     });
   }
 

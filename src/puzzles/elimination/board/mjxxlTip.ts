@@ -14,12 +14,12 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const layout = screen({
   'banner@': night(
-    { size: [400, 56], radius: 26 },
-    { 'words@Label': text('', { fontSize: 26, weight: 700, color: INK.sum }) },
+    { size: [400, 38], radius: 19 },
+    { 'words@Label': text('', { fontSize: 24, weight: 700, color: INK.sum }) },
   ),
 });
 
-/** A line of words over the tiles; touches go through it. */
+/** A line of words beside the tiles; touches go through it. */
 @window('ui_mjxxl://mjxxlTip', layout)
 export class mjxxlTip extends formOf(layout) {
   /** Below 0 seconds it stays until it is hidden. */
