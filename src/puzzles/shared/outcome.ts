@@ -1,3 +1,4 @@
+import { expected } from '../../engine/assets/expected.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
@@ -23,6 +24,17 @@ export const outcome = (y: number) =>
 /** Of what stands beside who has won, or lost. */
 export const outcomeInk = (isWin: boolean): string => (isWin ? INK.warning : '#4A62A8');
 
+const picturesOf = (isWin: boolean) => ({
+  cat: pictureAt(isWin ? 'art://cat-cheering' : 'art://cat-sad'),
+  word: pictureAt(isWin ? 'art://word-win' : 'art://word-lose'),
+});
+
+/** While the game is played: the word would miss its own entrance. */
+export function expectOutcomes(): void {
+  for (const isWin of [true, false])
+    for (const picture of Object.values(picturesOf(isWin))) if (picture) expected.emit(picture, []);
+}
+
 interface Outcome {
   rays: Sprite;
   cat: Sprite;
@@ -31,8 +43,9 @@ interface Outcome {
 
 export function showOutcome({ rays, cat, word }: Outcome, isWin: boolean): void {
   rays.node.active = isWin;
-  cat.picture = pictureAt(isWin ? 'art://cat-cheering' : 'art://cat-sad');
-  word.picture = pictureAt(isWin ? 'art://word-win' : 'art://word-lose');
+  const pictures = picturesOf(isWin);
+  cat.picture = pictures.cat;
+  word.picture = pictures.word;
   hub.AudioHelper.Self?.playClip(`audio_c10://${isWin ? 'game_win' : 'game_lose'}`);
   pop(word.node);
   stopTweens(rays.node);

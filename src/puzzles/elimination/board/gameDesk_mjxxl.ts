@@ -9,6 +9,7 @@ import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { expectFaces } from '../../shared/expectFaces.ts';
 import { Holds } from '../../shared/Holds.ts';
+import { expectOutcomes } from '../../shared/outcome.ts';
 import { getLevelConfig, mjxxl_model, scoreOf } from '../levels.ts';
 import { cellsOf, ROWS, sharedKind, tileAt, valuesOf } from '../rules/Game.ts';
 import { closeGroup, declareHand, exchange, problemOf, setsOn, shuffleGrid, takeSet } from '../rules/moves.ts';
@@ -43,6 +44,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   override onLoad(): void {
     expectFaces(fullSet().map(({ value }) => value));
+    expectOutcomes();
   }
 
   // ---- a game's course

@@ -18,6 +18,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
 import { expectFaces } from '../../shared/expectFaces.ts';
 import { Holds } from '../../shared/Holds.ts';
+import { expectOutcomes } from '../../shared/outcome.ts';
 import { backPicture, clothPicture } from '../../shared/pictures.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
 import { c10ttlDressConfig } from '../c10ttlDressConfig.ts';
@@ -105,6 +106,7 @@ export class c10ttlGameDesk extends Component {
     board.active = false;
     this.get_DressConfig();
     expectFaces(VALUES);
+    expectOutcomes();
   }
 
   override onDestroy(): void {
