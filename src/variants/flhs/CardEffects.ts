@@ -59,8 +59,8 @@ const LOOKS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Look> = {
   },
 };
 
-/** Before the player himself, where his hand lies. */
-const OWN = [0, -130] as const;
+/** Before the player himself, above what is called out for him: the tile found may win at once. */
+const OWN = [0, 10] as const;
 /** From one card to the next. */
 const BESIDE = 84;
 const BALL = 110;
