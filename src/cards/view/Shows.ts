@@ -108,7 +108,10 @@ export class Shows {
     fly(node, tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).delay(seconds).to(0.2, { opacity: 0 }));
   }
 
-  /** `role` is the drawing of the side on which the player was, where there are sides; each has one for who has lost. Below the open hands. */
+  /**
+   * Below the open hands. `role` is the drawing of the side on which the player was, where there are sides; each has one
+   * for who has lost.
+   */
   result(hasWon: boolean, role?: string): void {
     const word = this.word(hasWon ? 'word-win' : 'word-lose', [role ? 80 : 0, -90], 2.2, [420, 200]);
     if (role) make(image(hasWon ? role : `${role}-lost`, { at: [-270, 0], size: [170, 170] }), 'role', word);

@@ -41,7 +41,7 @@ test.each([
 
 test.each([
   [{ task_type: 1, task_des: '完成对局' }, '完成对局'],
-  [{ task_type: 93, task_des: '连连胡' }, '连连胡：任意玩法任意场次胡五条4/1次'],
+  [{ task_type: 93, task_des: '连连胡' }, '连连胡\n任意玩法任意场次胡五条4/1次'],
   [{ task_type: 93 }, '任意玩法任意场次胡五条4/1次'],
 ])('%j with its title', (more, text) => {
   expect(titledTextOf(task(1, [0], { param_a: [1], param_d: 14, ...more }))).toBe(text);

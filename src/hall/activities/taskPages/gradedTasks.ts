@@ -91,10 +91,10 @@ export function textOf(task: GradedTask): string {
   return `${game}${level}胡${what}${progress}/${target}次`;
 }
 
-/** Where the tasks have titles of their own. */
+/** Where the tasks have titles of their own, which stand above the words. */
 export function titledTextOf(task: GradedTask): string {
   const text = textOf(task);
-  return tellsCount(task) && task.task_des ? `${task.task_des}：${text}` : text;
+  return tellsCount(task) && task.task_des ? `${task.task_des}\n${text}` : text;
 }
 
 function handName(game: number, kind: number): string {

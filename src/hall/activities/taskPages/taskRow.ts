@@ -32,9 +32,10 @@ export const taskRow = rowCard(
     'name@Label': text('', {
       at: [-396, 19],
       anchor: [0, 0.5],
-      size: [388, 34],
+      size: [388, 42],
       align: 'left',
       fit: 'shrink',
+      lineHeight: 1.15,
       weight: 700,
     }),
     'bar@ProgressBar': progress({ at: [-276, -20], size: [240, 20], light: true }),
