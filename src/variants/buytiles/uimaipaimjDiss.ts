@@ -14,7 +14,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { group, heading, image, text } from '../../ui/kit/elements/basic.ts';
+import { fromLeft, group, heading, image, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { closing } from '../../ui/kit/elements/closing.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
@@ -48,11 +48,8 @@ const layout = dialog(
             'icon@Sprite': image('art://item-coin-pile', { at: [-80, 0], size: [58, 58] }),
             'label_reward@Label': text('0', {
               at: [-36, 0],
-              anchor: [0, 0.5],
               // Up to the share of the jackpot.
-              size: [170, 54],
-              fit: 'shrink',
-              align: 'left',
+              ...fromLeft(170, 54),
               fontSize: 38,
               weight: 900,
               color: INK.warning,

@@ -7,7 +7,7 @@ import { hub } from '../../hub.ts';
 import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { group, text } from '../../ui/kit/elements/basic.ts';
+import { fromLeft, group, text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { check } from '../../ui/kit/elements/inputs.ts';
@@ -27,14 +27,7 @@ const hand = rowCard(
   { size: [660, 150] },
   {
     'name@Label': text('', { at: [-306, 50], anchor: [0, 0.5], fontSize: 26, weight: 700, color: '#A8301F' }),
-    'des@Label': text('', {
-      at: [-306, 18],
-      anchor: [0, 0.5],
-      size: [612, 28],
-      fontSize: 20,
-      fit: 'shrink',
-      align: 'left',
-    }),
+    'des@Label': text('', { at: [-306, 18], ...fromLeft(612, 28), fontSize: 20 }),
     'tiles@': live({ at: [-306, -34], anchor: [0, 0.5], layout: { spacingX: 1 } }, {}),
   },
 );

@@ -1,5 +1,5 @@
 import { pond } from '../../table/desk/pond.ts';
-import { group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { fromLeft, group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
 import { numbered } from '../../ui/kit/elements/rows.ts';
@@ -82,13 +82,10 @@ export const marketLayout = screen({
     {
       'label_type@Label': text('', {
         at: [-252, 0],
-        anchor: [0, 0.5],
-        size: [160, 40],
+        ...fromLeft(160, 40),
         fontSize: 28,
         weight: 700,
         color: INK.cream,
-        align: 'left',
-        fit: 'shrink',
       }),
       'label_score@Label': text('', {
         at: [-20, 0],

@@ -3,7 +3,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { setText, text } from '../../../ui/kit/elements/basic.ts';
+import { fromLeft, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
@@ -29,25 +29,9 @@ const place = { at: [328, 0], size: [148, 58] } as const;
 export const taskRow = rowCard(
   { size: [828, 94] },
   {
-    'name@Label': text('', {
-      at: [-396, 19],
-      anchor: [0, 0.5],
-      size: [388, 42],
-      align: 'left',
-      fit: 'shrink',
-      lineHeight: 1.15,
-      weight: 700,
-    }),
+    'name@Label': text('', { at: [-396, 19], ...fromLeft(388, 42), lineHeight: 1.15, weight: 700 }),
     'bar@ProgressBar': progress({ at: [-276, -20], size: [240, 20], light: true }),
-    'progress@Label': text('', {
-      at: [-144, -20],
-      anchor: [0, 0.5],
-      size: [140, 26],
-      align: 'left',
-      fit: 'shrink',
-      fontSize: 20,
-      color: INK.second,
-    }),
+    'progress@Label': text('', { at: [-144, -20], ...fromLeft(140, 26), fontSize: 20, color: INK.second }),
     'rewards@Layout': live(
       { at: [234, 0], anchor: [1, 0.5], size: [230, 74], layout: { spacingX: 8, align: 'end', fit: false } },
       {},

@@ -9,7 +9,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { titleOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { setText, text } from '../../../ui/kit/elements/basic.ts';
+import { fromLeft, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
@@ -38,15 +38,7 @@ export const row = rowCard(
         'titleNode@': badge('', 'violet', { size: [110, 28] }),
       },
     ),
-    'desLabel@Label': text('', {
-      at: [-290, -6],
-      anchor: [0, 0.5],
-      size: [330, 28],
-      align: 'left',
-      fit: 'shrink',
-      fontSize: 20,
-      color: INK.second,
-    }),
+    'desLabel@Label': text('', { at: [-290, -6], ...fromLeft(330, 28), fontSize: 20, color: INK.second }),
     'progressNode@ProgressBar': progress({ at: [-130, -31], size: [320, 14], light: true }),
     'itemNode@': live({ at: [134, 0], layout: { spacingX: 8 } }, {}),
     'getBtn@': btn('领取', { at: [302, 0], size: [128, 56] }),

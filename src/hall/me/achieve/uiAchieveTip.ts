@@ -5,13 +5,13 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { fromLeft, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { AchievementRow } from './achievements.ts';
 
 const HEIGHT = 104;
-const words = { anchor: [0, 0.5], size: [244, 32], align: 'left', fit: 'shrink' } as const;
+const words = fromLeft(244, 32);
 
 const layout = screen({
   top: group(

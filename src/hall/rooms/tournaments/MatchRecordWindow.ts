@@ -4,7 +4,7 @@ import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
-import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { fromLeft, image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -24,15 +24,7 @@ const item = rowCard(
   { size: [780, 84] },
   {
     'place@': image(null, { at: [-336, 0], size: [60, 60] }),
-    'name_match@Label': text('', {
-      at: [-280, 14],
-      anchor: [0, 0.5],
-      size: [520, 36],
-      fit: 'shrink',
-      align: 'left',
-      fontSize: 26,
-      weight: 700,
-    }),
+    'name_match@Label': text('', { at: [-280, 14], ...fromLeft(520, 36), fontSize: 26, weight: 700 }),
     'txt_time@Label': text('', { at: [-280, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'txt_info@Label': text('', { at: [350, 0], anchor: [1, 0.5], fontSize: 28, weight: 900, color: '#E0701A' }),
   },

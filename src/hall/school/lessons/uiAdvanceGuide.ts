@@ -3,7 +3,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { image, text } from '../../../ui/kit/elements/basic.ts';
+import { fromLeft, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -17,14 +17,7 @@ const item = rowCard(
   { size: [620, 80] },
   {
     'icon@Sprite': image(null, { at: [-262, 0], size: ICON }),
-    'txt_name@Label': text('', {
-      at: [-214, 0],
-      anchor: [0, 0.5],
-      size: [350, 40],
-      align: 'left',
-      fit: 'shrink',
-      fontSize: 26,
-    }),
+    'txt_name@Label': text('', { at: [-214, 0], ...fromLeft(350, 40), fontSize: 26 }),
     'button@': btn('学习', { at: [226, 0], size: [130, 54], color: 'jade' }),
   },
 );

@@ -5,7 +5,7 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { hub } from '../../../hub.ts';
-import { image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { fromLeft, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -46,14 +46,7 @@ export const videoItem = withPart(
       'img_pic@Sprite': image(null, { at: [0, 44], size: COVER }),
       play: image(roundPlate(48), { at: [118, -10], size: [48, 48] }),
       glyph: image('art://glyph-play', { at: [119, -9], size: [26, 26], color: INK.cream }),
-      'txt_name@Label': text('', {
-        at: [-144, -66],
-        anchor: [0, 0.5],
-        size: [288, 34],
-        align: 'left',
-        fit: 'shrink',
-        weight: 700,
-      }),
+      'txt_name@Label': text('', { at: [-144, -66], ...fromLeft(288, 34), weight: 700 }),
       time: live(
         { at: [-144, -106], anchor: [0, 0.5], layout: { spacingX: 6 } },
         { icon: image('art://glyph-clock', { size: [22, 22], color: INK.second }), 'txt_ren@Label': text('', small) },

@@ -3,7 +3,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { fromLeft, group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -15,7 +15,7 @@ import { playerTag, showTag } from '../shared/playerTag.ts';
 
 /** Places that stand out. */
 const BEST = 3;
-const value = { anchor: [0, 0.5], at: [26, 0], size: [108, 34], align: 'left', fit: 'shrink', weight: 700 } as const;
+const value = { at: [26, 0], ...fromLeft(108, 34), weight: 700 } as const;
 
 export const rankRow = rowCard(
   { size: [900, 80] },

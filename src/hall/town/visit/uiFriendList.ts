@@ -8,7 +8,7 @@ import { named } from '../../../engine/registry.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { element, image, text } from '../../../ui/kit/elements/basic.ts';
+import { element, fromLeft, image, text } from '../../../ui/kit/elements/basic.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { night, rowCard } from '../../../ui/kit/elements/surfaces.ts';
@@ -41,16 +41,7 @@ const row = rowCard(
   {
     'tag@': playerTag({ at: [-68, 0] }, 124),
     star: image('art://item-exp-star', { at: [-12, -16], size: [26, 26] }),
-    'starNumLabel@Label': text('', {
-      at: [4, -16],
-      anchor: [0, 0.5],
-      size: [62, 26],
-      align: 'left',
-      fit: 'shrink',
-      fontSize: 20,
-      weight: 700,
-      color: INK.second,
-    }),
+    'starNumLabel@Label': text('', { at: [4, -16], ...fromLeft(62, 26), fontSize: 20, weight: 700, color: INK.second }),
     'rankNode@Sprite': image(null, { at: [83, -17], size: [30, 30] }),
   },
 );

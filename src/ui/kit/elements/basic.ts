@@ -89,6 +89,10 @@ export function text(content = '', options: With<LabelLook> = {}): TextElement<'
   });
 }
 
+/** The place of words that begin there, and get smaller where they would be longer. */
+export const fromLeft = (width: number, height: number) =>
+  ({ anchor: [0, 0.5], size: [width, height], align: 'left', fit: 'shrink' }) as const;
+
 /** Changes the words of what has them in its child "text": a button, a badge, a stamp. */
 export function setText(holder: Node, words: string): void {
   holder.child('text')!.need(Label).text = words;

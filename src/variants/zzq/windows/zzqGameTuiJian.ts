@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { fromLeft, group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../../ui/kit/palette.ts';
@@ -26,16 +26,7 @@ const TILE = 50;
 const ALONE = -80;
 
 const times = (y: number) => text('', { at: [440, y], anchor: [1, 0.5], fontSize: 32, weight: 900, color: GOLD[1] });
-const words = (y: number) =>
-  text('', {
-    at: [-440, y],
-    anchor: [0, 0.5],
-    size: [760, 30],
-    fontSize: 22,
-    color: INK.cream,
-    align: 'left',
-    fit: 'shrink',
-  });
+const words = (y: number) => text('', { at: [-440, y], ...fromLeft(760, 30), fontSize: 22, color: INK.cream });
 const cards = (y: number) => live({ at: [0, y], layout: { spacingX: 2, align: 'middle' } }, {});
 
 const layout = screen({

@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { fromLeft, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
@@ -19,14 +19,7 @@ const row = card(
   {
     icon: image('art://item-coin-some', { at: [-252, 0], size: [72, 72] }),
     'giftgold@Label': text('', { at: [-204, 14], anchor: [0, 0.5], fontSize: 32, weight: 900, color: '#B4600E' }),
-    'des@Label': text('', {
-      at: [-204, -22],
-      anchor: [0, 0.5],
-      size: [240, 28],
-      align: 'left',
-      fit: 'shrink',
-      fontSize: 20,
-    }),
+    'des@Label': text('', { at: [-204, -22], ...fromLeft(240, 28), fontSize: 20 }),
     'num@Label': text('', { at: [73, 0], fontSize: 26, weight: 900, color: INK.warning }),
     'discountComp@DiscountComp': discountFlag({ at: [-308, 34], scale: 0.66 }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [200, 0], size: [180, 68], fontSize: 26 }),

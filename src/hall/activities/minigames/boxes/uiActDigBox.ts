@@ -8,7 +8,7 @@ import { share_type } from '../../../../net/share/SharePointType.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { fromLeft, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -48,15 +48,7 @@ const stageCell = group(
   {
     'bg@': card({ size: [264, 74] }, {}),
     'icon@Sprite': image(null, { at: [-90, 0], size: [58, 58] }),
-    'info@Label': text('', {
-      at: [-48, 14],
-      anchor: [0, 0.5],
-      size: [168, 28],
-      align: 'left',
-      fit: 'shrink',
-      fontSize: 20,
-      weight: 700,
-    }),
+    'info@Label': text('', { at: [-48, 14], ...fromLeft(168, 28), fontSize: 20, weight: 700 }),
     'desc@Label': text('', { at: [-48, -16], anchor: [0, 0.5], fontSize: 18, color: INK.second }),
     'point@': dot({ at: [124, 32] }),
   },

@@ -3,7 +3,7 @@ import { clock } from '../../../../engine/clock.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text } from '../../../../ui/kit/elements/basic.ts';
+import { fromLeft, group, image, screen, text } from '../../../../ui/kit/elements/basic.ts';
 import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
@@ -17,16 +17,7 @@ const layout = screen({
         { at: [0, HEIGHT], size: [430, 108], radius: 24 },
         {
           icon: image('art://item-ticket', { at: [-160, 0], size: [84, 84] }),
-          'desc@Label': text('', {
-            at: [-104, 20],
-            anchor: [0, 0.5],
-            size: [300, 36],
-            align: 'left',
-            fit: 'shrink',
-            fontSize: 28,
-            weight: 700,
-            color: INK.sum,
-          }),
+          'desc@Label': text('', { at: [-104, 20], ...fromLeft(300, 36), fontSize: 28, weight: 700, color: INK.sum }),
           'time@Label': text('', { at: [-104, -22], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
         },
       ),

@@ -5,7 +5,7 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { dieFace } from '../../../../ui/kit/dice.ts';
-import { cutOff, group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { cutOff, fromLeft, group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, pictureBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
@@ -29,14 +29,7 @@ const button = { at: [84, -34], size: [104, 46] } as const;
 const narrowRow = rowCard(
   { size: [288, 128] },
   {
-    'name@Label': text('', {
-      at: [-130, 42],
-      anchor: [0, 0.5],
-      size: [262, 28],
-      align: 'left',
-      fit: 'shrink',
-      weight: 700,
-    }),
+    'name@Label': text('', { at: [-130, 42], ...fromLeft(262, 28), weight: 700 }),
     'bar@ProgressBar': progress({ at: [-58, 12], size: [144, 16], light: true }),
     'progress@Label': text('', { at: [26, 12], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'rewards@Layout': live({ at: [-130, -32], anchor: [0, 0.5], scale: 0.78, layout: { spacingX: 6 } }, {}),

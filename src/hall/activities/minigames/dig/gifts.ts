@@ -5,7 +5,7 @@ import { hub } from '../../../../hub.ts';
 import { dressOf } from '../../../../services/player/items.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
-import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { fromLeft, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
@@ -40,15 +40,7 @@ export const giftCell = card(
   {
     gift: sight(64, [-76, 0]),
     'title@Label': text('', { at: [-32, 22], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
-    'name@Label': text('', {
-      at: [-32, -14],
-      anchor: [0, 0.5],
-      size: [146, 34],
-      align: 'left',
-      fit: 'shrink',
-      fontSize: 22,
-      weight: 700,
-    }),
+    'name@Label': text('', { at: [-32, -14], ...fromLeft(146, 34), fontSize: 22, weight: 700 }),
     'won@': stamp('已挖到', { at: [74, 0], side: 78 }),
   },
 );

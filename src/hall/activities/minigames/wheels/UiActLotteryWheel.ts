@@ -14,7 +14,7 @@ import { SharePointType, share_type } from '../../../../net/share/SharePointType
 import { rewardOf } from '../../../../services/player/items.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { element, group, heading, image, rich, setText, text } from '../../../../ui/kit/elements/basic.ts';
+import { element, fromLeft, group, heading, image, rich, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
@@ -52,14 +52,7 @@ const step = rowCard(
   { size: [336, 74] },
   {
     'cell@': rewardCell({ at: [-126, 0], side: 60 }),
-    'name@Label': text('', {
-      at: [-86, 14],
-      anchor: [0, 0.5],
-      size: [160, 28],
-      align: 'left',
-      fit: 'shrink',
-      weight: 700,
-    }),
+    'name@Label': text('', { at: [-86, 14], ...fromLeft(160, 28), weight: 700 }),
     'needs@RichText': rich('', { at: [-86, -15], anchor: [0, 0.5], fontSize: 18, color: INK.second }),
     'tick@': image('art://glyph-check', { at: [132, 0], size: [40, 40], color: '#128562' }),
     'point@': dot({ at: [158, 26] }),

@@ -3,7 +3,7 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { env } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { group, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
+import { fromLeft, group, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -22,8 +22,6 @@ import {
 import { showTask, taskRow } from '../../../activities/taskPages/taskRow.ts';
 import { liveTimeWords } from './liveTasks.ts';
 
-const line = { anchor: [0, 0.5], align: 'left', fit: 'shrink' } as const;
-
 const page = group(
   { size: PAGE_SIZE },
   {
@@ -31,9 +29,9 @@ const page = group(
       { at: [-8, 182], size: [828, 124] },
       {
         streamer: image('art://face-06', { at: [-346, 0], size: [92, 92] }),
-        'des@Label': text('', { ...line, at: [-280, 28], size: [620, 34], weight: 700 }),
-        'day_time@Label': text('', { ...line, at: [-280, -22], size: [300, 32], fontSize: 22, color: INK.second }),
-        'day_ju@Label': text('', { ...line, at: [40, -22], size: [260, 32], fontSize: 22, color: INK.second }),
+        'des@Label': text('', { at: [-280, 28], ...fromLeft(620, 34), weight: 700 }),
+        'day_time@Label': text('', { at: [-280, -22], ...fromLeft(300, 32), fontSize: 22, color: INK.second }),
+        'day_ju@Label': text('', { at: [40, -22], ...fromLeft(260, 32), fontSize: 22, color: INK.second }),
         'btn_rule@': ruleBtn({ at: [374, 24] }),
       },
     ),

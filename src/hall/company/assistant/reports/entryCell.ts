@@ -6,7 +6,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import type { RoomRow } from '../../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { fromLeft, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { live } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
@@ -41,15 +41,7 @@ export const entryCell = group(
         'result@Label': text('', { at: [-374, 0], font: 'title', fontSize: 32 }),
         'time@Label': text('', { at: [-330, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
         coin: image('art://item-coin', { at: [196, 0], size: [30, 30] }),
-        'num@Label': text('', {
-          at: [218, 0],
-          anchor: [0, 0.5],
-          size: [130, 36],
-          fit: 'shrink',
-          align: 'left',
-          fontSize: 26,
-          weight: 700,
-        }),
+        'num@Label': text('', { at: [218, 0], ...fromLeft(130, 36), fontSize: 26, weight: 700 }),
         'btn_huifang@': roundBtn('art://glyph-play', { at: [378, 0], size: [48, 48] }),
       },
     ),

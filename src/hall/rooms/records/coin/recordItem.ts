@@ -4,7 +4,7 @@ import type { GoldRecord } from '../../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { roomRow } from '../../../../services/rooms/roomRows.ts';
-import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { fromLeft, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -15,16 +15,14 @@ const LOOKS = [
   { word: '负', color: '#5A6C9E' },
 ] as const;
 
-const fitting = { anchor: [0, 0.5], align: 'left', fit: 'shrink' } as const;
-
 export const recordItem = rowCard(
   { size: [760, 72] },
   {
     'result@Label': text('', { at: [-336, 0], font: 'title', fontSize: 34 }),
-    'gamename@Label': text('', { ...fitting, at: [-288, 0], size: [244, 36], fontSize: 26, weight: 700 }),
+    'gamename@Label': text('', { at: [-288, 0], ...fromLeft(244, 36), fontSize: 26, weight: 700 }),
     'time@Label': text('', { at: [70, 0], fontSize: 22, color: INK.second }),
     'item@Sprite': image('art://item-coin', { at: [214, 0], size: [32, 32] }),
-    'itemnum@Label': text('', { ...fitting, at: [240, 0], size: [128, 36], fontSize: 26, weight: 900 }),
+    'itemnum@Label': text('', { at: [240, 0], ...fromLeft(128, 36), fontSize: 26, weight: 900 }),
   },
 );
 
