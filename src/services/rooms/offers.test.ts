@@ -162,12 +162,12 @@ describe('into a room', () => {
   });
 
   test.each<[string, number, () => void, unknown[]]>([
-    ['too few coins', 1002, () => {}, ['UiHallTip', '您的金币不足,请前往商城购买', 'uiShoppingMallEx', [2]]],
+    ['too few coins', 1002, () => {}, ['UiHallTip', '您的金币不足,请前往商城购买', 'uiShoppingMallEx', [2, 2]]],
     [
       'too little of the second currency',
       1101,
       () => {},
-      ['UiHallTip', '您的穗贝不足,请前往商城购买', 'uiShoppingMallEx', [7]],
+      ['UiHallTip', '您的穗贝不足,请前往商城购买', 'uiShoppingMallEx', [7, 16]],
     ],
     [
       'an exchange for it',
