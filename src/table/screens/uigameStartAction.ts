@@ -1,6 +1,4 @@
 import { stopTweens, tween } from '../../engine/tween.ts';
-import { hub } from '../../hub.ts';
-import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, title } from '../../ui/kit/elements/basic.ts';
@@ -20,7 +18,6 @@ export const bannerLayout = screen({
 export abstract class StartBanner extends formOf(bannerLayout) {
   /** `end` runs when it has been read. */
   protected announce(end: () => void): void {
-    hub.AudioHelper.Self?.playClip(AudioName.game_start);
     stopTweens(this.node);
     this.node.opacity = 255;
     this.root.setScale(0, 1, 1);

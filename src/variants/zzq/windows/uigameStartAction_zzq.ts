@@ -1,4 +1,6 @@
+import { hub } from '../../../hub.ts';
 import { bannerLayout, StartBanner } from '../../../table/screens/uigameStartAction.ts';
+import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -12,6 +14,7 @@ declare module '../../../ui/forms/Forms.ts' {
 export class uigameStartAction_zzq extends StartBanner {
   override reload(words = '', end: () => void = () => {}): void {
     this.words.text = words;
+    hub.AudioHelper.Self?.playClip(AudioName.game_start);
     this.announce(end);
   }
 }
