@@ -9,11 +9,14 @@ export interface Weight {
   all: number;
 }
 
-/**
- * What the page has loaded by the time the login screen stands. On a slow machine the hall's pictures may be among
- * all of it; the code is always the same.
- */
+/** What comes once the login screen stands. */
+const LATER = /\/features-[^/]*\.js$/;
+
+/** What the page loads until the login screen stands. */
 export async function startWeight(page: Page): Promise<Weight> {
+  // On a quick page it would be among the rest before anybody looks.
+  await page.route(LATER, () => {});
+  await page.reload();
   const urls = await page.evaluate(
     () =>
       new Promise<string[]>((done) => {
@@ -24,6 +27,8 @@ export async function startWeight(page: Page): Promise<Weight> {
         look();
       }),
   );
+  // That lets go of what was held.
+  await page.unroute(LATER);
   const weight = { code: 0, all: 0 };
   for (const url of [page.url(), ...urls]) {
     const { pathname } = new URL(url);
