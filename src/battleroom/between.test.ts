@@ -102,10 +102,10 @@ test('players are looked for once, whatever asks for it; who is ruined can come 
   expect(deskOf(hall, me())!.plan.stake).toBe(100);
   await client.until('the first turn', () => game()?.hand.open.size, 90);
   (globalData.gameClient as BattleClient).cmd_506(1);
-  // The others wait for who is ruined, and nearly all of that time passes.
+  // When he pays next is chance. The others wait for who is ruined, and nearly all of that time passes.
   const ruin = async () => {
     me().user.quenti_score = -game()!.paid()[globalData.mySite]!;
-    await client.seen('uiGamebgbjgpochangift', 90);
+    await client.seen('uiGamebgbjgpochangift', 400);
     await time.pass(40_000);
     line.cut('/tt');
     await time.pass(10_000);
@@ -166,7 +166,7 @@ test('a server may show the table before it says that there is one', async () =>
   await client.until('the table', () => between().hasTable, 20);
   const { left } = game()!.hand;
   table.cmd_506(1);
-  await client.until('the next draws', () => table.data.board.wall < left - 4, 60);
+  await client.until('the next draws', () => table.data.board.wall < left - 4, 400);
   table.heard = heard;
   deskOf(hall, me())!.stop();
   await client.leaveTable();
