@@ -11,6 +11,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { files } from '../engine/assets/files.ts';
 import { Label } from '../engine/widgets/Label.ts';
 import { hub } from '../hub.ts';
+import type { Seat } from '../table/protocol/seats.ts';
 import { SONG_JING } from './model/itemConfig.ts';
 import { battleLine } from './net/BattleLine.ts';
 import type { BattleClient } from './table/BattleClient.ts';
@@ -102,10 +103,15 @@ test('players are looked for once, whatever asks for it; who is ruined can come 
   expect(deskOf(hall, me())!.plan.stake).toBe(100);
   await client.until('the first turn', () => game()?.hand.open.size, 90);
   (globalData.gameClient as BattleClient).cmd_506(1);
-  // When he pays next is chance. The others wait for who is ruined, and nearly all of that time passes.
+  // The others wait for who is ruined, and nearly all of that time passes.
   const ruin = async () => {
-    me().user.quenti_score = -game()!.paid()[globalData.mySite]!;
-    await client.seen('uiGamebgbjgpochangift', 400);
+    // All that he has, also what he wins meanwhile.
+    const { mySite } = globalData;
+    const to = (mySite + 1) % 4;
+    me().user.quenti_score = 1 - game()!.paid()[mySite]!;
+    const scores = [0, 1, 2, 3].map((seat) => 9999 * (Number(seat === to) - Number(seat === mySite)));
+    game()!.hand.payments.push({ scores, code: 203, to: to as Seat, name: '', times: 1 });
+    await client.seen('uiGamebgbjgpochangift', 90);
     await time.pass(40_000);
     line.cut('/tt');
     await time.pass(10_000);
