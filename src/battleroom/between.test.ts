@@ -110,8 +110,18 @@ test('players are looked for once, whatever asks for it; who is ruined can come 
     const to = (mySite + 1) % 4;
     me().user.quenti_score = 1 - game()!.paid()[mySite]!;
     const scores = [0, 1, 2, 3].map((seat) => 9999 * (Number(seat === to) - Number(seat === mySite)));
-    game()!.hand.payments.push({ scores, code: 203, to: to as Seat, name: '', times: 1 });
-    await client.seen('uiGamebgbjgpochangift', 90);
+    const { payments } = game()!.hand;
+    await client.until(
+      'his ruin',
+      () => {
+        if (isSeen('uiGamebgbjgpochangift')) return true;
+        const hasCoins = me().user.quenti_score! + game()!.paid()[mySite]! > 0;
+        if (hasCoins && !payments.length) payments.push({ scores, code: 203, to: to as Seat, name: '', times: 1 });
+        return false;
+      },
+      90,
+    );
+    payments.length = 0;
     await time.pass(40_000);
     line.cut('/tt');
     await time.pass(10_000);
