@@ -27,7 +27,7 @@ type Message<Id> = MessageOf<typeof common, Id>;
 const DRAWN = 1;
 /** A view without a place of its own: the middle of the screen. */
 const MIDDLE = 5;
-/** Milliseconds for which the settlement waits for the sums at most. */
+/** Milliseconds for which the settlement waits for the sums at most, and a payment for the names of the one before. */
 const PATIENCE = 8000;
 
 /** 501: all hands are laid down, the winner's first. */
@@ -102,6 +102,9 @@ export function showScores(client: mjClientBase, scores: HandScores): Promise<vo
   return client.seen;
 }
 
+/** A window that is closed amid its show never tells that it has ended. */
+const ended = (show: Promise<void>) => inTime(show, PATIENCE).catch(() => {});
+
 async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void> {
   closeCard();
   hub.uiManager.HideFrm('uiGameUserCharm');
@@ -111,7 +114,7 @@ async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void
   }
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   // Several winners are called out for longer than the next payment waits.
-  const earlier = client.called;
+  const earlier = ended(client.called);
   let still = () => false;
   client.called = earlier.then(async () => {
     form?.show();
@@ -170,8 +173,7 @@ export function showPoints(
 /** The hand is over: ends when its sums were seen, with false if the next one has begun by then, or somebody has left. */
 export async function seeSums({ seen }: Pick<mjClientBase, 'seen'>): Promise<boolean> {
   globalData.deskStateType = DeskState.over;
-  // A window that is closed amid its show never tells that it has ended.
-  await inTime(seen, PATIENCE).catch(() => {});
+  await ended(seen);
   return globalData.deskStateType === DeskState.over;
 }
 

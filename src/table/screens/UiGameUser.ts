@@ -5,6 +5,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { GONE, type Seats } from '../../core/wire/hall/friendsRooms.ts';
+import { inTime } from '../../engine/inTime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
@@ -287,7 +288,8 @@ export class UiGameUser extends formOf(layout) {
     if (deskStateType === DeskState.over) {
       if (!this.hasSums) await this.wait(SUMS);
       // After others the last ones may still be told.
-      await (gameClient as mjClientBase | undefined)?.seen;
+      const { seen } = (gameClient ?? {}) as Partial<mjClientBase>;
+      await inTime(Promise.resolve(seen), 1000 * SUMS).catch(() => {});
     }
     if (deskPlayers === globalData.deskPlayers) void this.onBalances([{ uid, cur_score: balance() }]);
   }
