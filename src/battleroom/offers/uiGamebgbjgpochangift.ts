@@ -64,7 +64,7 @@ const page = giftPage(
     'title@Label': offerTitle('', 'ruby', { at: [0, 206] }),
     'loss@Label': text('', { at: [-330, 206], fontSize: 28, weight: 700, color: INK.cream }),
     'clock@': offerClock({ at: [330, 206], size: [210, 44] }),
-    'itemroot@': live({ at: [0, -36], layout: { spacingX: 24 } }, {}),
+    'itemroot@': live({ at: [0, -36], layout: { spacingX: 24, room: 918 } }, {}),
   },
 );
 
@@ -90,8 +90,6 @@ const TITLES: Record<string, string | undefined> = {
   lose_back: '王者归来',
   winner_takes_all: '胜者为王',
 };
-/** So many packs have room beside each other; more of them are smaller. */
-const PACKS = 3;
 const { numToTxtForM } = BattleUtils;
 
 /** Coins for who is ruined in the middle of a hand, or has just lost or won one. */
@@ -127,7 +125,6 @@ export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
       showCard(parts.baopei, cover);
       this.sell(parts.btn_buy, goods);
     });
-    this.itemroot.setScale(Math.min(1, PACKS / sold.length));
     this.countDown();
   }
 

@@ -11,6 +11,8 @@ interface LayoutLook {
   padding: readonly [number, number, number, number];
   /** Whether the node gets as large as its children need. */
   fit: boolean;
+  /** As wide as a row may get: one that needs more is drawn smaller. 0 is any width. */
+  room: number;
   /** Rows of a grid begin at its start, or reach to its end. */
   align: 'start' | 'middle' | 'end';
 }
@@ -23,6 +25,7 @@ export class Layout extends visual<LayoutLook>({
   spacingY: 0,
   padding: [0, 0, 0, 0],
   fit: true,
+  room: 0,
   align: 'middle',
 }) {
   /** The node's count of changes when it was last arranged: while it stands still there is nothing to do. */
@@ -53,6 +56,7 @@ export class Layout extends visual<LayoutLook>({
     const edges = lying ? left + right : top + bottom;
     const own = sizeOf(this.node);
     if (this.fit && lying) own.width = Math.max(0, length) + edges;
+    if (this.room && lying) this.node.setScale(Math.min(1, this.room / (length + edges || 1)));
     if (this.fit && !lying) own.height = Math.max(0, length) + edges;
     const { x, y, width, height } = own.box;
     const free = (lying ? width : height) - edges - length;

@@ -171,6 +171,20 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
   expect(kids[0]!.x).toBe(7);
 });
 
+test('a row that needs more than its room is drawn smaller, until it fits again', () => {
+  const row = box('row');
+  for (const name of ['a', 'b', 'c', 'd']) box(name, row, [100, 100]);
+  row.addComponent(Layout, { room: 200 });
+  const scales = [4, 3, 1, 0].map((count) => {
+    row.children.forEach((kid, at) => {
+      kid.active = at < count;
+    });
+    time.advance(20);
+    return row.scaleX;
+  });
+  expect(scales).toEqual([1 / 2, 2 / 3, 1, 1]);
+});
+
 test.each<[Partial<Widget>, [number, number, number, number]]>([
   [{ left: 10 }, [-580, 0, 100, 50]],
   [{ right: 10, top: 20 }, [580, 315, 100, 50]],

@@ -3,7 +3,6 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { Layout } from '../../engine/widgets/Layout.ts';
 import type { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
@@ -27,9 +26,6 @@ interface Parts {
   lvBarLabel: Label;
   vipLB: Label;
 }
-
-/** What the coins leave for title and dan. */
-const BEFORE_COUNTERS = 240;
 
 /** Who the player is: head, frame, name, title, level and VIP badge. */
 export class PlayerPanel {
@@ -80,7 +76,5 @@ export class PlayerPanel {
     const { user_designation: title, danInfo } = this.parts;
     const row = title.parent!;
     row.active = title.active || danInfo.active;
-    row.need(Layout).arrange();
-    row.setScale(Math.min(1, BEFORE_COUNTERS / sizeOf(row).width));
   }
 }

@@ -73,7 +73,7 @@ const top = group(bar({ top: 0 }), {
       { at: [-512, -76], anchor: [0, 0.5], size: [220, 48], layout: { kind: 'column', spacingY: 4, fit: false } },
       {
         titles: live(
-          { anchor: [0, 0.5], size: [0, 26], layout: { kind: 'row', spacingX: 8 } },
+          { anchor: [0, 0.5], size: [0, 26], layout: { spacingX: 8, room: 240 } },
           {
             'user_designation@': badge('', 'violet', { size: [110, 26], hidden: true }),
             'danInfo@': danTag({ hidden: true, outline: '#3A1424' }),

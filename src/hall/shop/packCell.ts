@@ -26,8 +26,6 @@ import { buyEntry } from './buyEntry.ts';
 
 const GROUND = [198, 100] as const;
 const ICON = [170, 88] as const;
-/** Cells of what a bundle holds, and the width that they have together. */
-const [SIDE, GAP, ROOM] = [72, 6, 190];
 
 /** Goods with all that there is to say of them, and the button that buys them. */
 export const packCell = card(
@@ -36,7 +34,7 @@ export const packCell = card(
     'goodsName@Label': text('', { at: [0, 94], size: [196, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
     'ground@Sprite': image(null, { at: [0, 26], size: GROUND }),
     'goodsIcon@Sprite': image(null, { at: [0, 30], size: [88, 88] }),
-    'content@': live({ at: [0, 28], layout: { spacingX: GAP } }, {}),
+    'content@': live({ at: [0, 28], layout: { spacingX: 6, room: 190 } }, {}),
     'plaque@Sprite': image(null, { at: [64, 62], size: [61, 26] }),
     'vip_add@Label': text('', {
       at: [64, 38],
@@ -105,8 +103,7 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
 
 /** In place of a box that tells nothing. */
 function showContent(row: Node, props: readonly Prop[]): void {
-  showRewards(row, props, SIDE);
-  row.setScale(Math.min(1, ROOM / (props.length * (SIDE + GAP) - GAP || 1)));
+  showRewards(row, props, 72);
   props.forEach(({ prop_id }, at) => {
     const cell = row.children[at]!;
     UIEventListener.Get(cell).Click(() => tellItem(prop_id, cell));

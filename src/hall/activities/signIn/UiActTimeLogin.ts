@@ -34,11 +34,11 @@ const area = card(
 
 const page = group(
   { size: [860, 430] },
-  { 'content@': live({ at: [0, 16], layout: { spacingX: 14 } }, {}), 'btn_rule@': ruleBtn({ at: [402, -192] }) },
+  {
+    'content@': live({ at: [0, 16], layout: { spacingX: 14, room: 842 } }, {}),
+    'btn_rule@': ruleBtn({ at: [402, -192] }),
+  },
 );
-
-/** As many slots stand side by side in full size. */
-const ACROSS = 4;
 
 /** Where nothing can be had. */
 const WORDS: Partial<Record<SlotState, string>> = { claimed: '明日再来', early: '马上可领', missed: '遗憾错过' };
@@ -54,7 +54,6 @@ export class UiActTimeLogin extends activityOf(page) {
   protected override draw(data: TimeLoginData): void {
     this.states = this.statesOf(data);
     repeat(this.content, area, data.prize_list, (node, slot) => this.drawSlot(node, slot, data));
-    this.content.setScale(Math.min(1, ACROSS / data.prize_list.length));
     this.schedule(this.checkSlots, 1);
   }
 

@@ -42,16 +42,13 @@ const page = group(
   { size: [780, 400] },
   {
     'vipLB@': badge('', 'gold', { at: [0, 162], size: [120, 40], round: true }),
-    'rewardPool@': live({ at: [0, 34], layout: { spacingX: 14 } }, {}),
+    'rewardPool@': live({ at: [0, 34], layout: { spacingX: 14, room: 696 } }, {}),
     'btn_signin@': btn('签到', { at: [-130, -132], size: [230, 80] }),
     'btn_unsignin@': btn('今日已签到', { at: [-130, -132], size: [230, 80], color: 'off', fontSize: 30 }),
     'btn_gotoVip@': btn('提升贵族', { at: [130, -132], size: [230, 80], color: 'jade' }),
     'btn_rule@': ruleBtn({ at: [356, 162] }),
   },
 );
-
-/** As many wheels stand side by side in full size. */
-const ACROSS = 5;
 
 interface VipSignData {
   /** The VIP level that opens each wheel; the last is that of the units. */
@@ -136,7 +133,6 @@ export class uiActVipSignin extends activityOf(page) {
       parts.mask.active = isLocked;
       parts.txt_num.node.active = !isLocked;
     });
-    this.rewardPool.setScale(Math.min(1, ACROSS / vip.length));
   }
 
   /** Two full turns, then the digit; each stops half a second after the one at its right. */

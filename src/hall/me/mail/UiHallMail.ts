@@ -23,8 +23,6 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const TITLE_LENGTH = 11;
-/** More of them are drawn smaller. */
-const GIFTS = 6;
 /** Heights of the sender's line below a text with attachments and below one without. */
 const SENDER = { gifts: -70.5, plain: -148 };
 
@@ -138,7 +136,6 @@ export class UiHallMail extends formOf(mailLayout) {
     if (body) {
       this.lineNode.active = body.prop_info.length > 0;
       showRewards(this.giftsLayout, body.prop_info, 80);
-      this.giftsLayout.setScale(Math.min(1, GIFTS / body.prop_info.length));
       const waiting = body.prop_info.length > 0 && body.state !== MailState.DONE;
       // What was taken is there no more.
       this.giftsLayout.opacity = waiting ? 255 : 110;

@@ -53,7 +53,7 @@ export const mailLayout = dialog(
         ),
         'lineNode@': tray(
           { at: [0, -134], size: [572, 92] },
-          { 'giftsLayout@': live({ layout: { spacingX: 14 } }, {}) },
+          { 'giftsLayout@': live({ layout: { spacingX: 14, room: 550 } }, {}) },
         ),
         'btn_delete@': btn('删除', { color: 'red', at: [0, -211], size: [220, 54] }),
         'btn_get@': btn('领取', { at: [0, -211], size: [220, 54] }),

@@ -21,7 +21,7 @@ const BUTTONS: Record<PopupButton['node'], [label: string, color: PlateColor]> =
 };
 
 export const buttonRow = live(
-  { at: [0, -250], layout: { spacingX: 28 } },
+  { at: [0, -250], layout: { spacingX: 28, room: 1084 } },
   Object.fromEntries(
     Object.entries(BUTTONS).map(([name, [label, color]]) => {
       const button = btn(label, { color, size: [250, 76], fontSize: 36 });
@@ -32,8 +32,6 @@ export const buttonRow = live(
 
 /** Shows just these; they fade in while the closing one doesn't answer yet. */
 export function showButtons(row: Node, buttons: readonly PopupButton[], sound: string = AudioName.btnclick): void {
-  // Four fit beside each other.
-  row.setScale(Math.min(1, 4 / buttons.length));
   row.opacity = 0;
   tween(row).delay(0.6).to(0.3, { opacity: 255 }).start();
   const now = clock.now();

@@ -18,16 +18,13 @@ import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { tellItem } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 
-/** So many have room beside each other; more of them are drawn smaller. */
-const FULL = 4;
-
 /** Rewards, and the way to them or a word why there is none. */
 export const giftBlock = card(
   { size: [352, 206] },
   {
     'giftTitle@Label': text('', { at: [-158, 76], anchor: [0, 0.5], fontSize: 22, weight: 900, color: '#7C0F18' }),
     'icon_fanli@': badge('', 'red', { at: [112, 76], size: [100, 30], hidden: true }),
-    'gift_layout@': live({ at: [0, 14], layout: { spacingX: 10 } }, {}),
+    'gift_layout@': live({ at: [0, 14], layout: { spacingX: 10, room: 318 } }, {}),
     'btn_get@': btn('领取', { at: [0, -66], size: [180, 54], hidden: true }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [0, -66], size: [180, 54], hidden: true }),
     'btn_geted@Label': text('', { at: [0, -66], fontSize: 24, weight: 700, color: INK.faded }),
@@ -57,7 +54,6 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
   const label = icon_fanli.child('text')!.need(Label);
   label.text = rebate;
   sizeOf(icon_fanli).width = sizeOf(label.node).width + 24;
-  gift_layout.setScale(Math.min(1, FULL / known.length));
   showRewards(gift_layout, known, 72);
   known.forEach((prop, at) => {
     const cell = gift_layout.children[at]!;

@@ -1,8 +1,6 @@
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
-import { Layout } from '../../../engine/widgets/Layout.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { fineOrTold } from '../../../services/shared/replies.ts';
@@ -29,7 +27,7 @@ const layout = dialog(
       { at: [0, 20], layout: { kind: 'column', spacingY: 18 } },
       {
         'info@Label': text('', { fontSize: 26, weight: 700, color: INK.second }),
-        tray: tray({ size: [676, 216] }, { 'reward_content@': live({ layout: { spacingX: 20 } }, {}) }),
+        tray: tray({ size: [676, 216] }, { 'reward_content@': live({ layout: { spacingX: 20, room: 652 } }, {}) }),
       },
     ),
     'btn_ToGame@': btn(
@@ -47,8 +45,6 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const SECONDS = 5;
-/** For the gifts on their tray: many are drawn smaller. */
-const ROOM = 652;
 const START = '游戏开始';
 const TEXTS = {
   [Stage.FIRST]: { title: '刺激牌局，欢迎体验', info: '专属礼包，开玩即得', button: START, action: 2 },
@@ -94,8 +90,6 @@ export class uiNewPlayerActivity extends formOf(layout) {
       cell.active = !!gift;
       if (gift) showGift(cell, gift);
     });
-    row.need(Layout).arrange();
-    row.setScale(Math.min(1, ROOM / sizeOf(row).width));
   }
 
   private claimSoon(): void {

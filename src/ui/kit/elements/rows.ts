@@ -36,7 +36,7 @@ function placed(options: LineOptions, fields: Partial<Layout>, kids: Kids): Elem
   });
 }
 
-type LiveOptions = Partial<Pick<Layout, 'kind' | 'spacingX' | 'spacingY' | 'padding' | 'fit' | 'align'>>;
+type LiveOptions = Partial<Pick<Layout, 'kind' | 'spacingX' | 'spacingY' | 'padding' | 'fit' | 'room' | 'align'>>;
 
 /** A row, column or grid that stays in order when kids come, go, hide or grow. */
 export function live<K extends Kids>(

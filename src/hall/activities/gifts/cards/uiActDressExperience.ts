@@ -18,9 +18,6 @@ import { tellItem } from '../../../widgets/itemTip.ts';
 import { giftOf } from '../base/GiftForm.ts';
 import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 
-/** So many stand beside the figure in full size. */
-const ROOM = 3.4;
-
 const piece = card(
   { size: [150, 186] },
   {
@@ -36,7 +33,7 @@ const page = giftPage(
     figure: figure('menu-wardrobe', { at: [-300, 20], size: [250, 250] }),
     title: offerTitle('装扮体验', 'rose', { at: [120, 186] }),
     'lb_act_time@Label': text('', { at: [120, 132], fontSize: 22, weight: 700, color: INK.cream }),
-    'item_root@': live({ at: [120, 10], layout: { spacingX: 12 } }, {}),
+    'item_root@': live({ at: [120, 10], layout: { spacingX: 12, room: 540 } }, {}),
     'btn_buy@BtnBuyComp': buyBtn({ at: [120, -174], size: [290, 84], fontSize: 32 }),
   },
 );
@@ -61,7 +58,6 @@ export class uiActDressExperience extends giftOf(page) {
     const [{ shopid, give_id = 0, give_num = 0 } = { shopid: 0 }] = first_diamonds;
     const dresses = (contentOf(shopid) ?? []).map(({ prop_id }) => prop_id);
     const items = give_id ? [...dresses, give_id] : dresses;
-    this.item_root.setScale(Math.min(1, ROOM / items.length));
     repeat(this.item_root, piece, items, (node, itemId, at) => {
       const isGift = at > 0 && at === dresses.length;
       const item = D.itemList[itemId];

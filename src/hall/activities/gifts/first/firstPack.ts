@@ -54,9 +54,6 @@ const piece = night(
   },
 );
 
-/** So many stand beside the figure in full size. */
-const ROOM = 4;
-
 const labelled = giftPage(
   { size: [960, 510], color: 'copper', motif: 'lattice', light: [-330, 20] },
   {
@@ -64,7 +61,7 @@ const labelled = giftPage(
     'picture@Sprite': image(null, { at: [-330, -24], size: [300, 300], hidden: true }),
     title: offerTitle('首充豪礼', 'copper', { at: [140, 196] }),
     'lb_goodsname@Label': text('', { at: [140, 138], fontSize: 26, weight: 700, color: INK.cream }),
-    'itemLayout@': live({ at: [140, 10], layout: { spacingX: 12 } }, {}),
+    'itemLayout@': live({ at: [140, 10], layout: { spacingX: 12, room: 640 } }, {}),
     'discountComp@DiscountComp': discountFlag({ at: [-470, 190] }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [140, -176], size: [300, 88], fontSize: 32 }),
   },
@@ -99,7 +96,6 @@ export class uiActFirstPay extends giftOf(labelled) {
     if (url) void hub.util_ui.setStatic(this.picture, { url });
     this.discountComp.setData(goods, BADGE);
     this.sell(this.btn_buy, shop_id, { btnStr: '购买' });
-    this.itemLayout.setScale(Math.min(1, ROOM / content.length));
     repeat(this.itemLayout, piece, content, (node, prop, at) => {
       const parts = fieldsOf(node, piece);
       const mark = label.find(({ label_num }) => label_num === at + 1)?.label_text?.replace('\\n', '') ?? '';

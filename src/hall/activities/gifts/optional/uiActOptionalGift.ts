@@ -51,7 +51,7 @@ const page = giftPage(
     title: offerTitle('自选礼包', 'amber', { at: [120, 240], fontSize: 52 }),
     bag: night(
       { at: [120, 128], size: [740, 132], radius: 22 },
-      { 'buy_gift_root@': live({ layout: { spacingX: 14 } }, {}) },
+      { 'buy_gift_root@': live({ layout: { spacingX: 14, room: 694 } }, {}) },
     ),
     goods: card(
       { at: [120, -72], size: [740, 244] },
@@ -174,7 +174,6 @@ export class uiActOptionalGift extends giftOf(page) {
       if (item) showReward(bg_1, { prop_id: item.id, prop_num: item.num });
       UIEventListener.Get(node).Click(() => item && this.remove_buy_gift(at));
     });
-    this.buy_gift_root.setScale(Math.min(1, 6 / pack.num));
     const price = { currency: ShopCurrency.diamond, goods_price: pack.price } as GoodsRow;
     showPrice(this.btn_buy, price, { isOff: chosen.length !== pack.num });
   }

@@ -40,15 +40,12 @@ const item = card(
   },
 );
 
-/** So many stand beside the bell in full size. */
-const ROOM = 3;
-
 const page = giftPage(
   { size: [1060, 530], color: 'copper', motif: 'squares', light: [-380, 20] },
   {
     figure: figure('bell-gold', { at: [-385, 0], size: [250, 250] }),
     title: offerTitle('无限畅玩', 'copper', { at: [130, 206] }),
-    'infinte_root@': live({ at: [130, -36], layout: { spacingX: 14 } }, {}),
+    'infinte_root@': live({ at: [130, -36], layout: { spacingX: 14, room: 740 } }, {}),
     'btn_rule@': ruleBtn({ at: [-480, 212] }),
   },
 );
@@ -70,7 +67,6 @@ export class uiActInfinitePlay extends giftOf(page) {
       this.leave();
       return;
     }
-    this.infinte_root.setScale(Math.min(1, ROOM / shown.length));
     repeat(this.infinte_root, item, shown, (node, entry) => this.showItem(node, entry));
   }
 

@@ -37,16 +37,13 @@ const piece = group(
   },
 );
 
-/** So many stand beside the cat in full size. */
-const ROOM = 3.5;
-
 const page = giftPage(
   { size: [880, 490], color: 'copper', motif: 'clouds', light: [235, -10] },
   {
     figure: figure('pet-cat', { at: [232, -24], size: [410, 383] }),
     title: offerTitle('反击礼包', 'copper', { at: [-190, 176] }),
     clock: offerClock({ at: [232, 198], size: [190, 38] }),
-    'reward_content@': live({ at: [-190, 36], layout: { spacingX: 10 } }, {}),
+    'reward_content@': live({ at: [-190, 36], layout: { spacingX: 10, room: 470 } }, {}),
     'discountBg@DiscountComp': discountFlag({ at: [-440, 140] }),
     'countbg@Label': text('', { at: [-190, -80], fontSize: 24, weight: 700, color: INK.cream }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [-190, -160], size: [300, 90], fontSize: 32 }),
@@ -69,7 +66,6 @@ export class uiActRevengeGift extends giftOf(page) {
     this.countbg.text = total > 0 ? timesLeft(left, total, goods?.limit_type) : '';
     this.discountBg.setData(goods ?? { discount: '' });
     const content = contentOf(goods_id) ?? [];
-    this.reward_content.setScale(Math.min(1, ROOM / content.length));
     repeat(this.reward_content, piece, content, showPiece);
     const { act_id } = this.currActiveData!;
     this.sell(this.btn_buy, goods_id, {

@@ -22,7 +22,7 @@ const bag = dayCell([128, 176]);
 const layout = dialog(
   { size: [1040, 490], title: '解锁豪华礼包' },
   {
-    'reward@Layout': live({ at: [0, 50], layout: { spacingX: 10 } }, {}),
+    'reward@': live({ at: [0, 50], layout: { spacingX: 10, room: 970 } }, {}),
     'all@Label': text('', { at: [0, -66], size: [960, 32], fit: 'shrink', weight: 700 }),
     'lb_price@Label': text('', { at: [0, -102], fontSize: 22, color: INK.second }),
     'btn_buy@': priceBtn({ at: [0, -168], size: [320, 76] }),
@@ -35,8 +35,6 @@ declare module '../../../../ui/forms/Forms.ts' {
     UiBountyBuyNew: UiBountyBuyNew;
   }
 }
-
-const ROOM = 980;
 
 interface Opening {
   data: DayPassData;
@@ -54,10 +52,7 @@ export class UiBountyBuyNew extends formOf(layout) {
   override reload({ data, buy }: Opening): void {
     const { gift_bag_list: days, shop_id, shop_buy_status } = data;
     const goods = D.shopGoods[shop_id];
-    repeat(this.reward.node, bag, days, (cell, { senior_shop_id }, at) =>
-      showBag(cell, at + 1, senior_shop_id, 0, true),
-    );
-    this.reward.node.setScale(Math.min(1, ROOM / (138 * days.length)));
+    repeat(this.reward, bag, days, (cell, { senior_shop_id }, at) => showBag(cell, at + 1, senior_shop_id, 0, true));
     this.all.text = `共得${merged(paidProps(data)).map(namedAmountOf).join('、')}`;
     this.btn_buy.active = !!goods && !shop_buy_status;
     if (!goods) return;

@@ -16,7 +16,6 @@ import { readWin } from './sharedWin.ts';
 const WIDTH = 712;
 const TILE = 36;
 const left = 24 - WIDTH / 2;
-const ROOM = -2 * left;
 
 export const trendRow = rowCard(
   { size: [WIDTH, 200] },
@@ -38,7 +37,7 @@ export const trendRow = rowCard(
         'huItems@Label': text('', { widest: 500, fontSize: 22, color: INK.second }),
       },
     ),
-    'tiles@': live({ at: [left, -8], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
+    'tiles@': live({ at: [left, -8], anchor: [0, 0.5], layout: { room: -2 * left } }, {}),
     'btn_likes@': btn(
       '',
       { at: [left + 95, -65], size: [190, 46], color: 'paper' },
@@ -65,7 +64,6 @@ export function showTrend(node: Node, trend: Trend, like: () => void): void {
   huname.text = win.huname;
   huItems.text = win.scored.filter((kind) => kind !== win.huname).join(' · ');
   showTiles(tiles, TILE, win.tiles, win.gameid);
-  tiles.setScale(Math.min(1, ROOM / (win.tiles.length * TILE)));
   const isLiked = trend.is_help === 1;
   likesNum.text = `${isLiked ? '已赞' : '点赞'} ${trend.help_num}`;
   heart.color = isLiked ? '#F4503F' : '#6E3A20';

@@ -31,10 +31,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 const SMALL = 58;
-const GAP = 5;
 const qiPai_item = pai2d(SMALL);
-/** Room for the picked tiles; more of them become smaller. */
-const ROOM = 880;
 const PITCH = 94;
 const FIELD = { at: [0, 116], size: [1000, 326] } as const;
 
@@ -59,7 +56,7 @@ const layout = screen({
         { at: [-552, 0], tab: [92, 52], gap: 8, upright: true },
       ),
       'hint@Label': text('点下面的牌，摆出要讲解的牌', { at: [-44, 76], color: INK.cream, opacity: 215 }),
-      'qiPaiLayout@': live({ at: [-44, 76], layout: { spacingX: GAP } }, {}),
+      'qiPaiLayout@': live({ at: [-44, 76], layout: { spacingX: 5, room: 875 } }, {}),
       'paiArr@': numbered(PAGES.length, () => group({}, {}), { at: [-44, -48] }),
       'nextBtn@': btn('下一关', { at: [508, 46], size: [176, 76] }),
       'cancelBtn@': btn('收牌', { at: [508, -52], size: [176, 64], color: 'jade' }),
@@ -135,6 +132,5 @@ export class endgameTeachingPannel extends formOf(layout) {
       showPai2d(tile, value);
       UIEventListener.Get(tile, false).Click(() => this.pick(value), AudioName.pai_click);
     });
-    this.qiPaiLayout.setScale(Math.min(1, ROOM / (picked.length * (SMALL + GAP))));
   }
 }
