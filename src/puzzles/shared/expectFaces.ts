@@ -1,8 +1,8 @@
-import { expected } from '../../engine/assets/expected.ts';
+import { awaited } from '../../engine/assets/expected.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
 
 /** A game goes on while the line is cut: the faces come before their tiles turn up. */
 export function expectFaces(values: readonly number[]): void {
-  for (const value of values) expected.emit(pictureAt(`${FLAT_TILES}/${value}`)!, []);
+  awaited(...values.map((value) => pictureAt(`${FLAT_TILES}/${value}`)!));
 }

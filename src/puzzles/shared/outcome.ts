@@ -1,4 +1,4 @@
-import { expected } from '../../engine/assets/expected.ts';
+import { awaited } from '../../engine/assets/expected.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
@@ -31,8 +31,7 @@ const picturesOf = (isWin: boolean) => ({
 
 /** While the game is played: the word would miss its own entrance. */
 export function expectOutcomes(): void {
-  for (const isWin of [true, false])
-    for (const picture of Object.values(picturesOf(isWin))) if (picture) expected.emit(picture, []);
+  for (const isWin of [true, false]) awaited(...Object.values(picturesOf(isWin)).flatMap((picture) => picture ?? []));
 }
 
 interface Outcome {

@@ -7,7 +7,7 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { findAsset } from '../../engine/assets/assets.ts';
-import { arrived, expected, missingBelow } from '../../engine/assets/expected.ts';
+import { arrived, awaited, missingBelow } from '../../engine/assets/expected.ts';
 import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -35,7 +35,7 @@ export class DeskDress {
     this.wear(globalData.myUid);
     showChoices();
     // No tile shows its face before the first hand, which must not wait for them.
-    expected.emit(handFace, []);
+    awaited(handFace);
     return stopAll(
       eventMananger.AddListener(EventName.on_setting_change, showChoices),
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.wear(globalData.myUid)),

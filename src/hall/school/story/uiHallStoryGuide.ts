@@ -1,4 +1,4 @@
-import { expected } from '../../../engine/assets/expected.ts';
+import { awaited } from '../../../engine/assets/expected.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { claim } from '../../../engine/claim.ts';
 import { countDown } from '../../../engine/countDown.ts';
@@ -70,7 +70,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     const steps = SCENES[scene];
     if (!steps) return this.hide();
     // Who speaks would vanish while his next picture loads.
-    for (const { say } of steps) if (say) expected.emit(pictureAt(LINES[say]!.picture)!, []);
+    awaited(...steps.flatMap(({ say }) => (say ? pictureAt(LINES[say]!.picture)! : [])));
     const still = claim(this);
     for (const step of steps) {
       await this.perform(step);
