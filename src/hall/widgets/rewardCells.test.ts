@@ -1,24 +1,26 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
+import { settle } from '../../engine/clock.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
+import { DovImageCache } from '../../ui/assets/DovImageCache.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { Util_UI } from '../../ui/util/Util_UI.ts';
 import { showReward } from './rewardCells.ts';
 
-test('a cell used again shows no other item while its picture loads', () => {
+test('a cell used again shows no other item while its picture loads', async () => {
   const item = (itemId: number) => ({ itemId, itemType: 1, itemName: '', itemIcon: `art://${itemId}` });
   D.itemList = { 7: item(7), 8: item(8) };
-  hub.util_ui = { setStatic: async () => {} } as never;
+  const load_res = async (address: string) => ({ address });
+  Object.assign(hub, { util_ui: new Util_UI(), dovImageCache: new DovImageCache(), remoteAssetsHelper: { load_res } });
   const cell = make(rewardCell({ side: 80 }));
   const icon = cell.child('icon')!.component(Sprite)!;
-  const loaded = { width: 1, height: 1 } as never;
   showReward(cell, { prop_id: 7, prop_num: 1 });
-  icon.picture = loaded;
+  await settle();
   showReward(cell, { prop_id: 7, prop_num: 2 });
-  expect(icon.picture).toBe(loaded);
+  expect(icon.picture!.address).toBe('art://7');
   showReward(cell, { prop_id: 8, prop_num: 2 });
   expect(icon.picture).toBeNull();
 });

@@ -14,9 +14,6 @@ import { rewardSquare } from '../../ui/kit/skins/parts.ts';
 import { showTerm } from './dressTerm.ts';
 import { qualityOf } from './itemQuality.ts';
 
-/** Addresses of the pictures that were last asked for. */
-const asked = new WeakMap<Sprite, string | undefined>();
-
 /** Picture, amount, quality and term of an item in a cell of the kit. */
 export function showReward(cell: Node, prop: Prop): void {
   const quality = qualityOf(prop.prop_id);
@@ -24,9 +21,8 @@ export function showReward(cell: Node, prop: Prop): void {
   const icon = cell.child('icon')!.component(Sprite)!;
   const url = D.itemList[prop.prop_id]?.itemIcon;
   // A cell that is used again would show another item beside this one's amount until the picture is there.
-  if (asked.get(icon) !== url) icon.picture = null;
-  asked.set(icon, url);
-  if (url) void hub.util_ui.setStatic(icon, { url });
+  if (url) void hub.util_ui.setStatic(icon, { url }, null);
+  else icon.picture = null;
   cell
     .child('num')!
     .component(Label)!

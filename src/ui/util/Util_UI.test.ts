@@ -64,6 +64,21 @@ test('a cell that is used again shows what was asked for last, not what came las
   expect(sprite.picture!.address).toBe('fast');
 });
 
+test('a cell shows another thing only when its own picture has come, and the same again without a break', async () => {
+  const blank = picture('blank');
+  const seen = async (url: string, comes: boolean) => {
+    void util.setStatic(sprite, { url }, blank);
+    const before = sprite.picture!.address;
+    answer[`server ${url}`]!(comes ? picture(url) : null);
+    await settle();
+    return [before, sprite.picture!.address];
+  };
+  expect(await seen('a', true)).toEqual(['blank', 'a']);
+  expect(await seen('a', true)).toEqual(['a', 'a']);
+  expect(await seen('b', false)).toEqual(['blank', 'blank']);
+  expect(await seen('a', true)).toEqual(['blank', 'a']);
+});
+
 test('a frame of an atlas and an effect are hidden until they are there', async () => {
   void util.setSpriteFromAtlas(sprite, { url: 'shop', name: 'ico' });
   const skeleton = new Node().addComponent(Skeleton);

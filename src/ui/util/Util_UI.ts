@@ -35,6 +35,9 @@ export interface Display {
   scale?: readonly number[];
 }
 
+/** The address of the picture that each sprite was given last: fetched again it would flicker. */
+const shown = new WeakMap<Sprite, string | undefined>();
+
 /** Fills cells from what configuration tables say. The loading operations return at once. */
 export class Util_UI {
   /** Hidden until the atlas is there. */
@@ -59,13 +62,18 @@ export class Util_UI {
     this.setStyle(skeleton.node, config);
   }
 
-  /** Keeps what the sprite shows until the new picture is there; false when it doesn't come. */
-  async setStatic(sprite: Sprite, config: Display): Promise<boolean> {
+  /**
+   * Until the new picture is there the sprite keeps what it shows, or shows `meanwhile` where that belongs to something
+   * else. False when it doesn't come.
+   */
+  async setStatic(sprite: Sprite, config: Display, meanwhile = sprite.picture): Promise<boolean> {
     const isNewest = claim(sprite);
+    if (!config.url || shown.get(sprite) !== config.url) sprite.picture = meanwhile;
     const picture = await loadPicture(config.url, sprite.node);
     if (!picture || !isNewest()) return false;
     sprite.node.active = true;
     sprite.picture = picture;
+    shown.set(sprite, config.url);
     this.setStyle(sprite.node, config);
     return true;
   }

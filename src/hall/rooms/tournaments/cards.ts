@@ -49,24 +49,14 @@ export const cardName = (y: number, fontSize: number) =>
 export const skinOf = (tag: number, plate: number) =>
   cardSkin(COLORS[(tag - 1) % COLORS.length] ?? COLORS[0]!, ...CARD, plate);
 
-/** The server's pictures that cards show. */
-const ownPictures = new WeakMap<Sprite, string>();
-
 /** The server's own picture of a card takes the place of what is drawn on it here. */
 export function showGround(ground: Sprite, plain: Picture, url = '', drawn: readonly Node[]): void {
-  // Fetched again it would flicker.
-  if (url && ownPictures.get(ground) === url) return;
   const show = (on: boolean) => {
     for (const node of drawn) node.active = on;
   };
-  ownPictures.delete(ground);
-  ground.picture = plain;
-  show(true);
-  void hub.util_ui.setStatic(ground, { url }).then((isThere) => {
-    if (!isThere) return;
-    ownPictures.set(ground, url);
-    show(false);
-  });
+  const comes = hub.util_ui.setStatic(ground, { url }, plain);
+  show(ground.picture === plain);
+  void comes.then((isThere) => isThere && show(false));
 }
 
 /** A card that is pressed as a whole. */

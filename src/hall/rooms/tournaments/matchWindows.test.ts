@@ -119,7 +119,10 @@ test("nothing is written over a category's own picture", async () => {
     ret: 1,
     tag: { tag_id, tag_name: '新手赛', bn_url: tag_id === 1 ? 'own' : '' },
   });
-  vi.spyOn(hub.util_ui, 'setStatic').mockImplementation(async (_, { url }) => !!url);
+  vi.spyOn(hub.util_ui, 'setStatic').mockImplementation(async (sprite, { url }, plain) => {
+    if (!url) sprite.picture = plain!;
+    return !!url;
+  });
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   form.show();
   await time.pass(500);
