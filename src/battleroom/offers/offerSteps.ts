@@ -89,10 +89,11 @@ export const offerSteps: Steps<any> = {
 
   181: { play: (_client, balances) => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances), hold: 0 },
 
-  // The others see the clock, he himself what he can do.
+  // The others see the clock, he himself what he can do. Nobody's turn goes on meanwhile.
   199: {
-    play: (_client, { seats, until }: { seats: readonly Seat[]; until: number }) => {
+    play: ({ gameDesk }, { seats, until }: { seats: readonly Seat[]; until: number }) => {
       const { battleData } = GameModel;
+      gameDesk.deskLeftNum.stopTimer();
       for (const seat of seats) {
         sign(seat, true);
         if (isOwn(seat)) {
