@@ -48,8 +48,8 @@ const item = rowCard(
       align: 'left',
     }),
     'tile@': flatTile(32, { at: [-70, 0] }),
-    'beinum@Label': text('', { at: [0, 0], fontSize: 22 }),
-    'score@Label': text('', { at: [130, 0], fontSize: 26, weight: 900 }),
+    'beinum@Label': text('', { at: [-12, 0], fontSize: 22 }),
+    'score@Label': text('', { at: [104, 0], fontSize: 26, weight: 900 }),
     'dir@Label': text('', {
       at: [320, 0],
       size: [130, 30],
