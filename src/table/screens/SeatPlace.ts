@@ -30,6 +30,8 @@ export interface SeatPlace {
    * there, and go on towards the middle of the screen.
    */
   free: readonly [x: number, y: number];
+  /** Where his badges begin, as seen from the panel's middle, when tiles lie beside the head. */
+  badgesFrom?: number;
   /** Where his sums stand when it isn't there, as seen from the middle of the screen. */
   sum?: readonly [x: number, y: number];
   /** What he says stands so much higher than elsewhere. */
@@ -49,7 +51,7 @@ export const OWN_SUM = [0, -120] as const;
 const DESK: readonly SeatPlace[] = [
   { at: [-498, -127], shape: 'wide', free: [102, 0], sum: OWN_SUM, onPhones: -127 },
   { at: [554, 93], shape: 'high', free: [-62, -120], isAtEdge: true, onPhones: 93 },
-  { at: [-310, 317], shape: 'wide', free: [-34, -95], onPhones: 303 },
+  { at: [-310, 317], shape: 'wide', free: [-34, -95], badgesFrom: 24, onPhones: 303 },
   { at: [-554, 93], shape: 'high', free: [62, -120], isAtEdge: true, onPhones: 93 },
 ];
 

@@ -35,14 +35,14 @@ const mark = (name: string, at: readonly [number, number], size = 34) =>
   image(`art://tiles/mark-${name}`, { at, size: [size, size], hidden: true });
 
 /** One player at the table. */
-export function seatLayout({ shape, at }: Pick<SeatPlace, 'shape' | 'at'>) {
+export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 'at' | 'badgesFrom'>) {
   const { card, head, name, coins, width } = SHAPES[shape];
   const size = PANELS[shape];
   const [x, y] = head;
   const way = inward({ at });
   const below = -size[1] / 2 - 12;
   // A head at the left reaches down to the badges; below one in the middle they begin outside, or many would leave the screen.
-  const [begin, towards] = x ? [x + HEAD / 2 + 6, 1] : [(-way * size[0]) / 2, way];
+  const [begin, towards] = x ? [badgesFrom ?? x + HEAD / 2 + 6, 1] : [(-way * size[0]) / 2, way];
   const badges = live(
     {
       at: [begin, below + 15],
