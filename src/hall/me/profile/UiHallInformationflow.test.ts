@@ -48,3 +48,12 @@ test.each([
   }
   expect(seen).toEqual(pages);
 });
+
+test("a refusal isn't told as a week without records", async () => {
+  new FakeHall({ 117045: { ret: 0 } });
+  Object.assign(hub, createInterface(), { settingService: new SettingService() });
+  const form = (await hub.uiManager.getUiFrmPromise('UiHallInformationflow'))!;
+  form.show({ type: RecordType.DIAMONDS, title: '' });
+  await time.pass(500);
+  expect([form.note.node.child('empty')!.active, form.note.node.child('lost')!.active]).toEqual([false, true]);
+});

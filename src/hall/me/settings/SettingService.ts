@@ -1,6 +1,7 @@
 import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
+import { fineOrTold } from '../../../services/shared/replies.ts';
 import { addNewest, addOlder, emptySet, type RecordSet } from './recordSets.ts';
 
 declare module '../../../hub.ts' {
@@ -63,5 +64,5 @@ export class SettingService {
 /** As the device has it. */
 const seconds = (): number => Math.floor(clock.now() / 1000);
 
-const ask = (type: number, begin_time: number, end_time: number, count: number) =>
-  request(117045, { type, begin_time, end_time, count });
+const ask = async (type: number, begin_time: number, end_time: number, count: number) =>
+  fineOrTold(await request(117045, { type, begin_time, end_time, count }));
