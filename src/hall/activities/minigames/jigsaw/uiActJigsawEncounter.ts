@@ -52,7 +52,7 @@ const page = group(
         'percent@Label': text('', { at: [0, -44], fontSize: 32, weight: 900 }),
         'getInfo@Label': text('', { at: [0, -82], fontSize: 20, color: INK.second, size: [260, 28], fit: 'shrink' }),
         'btnUnlock@': btn('解锁拼图', { at: [0, -136], size: [230, 72] }),
-        'done@Label': heading('图画已完成', { at: [0, -130], align: 'center' }),
+        'done@Label': heading('图画已完成', { at: [0, 0], align: 'center' }),
       },
     ),
     'rewards@Milestones': milestones({ at: [-16, -178], size: [720, 110] }),
@@ -111,6 +111,7 @@ export class uiActJigsawEncounter extends miniGameOf(page) {
     const have = active?.puzzle_state[next]?.num ?? 0;
     this.btnUnlock.active = !!cost;
     this.done.node.active = !cost;
+    this.icon.node.active = !!cost;
     this.percent.text = cost ? `${Math.min(have, cost.prop_num)}/${cost.prop_num}` : '';
     this.getInfo.text = cost ? (item?.getInfo ?? '') : '';
     void showItemIcon(this.icon, cost?.prop_id ?? 0);
