@@ -11,7 +11,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../services/activity/activityService.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../services/rooms/c10ttl.ts';
-import { done, doneOrTold } from '../../services/shared/replies.ts';
+import { done, doneOrTold, heard } from '../../services/shared/replies.ts';
 import { payEntry } from '../shared/payEntry.ts';
 import { STAMINA } from '../shared/propIds.ts';
 import { stamina } from '../shared/stamina.ts';
@@ -148,7 +148,7 @@ export class C10ttlService {
   // ---- another game against who has won
 
   async req_revenge(target_user_id: number, room_id: number): Promise<object | null> {
-    return doneOrTold(await request(113024, { target_user_id, room_id }));
+    return doneOrTold(await heard(request(113024, { target_user_id, room_id })));
   }
 
   /** Accepts, refuses or takes back a challenge. */

@@ -9,7 +9,7 @@ import type { Standing } from '../../core/wire/hall/danTiers.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { done, doneOrTold } from '../shared/replies.ts';
+import { done, doneOrTold, heard } from '../shared/replies.ts';
 import type { DanRow } from './danView.ts';
 
 declare module '../../hub.ts' {
@@ -80,7 +80,7 @@ export class DanManager extends ManagerHelper {
   }
 
   async getMyMaxDanRewardId(game_id: number) {
-    return doneOrTold(await request(117081, { game_id }));
+    return doneOrTold(await heard(request(117081, { game_id })));
   }
 
   danIdToStarNum(danId: number, score: number): number {

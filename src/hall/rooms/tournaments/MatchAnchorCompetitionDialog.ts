@@ -1,12 +1,13 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { enrol, noteEnrolled } from '../../../services/match/enrol.ts';
 import { getGameID, getMatchTypeString, getMaxPeople } from '../../../services/match/records.ts';
-import { doneOrTold } from '../../../services/shared/replies.ts';
+import { doneOrTold, heard } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -128,7 +129,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
   private async join(code: number): Promise<void> {
     if (!code) return hub.UiToast.showToast('请输入正确的邀请码');
     const still = this.opening();
-    const record = doneOrTold(await hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code));
+    const record = doneOrTold(await heard(covered(hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code))));
     if (!record || !still()) return;
     // Who is bound to a code plays at once; the others first see what they enter.
     if (globalData.hasExchangeCode && !(await this.enrol(record, code, '报名成功'))) return;

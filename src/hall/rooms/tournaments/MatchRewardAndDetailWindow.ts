@@ -28,7 +28,7 @@ import {
   prizeBands,
 } from '../../../services/match/records.ts';
 import { getNextStartTime, isMatchRegularCanEnroll } from '../../../services/match/schedule.ts';
-import { done, doneOrTold } from '../../../services/shared/replies.ts';
+import { done, doneOrTold, heard } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -92,7 +92,8 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
 
   private async load({ templateinfo, entry_id }: View): Promise<void> {
     const still = this.opening();
-    const record = templateinfo ?? doneOrTold(await hub.matchService.getMatchInfoByMatchID_new(Number(entry_id)));
+    const record =
+      templateinfo ?? doneOrTold(await heard(hub.matchService.getMatchInfoByMatchID_new(Number(entry_id))));
     if (!still()) return;
     if (!record) return this.hide();
     this.record = record;

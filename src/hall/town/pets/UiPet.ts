@@ -5,7 +5,7 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { done, fineOrTold, heard } from '../../../services/shared/replies.ts';
+import { fineOrTold, heard } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { cooling, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -93,7 +93,7 @@ export class UiPet extends formOf(layout) {
 
   private async fill(): Promise<void> {
     const still = this.opening();
-    const reply = done(await heard(townService.getPetList()));
+    const reply = fineOrTold(await heard(townService.getPetList()));
     if (!reply || !still()) return;
     for (const card of this.cards) {
       const pet = reply.pet_info.find(({ pet_id }) => pet_id === card.id);

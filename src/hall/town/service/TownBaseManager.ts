@@ -228,7 +228,7 @@ export class TownBaseManager extends TownCache {
   /** See `tasksAre`; with 1 the reward is claimed. */
   async checkTownTask(claim: 0 | 1) {
     const ask = () => townService.getTownTaskInfo(claim);
-    return tasksAre(await (claim ? heard(covered(ask())) : insist(ask)));
+    return tasksAre(claim ? fineOrTold(await heard(covered(ask()))) : await insist(ask));
   }
 
   async medalChange(): Promise<void> {
