@@ -264,6 +264,8 @@ export class GameDesk extends Component implements Desk {
   }
 
   async ask_oper_chupai_fksk(): Promise<void> {
+    // None of them can be claimed.
+    this.lights.clear();
     const flights = new Map<Tile, Motion>();
     for (const [site, { discards }] of this.data.board.seats.entries()) {
       const drawn = discards.filter((tile) => !this.tiles.nodeOf(tile));
