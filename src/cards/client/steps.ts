@@ -39,9 +39,10 @@ async function tellWhoDoubled(): Promise<void> {
 }
 
 /** 104: who sits where. */
-function seatPlayers(client: CardClient, { deskid, playerArr }: Message<104>): void {
-  void takeSeats(deskid, playerArr);
+function seatPlayers(client: CardClient, { deskid, playerArr }: Message<104>): Promise<boolean> {
+  const areKnown = takeSeats(deskid, playerArr);
   client.align();
+  return areKnown;
 }
 
 /** What a seat has said, for its own turn also by the server's word. */

@@ -109,8 +109,9 @@ export const tileSteps: CardSteps = {
   104: {
     ...common[104],
     play: async (client, message) => {
-      await common[104]!.play!(client, message);
+      if (!(await common[104]!.play!(client, message))) return;
       shareDesk({ gameDesk: tableOf(client) });
+      client.align();
     },
   },
   110: { ...common[110], play: (client, { touzArr }: Message<110>) => tableOf(client).deal(touzArr) },
