@@ -7,11 +7,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { insist } from '../../core/tools/insist.ts';
 import { ActivityAction, type ActivityDetail } from '../../core/wire/hall/activities.ts';
 import type { HallId, HallReply, HallRequests } from '../../core/wire/hallMessages.ts';
+import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { request } from '../../net/request.ts';
-import { done } from '../shared/replies.ts';
+import { SPENDING_PATIENCE } from '../../net/spending.ts';
+import { done, heard } from '../shared/replies.ts';
 import type { TriggerList } from './activityTypes.ts';
 
 declare module '../../hub.ts' {
@@ -41,11 +43,14 @@ async function listFor(message: HallRequests[108021]): Promise<TriggerList | nul
 
 /** The requests about activities. Where nothing else is said the reply comes as it is, null without one. */
 export const activityService = {
-  /** Claims a reward or acts in the activity. With `keep` it is sent after every login until it is answered. */
+  /**
+   * Claims a reward or acts in the activity. With `keep` it outlives a lost line, and the player hears when one that
+   * stands brings no answer.
+   */
   getActiveReward(fields: HallRequests[108003], timeout = 5, keep = false): Promise<HallReply<108003> | null> {
     // A list that is on its way doesn't know of it.
     listsToCome.clear();
-    return keep ? requestUntilAnswered(108003, fields) : request(108003, fields, { timeout });
+    return keep ? heard(untilSilent(requestUntilAnswered(108003, fields))) : request(108003, fields, { timeout });
   },
 
   /** Who asks in the same situation while the answer is on its way shares it. */
@@ -98,6 +103,22 @@ export const activityService = {
   getSubsidyBgbjg: (watch_adv: number, window_flag = 1) => request(117104, { watch_adv, window_flag }),
   getSubsidyBgbjgNum: () => request(117105),
 };
+
+/** Null once a line has stood for long without bringing the answer. */
+function untilSilent<Reply>(asked: Promise<Reply | null>): Promise<Reply | null> {
+  return new Promise((done) => {
+    let { connections } = hub.msgHelper;
+    const stop = clock.every(1000 * SPENDING_PATIENCE, () => {
+      if (globalData.loginState && connections === hub.msgHelper.connections) settle(null);
+      connections = hub.msgHelper.connections;
+    });
+    const settle = (reply: Reply | null) => {
+      stop();
+      done(reply);
+    };
+    void asked.then(settle);
+  });
+}
 
 /** Sent after every login until the server answers; null when another account signs in first. */
 export function requestUntilAnswered<Id extends HallId>(

@@ -6,7 +6,7 @@ import type { Prop } from '../../core/wire/Prop.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { doneWithoutError } from '../shared/replies.ts';
+import { doneWithoutError, fineOrTold, heard } from '../shared/replies.ts';
 import { me } from './me.ts';
 import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
 import { levelAfter, upgradeTextOf } from './vipLevels.ts';
@@ -57,7 +57,7 @@ export class VipManager {
       recv_lv_reward: levels,
       pushreward: inReply ? undefined : 1,
     };
-    const reply = doneWithoutError(await request(117048, wish));
+    const reply = fineOrTold(await heard(request(117048, wish)));
     const data = this.vipPriData;
     if (reply && data) {
       if (skip === 1) data.free_adv_left_times--;

@@ -109,6 +109,17 @@ test('a claim that is cut off blocks neither closing nor the next opening', asyn
   expect((await open(2)).words.text).toBe('2: 2');
 });
 
+test('a claim to which a line that stands brings no answer can be made again', async () => {
+  const form = await open();
+  const answer = hall.replies[108003];
+  hall.replies[108003] = undefined;
+  void form.take();
+  await time.pass(25_000);
+  expect(hall.toasts).toEqual(['网络异常，请稍后再试']);
+  hall.replies[108003] = answer;
+  expect(await form.take()).toMatchObject({ ret: 1 });
+});
+
 test('what a claim says after the window has closed is not taken for the news of its next opening', async () => {
   const form = await open();
   void form.take();

@@ -10,6 +10,7 @@ import { claim as newest } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
+import { SPENDING_PATIENCE } from '../../../net/spending.ts';
 import type { ActBtnData, ActivityWindow } from '../../../services/activity/activityTypes.ts';
 import { ACTIVITY_KINDS } from '../../../services/activity/kinds.ts';
 import type { Sale } from '../../../services/shop/shopTypes.ts';
@@ -155,7 +156,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.claiming = act_id;
     const { connections } = hub.msgHelper;
     const reply = keep
-      ? await covered(hub.activityService.getActiveReward({ act_id, ...fields }, 5, true))
+      ? await covered(hub.activityService.getActiveReward({ act_id, ...fields }, 5, true), SPENDING_PATIENCE)
       : await request(108003, { act_id, ...fields }, { spends: true });
     this.claiming = null;
     hub.activityManager.clearDetailCache(act_id);

@@ -5,6 +5,7 @@ import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { request } from '../../../net/request.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
+import { doneOrTold } from '../../shared/replies.ts';
 import { closing, FORM, type PopupButton } from './buttons.ts';
 import type { PopupData } from './UiPropRewards.ts';
 
@@ -53,7 +54,8 @@ export function offersOf(options: RewardOptions, data: PopupData): PopupButton[]
     const reward_multiple = values[at] ?? 0;
     // The rest of the reward comes as a push of its own.
     const more = { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type };
-    const button = OFFERS[reward_type]?.(reward_multiple, () => void request(108025, more), data);
+    const multiply = async () => void doneOrTold(await request(108025, more, { spends: true }));
+    const button = OFFERS[reward_type]?.(reward_multiple, () => void multiply(), data);
     return button ? [closing(data.window?.form ?? FORM, ...button)] : [];
   });
 }

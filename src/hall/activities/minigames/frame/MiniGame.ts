@@ -170,7 +170,10 @@ export class MiniGame extends ActivityForm {
 
   private granted<Reply extends { ret: number; err_id?: number }>(reply: Reply | null): Reply | null {
     if (reply?.ret === 1) return reply;
-    if (reply && this.isRunning) this.onRefused(reply.err_id ?? 0);
+    if (!reply) return null;
+    if (this.isRunning) this.onRefused(reply.err_id ?? 0);
+    // What was won may be multiplied after the window has closed.
+    else showErrorCode(reply.err_id);
     return null;
   }
 

@@ -9,7 +9,7 @@ import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import { env } from '../../../../engine/env.ts';
 import { hub } from '../../../../hub.ts';
 import { ask } from '../../../../net/ask.ts';
-import { doneOrTold } from '../../../../services/shared/replies.ts';
+import { doneOrTold, heard } from '../../../../services/shared/replies.ts';
 import type { Purchase } from '../../../../services/shop/Buying.ts';
 import { boughtText, wordsFor } from '../../../../services/shop/purchaseWords.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
@@ -130,7 +130,7 @@ export class BountyManager extends PassManager {
 
   async getSeasonReward(reward_type: Track, reward_id: number[]): Promise<HallReply<107020> | null> {
     const reply = await this.claim(async () =>
-      doneOrTold(await bountyService.getSeasonReward({ reward_type, reward_id })),
+      doneOrTold(await heard(bountyService.getSeasonReward({ reward_type, reward_id }))),
     );
     if (!reply) {
       // Refused is what was claimed elsewhere.
@@ -150,7 +150,7 @@ export class BountyManager extends PassManager {
 
   /** Of one task, or of all for 0. */
   async getTaskReward(task_id: number): Promise<HallReply<107022> | null> {
-    const reply = await this.claim(async () => doneOrTold(await bountyService.getTaskReward({ task_id })));
+    const reply = await this.claim(async () => doneOrTold(await heard(bountyService.getTaskReward({ task_id }))));
     if (reply) {
       this.checkLevelUP(reply.get_user_exp);
       this.updateTaskRedPiontData(reply.task_id);

@@ -4,7 +4,7 @@ import type { HallReply, HallRequests } from '../../../../core/wire/hallMessages
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
-import { doneOrTold } from '../../../../services/shared/replies.ts';
+import { doneOrTold, heard } from '../../../../services/shared/replies.ts';
 import type { SeasonConfig, SeasonTasks, SeasonUser } from './season.ts';
 
 declare module '../../../../hub.ts' {
@@ -32,13 +32,14 @@ type Deed = Omit<HallRequests[108023], 'action_type' | 'apk_id'>;
 
 async function act<Data>(action_type: number, fields: Deed, spends = false): Changes<Data> {
   const sent = { ...fields, action_type, apk_id: AppConfig.ApkID };
-  const reply = doneOrTold<HallReply<108023>>(await request(108023, sent, { spends }));
+  const asked = request(108023, sent, { spends });
+  const reply = doneOrTold<HallReply<108023>>(await (spends ? asked : heard(asked)));
   if (!reply) return null;
   const { act_data = {} } = reply;
   return typeof act_data === 'string' ? (readJsonText(act_data) ?? {}) : (act_data as Partial<Data>);
 }
 
-/** The requests of the season pass. Null when refused, which the player is told, or unanswered. */
+/** The requests of the season pass. Null when refused or unanswered, of which claims and purchases tell the player. */
 export const qslService = {
   getConfig: (p: Act) => partOf<SeasonConfig>(p, Part.CONFIG),
   getUserStates: (p: Act) => partOf<SeasonUser>(p, Part.USER),
@@ -52,5 +53,5 @@ export const qslService = {
 
   /** `task_id` 0 stands for all tasks. */
   getTaskReward: async (p: Act & { task_id: number; grade?: number }) =>
-    doneOrTold(await hub.activityService.getActiveReward(p)),
+    doneOrTold(await heard(hub.activityService.getActiveReward(p))),
 };
