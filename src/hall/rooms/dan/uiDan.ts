@@ -11,6 +11,7 @@ import { showHead } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
@@ -59,6 +60,7 @@ const layout = dialog(
       { at: [284, -30], size: [476, 500] },
       {
         'listView@ListView': list({ at: [0, 44], size: [440, 390], item: line, gap: 6 }),
+        'note@AnswerNote': answerNote('还没有人上榜', { at: [0, 44], color: INK.cream }),
         'own@': { ...line, place: { ...line.place, at: [0, -202] } },
       },
     ),
@@ -82,6 +84,7 @@ export class uiDan extends formOf(layout) {
       hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: 'ab_text://Rank_rule' }));
     });
     UIEventListener.Get(this.btn_fast).Click(() => startRanked(this.curGameId));
+    this.note.again.on(() => void this.load(true));
     this.games.chosen.on(({ id }) => this.showGame(id));
   }
 
@@ -96,7 +99,8 @@ export class uiDan extends formOf(layout) {
   /** Begins with the player's best game, unless the one that is shown stays. */
   private async load(stays = false): Promise<void> {
     const grades = await hub.danManager.getMyDanDetail();
-    if (!grades?.length || !this.isValid) return;
+    if (!this.isValid) return;
+    if (!grades?.length) return this.note.tell(this.grades.length, !!grades);
     this.grades = grades;
     this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
     const shown = stays && grades.find(({ game_id }) => game_id === this.curGameId);
@@ -118,9 +122,10 @@ export class uiDan extends formOf(layout) {
   }
 
   private async showRanking(game: number): Promise<void> {
-    const ranked = (await hub.danManager.getDanRankByGameId(game)) ?? [];
+    const ranked = await hub.danManager.getDanRankByGameId(game);
     if (!this.isValid || game !== this.curGameId) return;
-    this.listView.setAdapterV2(ranked, (node, at, player) => fillLine(node, at + 1, player));
+    this.note.tell(ranked?.length ?? 0, !!ranked);
+    this.listView.setAdapterV2(ranked ?? [], (node, at, player) => fillLine(node, at + 1, player));
   }
 
   private async openRewards(): Promise<void> {

@@ -12,7 +12,8 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { leaveScreen } from '../../../ui/forms/screens.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
+import { group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
@@ -52,13 +53,7 @@ const layout = screen({
   'matchRow@': live({ at: [0, -30], layout: { spacingX: GAP } }, {}),
   'tagList@ListView': cards(tagCard),
   'matchList@ListView': cards(matchCard),
-  'empty@': group(
-    { at: [0, -30], hidden: true },
-    {
-      cat: image('art://cat-sleeping', { at: [0, 30], size: [240, 240] }),
-      words: text('暂时没有比赛', { at: [0, -130], fontSize: 32, ...strong }),
-    },
-  ),
+  'note@AnswerNote': answerNote('暂时没有比赛', { at: [0, -30], fontSize: 28, ...strong }),
   'top@': group(
     { size: [1280, BAR], edge: { left: 0, right: 0, top: 0 } },
     {
@@ -90,10 +85,13 @@ const layout = screen({
 export class MatchMainWindow extends formOf(layout) {
   /** The tag of which a list shows the tournaments; 0 for the tags themselves. */
   private listed = -1;
+  /** The tag of which anything is shown, as above. */
+  private shown = -1;
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnClose).Click(() => this.back(), AudioName.btnclose);
+    this.note.again.on(() => void this.refresh(0));
     UIEventListener.Get(this.btn_mail).Click(() =>
       hub.uiManager.getUiFrm('UiHallMail', (form) => form.show('MatchMainWindow')),
     );
@@ -152,7 +150,9 @@ export class MatchMainWindow extends formOf(layout) {
 
   private showNothing(): void {
     for (const row of [this.tagRow, this.matchRow]) for (const card of row.children) card.active = false;
-    this.tagList.node.active = this.matchList.node.active = this.empty.active = false;
+    this.tagList.node.active = this.matchList.node.active = false;
+    this.note.tell(0);
+    this.shown = -1;
   }
 
   private async refresh(maxAgeSeconds?: number): Promise<void> {
@@ -161,19 +161,31 @@ export class MatchMainWindow extends formOf(layout) {
     // What a lost line leaves out would look as if it weren't there; after the login all is asked anew.
     const still = () => newest() && same() && globalData.loginState;
     const list = await hub.matchService.getMatchList_new();
-    if (!list || !still()) return;
+    if (!still()) return;
+    if (!list) return this.miss();
     const tags = list.match_tag_list ?? [];
     const { CurTagId } = hub.matchManager;
     if (!CurTagId) {
       const found = await Promise.all(
         tags.map(({ tag_id }) => hub.matchService.getTagInfoByTagID_new(tag_id).catch(() => null)),
       );
-      if (still()) this.showTags(found.filter((tag) => tag !== null));
+      if (!still()) return;
+      if (tags.length && found.every((tag) => !tag)) this.miss();
+      else this.showTags(found.filter((tag) => tag !== null));
       return;
     }
     const tag = tags.findLast(({ tag_id }) => tag_id === CurTagId) ?? null;
     const matches = await hub.matchManager.getAllMatchListInfo(tag, maxAgeSeconds);
-    if (still()) this.showMatches(matches);
+    if (!still()) return;
+    if (tag?.match_entry_list?.length && !matches.length) this.miss();
+    else this.showMatches(matches);
+  }
+
+  /** What stands there stays, unless it is of another tag. */
+  private miss(): void {
+    if (this.shown === hub.matchManager.CurTagId) return;
+    this.showNothing();
+    this.note.tell(0, false);
   }
 
   private showTags(tags: Tag[]): void {
@@ -195,13 +207,14 @@ export class MatchMainWindow extends formOf(layout) {
     items: Item[],
     show: (node: Node, item: Item) => void,
   ): void {
-    this.empty.active = !items.length;
+    const { CurTagId } = hub.matchManager;
+    this.shown = CurTagId;
+    this.note.tell(items.length, true);
     if (items.length <= ROW) {
       repeat(row, card, items, show);
       return;
     }
     view.node.active = true;
-    const { CurTagId } = hub.matchManager;
     // A new adapter begins at the first card.
     if (this.listed === CurTagId) view.adapter!.setDataSet(items);
     else view.setAdapterV2(items, (node, _at, item) => show(node, item));

@@ -78,6 +78,7 @@ async function tap(...nodes: Node[]): Promise<void> {
   await time.pass(300);
 }
 const shownIn = (node: Node) => node.children.filter(({ active }) => active).length;
+const isEmpty = ({ note }: MatchMainWindow) => note.node.child('empty')!.active;
 const sent = (id: number) => hall.sent.filter((request) => request.id === id).length;
 
 async function openDetail(templateinfo = record(1)): Promise<MatchRewardAndDetailWindow> {
@@ -91,7 +92,7 @@ test('the list leaves out what the server refuses, and goes back to the categori
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   form.show();
   await time.pass(500);
-  expect([shownIn(form.tagRow), form.empty.active]).toEqual([1, false]);
+  expect([shownIn(form.tagRow), isEmpty(form)]).toEqual([1, false]);
   await tap(form.tagRow.children[0]!);
   expect([form.txt_tagname.text, shownIn(form.tagRow), shownIn(form.matchRow)]).toEqual(['新手赛', 0, 3]);
   await tap(form.btnClose);
@@ -108,10 +109,23 @@ test('the sign for an empty list also comes when the server leaves the list out'
   form.show();
   await time.pass(500);
   await tap(form.tagRow.children[0]!);
-  expect([shownIn(form.tagRow), form.empty.active]).toEqual([0, true]);
+  expect([shownIn(form.tagRow), isEmpty(form)]).toEqual([0, true]);
   hall.replies[148101] = { ret: 1 };
   await tap(form.btnClose);
-  expect([form.txt_tagname.text, form.empty.active]).toEqual(['', true]);
+  expect([form.txt_tagname.text, isEmpty(form)]).toEqual(['', true]);
+});
+
+test('who is refused the list can ask for it again', async () => {
+  const { 148101: tags } = hall.replies;
+  const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
+  hall.replies[148101] = { ret: 0 };
+  form.show();
+  await time.pass(500);
+  const lost = form.note.node.child('lost')!;
+  expect([shownIn(form.tagRow), isEmpty(form), lost.active]).toEqual([0, false, true]);
+  hall.replies[148101] = tags;
+  await tap(lost.child('again')!);
+  expect([shownIn(form.tagRow), lost.active]).toEqual([1, false]);
 });
 
 test("nothing is written over a category's own picture", async () => {
@@ -143,7 +157,7 @@ test('the list comes though the answer to its first question is lost, and after 
   form.show();
   globalData.loginState = false;
   await time.pass(500);
-  expect([shownIn(form.tagRow), form.empty.active]).toEqual([0, false]);
+  expect([shownIn(form.tagRow), isEmpty(form)]).toEqual([0, false]);
   globalData.loginState = true;
   form.renew();
   await time.pass(100);

@@ -11,6 +11,7 @@ import { cooling, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
@@ -40,6 +41,7 @@ const layout = dialog(
   {
     'btn_help@': roundBtn('art://glyph-help', { size: [48, 48], at: [-528, 280] }),
     'pets@': live({ at: [0, -31], layout: { spacingX: 16 } }, {}),
+    'note@AnswerNote': answerNote('', { at: [0, -31] }),
     'closeBtn@': closeBtn(),
   },
 );
@@ -65,6 +67,7 @@ export class UiPet extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP));
+    this.note.again.on(() => void this.fill());
     UIEventListener.Get(this.closeBtn).Click(() => this.operIng || this.hide(), AudioName.btnclose);
     repeat(this.pets, petCard, PETS, (card, _pet, at) => card.need(PetCard).introduce(at + 1));
     for (const card of this.cards) {
@@ -84,6 +87,8 @@ export class UiPet extends formOf(layout) {
     this.moves.clear();
     this.taps.clear();
     for (const card of this.cards) card.reset();
+    this.pets.active = false;
+    this.note.tell(0);
     void this.fill();
   }
 
@@ -94,7 +99,10 @@ export class UiPet extends formOf(layout) {
   private async fill(): Promise<void> {
     const still = this.opening();
     const reply = fineOrTold(await heard(townService.getPetList()));
-    if (!reply || !still()) return;
+    if (!still()) return;
+    this.pets.active ||= !!reply;
+    this.note.tell(Number(this.pets.active), !!reply);
+    if (!reply) return;
     for (const card of this.cards) {
       const pet = reply.pet_info.find(({ pet_id }) => pet_id === card.id);
       if (pet) card.fill(pet);

@@ -9,6 +9,7 @@ import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { dim, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
@@ -55,39 +56,45 @@ const layout = screen({
   'bg@HallBgComp': hallBg,
   shade: dim(0.35),
   'tower@': { ...towerLayout, place: { ...towerLayout.place, at: [0, -50] } },
-  ranking: night(
-    { at: [-440, -40], size: [330, 520] },
+  'panels@': group(
+    {},
     {
-      heading: text('摩天榜', { ...heading, at: [0, 226] }),
-      'climbers@ListView': list({ at: [0, 17], size: [290, 368], item: climber, gap: 4 }),
-      'nobody@Label': text('还没有人上榜', { color: INK.cream, hidden: true }),
-      'sameFloor@': group(
-        { at: [0, -188], hidden: true },
+      ranking: night(
+        { at: [-440, -40], size: [330, 520] },
         {
-          line: text('同层玩家', { fontSize: 20, weight: 700, color: INK.sum }),
-          'neighbours@': live({ at: [0, -38], layout: { spacingX: 8 } }, {}),
+          heading: text('摩天榜', { ...heading, at: [0, 226] }),
+          'climbers@ListView': list({ at: [0, 17], size: [290, 368], item: climber, gap: 4 }),
+          'nobody@Label': text('还没有人上榜', { color: INK.cream, hidden: true }),
+          'sameFloor@': group(
+            { at: [0, -188], hidden: true },
+            {
+              line: text('同层玩家', { fontSize: 20, weight: 700, color: INK.sum }),
+              'neighbours@': live({ at: [0, -38], layout: { spacingX: 8 } }, {}),
+            },
+          ),
+        },
+      ),
+      floor: night(
+        { at: [440, -40], size: [330, 520] },
+        {
+          'floorName@Label': title('', { at: [0, 214], fontSize: 38 }),
+          goalsName: text('通关条件', { ...heading, at: [0, 160] }),
+          'goals@Label': text('', { at: [0, 106], fontSize: 22, weight: 700, color: INK.cream }),
+          rewardsName: text('通关奖励', { ...heading, at: [0, 44] }),
+          'rewards@': live({ at: [0, -32], layout: { spacingX: 14 } }, {}),
+          'btn_start@': btn('挑战', { at: [0, -144], size: [240, 84] }),
+          'cost@': group(
+            { at: [0, -212], hidden: true },
+            {
+              icon: image('art://item-energy', { at: [-20, 0], size: [32, 32] }),
+              'costNum@Label': text('', { at: [16, 0], fontSize: 22, weight: 900, color: INK.cream }),
+            },
+          ),
         },
       ),
     },
   ),
-  floor: night(
-    { at: [440, -40], size: [330, 520] },
-    {
-      'floorName@Label': title('', { at: [0, 214], fontSize: 38 }),
-      goalsName: text('通关条件', { ...heading, at: [0, 160] }),
-      'goals@Label': text('', { at: [0, 106], fontSize: 22, weight: 700, color: INK.cream }),
-      rewardsName: text('通关奖励', { ...heading, at: [0, 44] }),
-      'rewards@': live({ at: [0, -32], layout: { spacingX: 14 } }, {}),
-      'btn_start@': btn('挑战', { at: [0, -144], size: [240, 84] }),
-      'cost@': group(
-        { at: [0, -212], hidden: true },
-        {
-          icon: image('art://item-energy', { at: [-20, 0], size: [32, 32] }),
-          'costNum@Label': text('', { at: [16, 0], fontSize: 22, weight: 900, color: INK.cream }),
-        },
-      ),
-    },
-  ),
+  'note@AnswerNote': answerNote('', { at: [420, -40], color: INK.cream, weight: 700 }),
   ...pageBar,
   'btn_share@': barButton('art://glyph-share', 3),
 });
@@ -101,6 +108,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.picture = new Tower(this.tower);
+    this.note.again.on(() => void this.load(false));
     UIEventListener.Get(this.btn_start).Click(() => enterFloor(this.floor, this));
     offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8019));
@@ -127,7 +135,8 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     const reply = await hub.GC10ttlService.req_climbingTower_info();
     if (!still()) return;
     if (reply) this.fill(reply, climbs);
-    this.btn_start.active = this.floor > 0;
+    this.panels.active = this.btn_start.active = this.floor > 0;
+    this.note.tell(this.floor, !!reply);
   }
 
   private fill(reply: HallReply<155021>, climbs: boolean): void {

@@ -1,9 +1,10 @@
 import { Component } from '../../../engine/Component.ts';
 import { named } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
+import type { LabelLook } from '../../../engine/widgets/Label.ts';
 import { UIEventListener } from '../../click/UIEventListener.ts';
-import { type Element, make, type Place } from '../layout.ts';
-import { element, group } from './basic.ts';
+import { type Element, make } from '../layout.ts';
+import { element, group, lookOf, type With } from './basic.ts';
 import { btn } from './buttons.ts';
 import { emptyNote } from './emptyNote.ts';
 
@@ -27,15 +28,16 @@ export class AnswerNote extends Component {
 }
 
 /** `words` say that there is nothing. */
-export function answerNote(words: string, place: Place = {}): Element<'AnswerNote' | 'UITransform'> {
-  return element<'AnswerNote'>(place, (node) => {
+export function answerNote(words: string, options: With<LabelLook> = {}): Element<'AnswerNote' | 'UITransform'> {
+  return element<'AnswerNote'>(options, (node) => {
     const note = node.addComponent(AnswerNote);
-    make(emptyNote(words, { hidden: true }), 'empty', node);
+    const look = lookOf(options);
+    make(emptyNote(words, { hidden: true, ...look }), 'empty', node);
     const lost = make(
       group(
         { hidden: true },
         {
-          cat: emptyNote('您的数据迷路了，赶快重新试试吧~', { at: [0, 40] }),
+          cat: emptyNote('您的数据迷路了，赶快重新试试吧~', { at: [0, 40], ...look }),
           again: btn('重试', { at: [0, -130], size: [200, 64] }),
         },
       ),

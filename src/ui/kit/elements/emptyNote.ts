@@ -1,11 +1,12 @@
-import type { Element, Place } from '../layout.ts';
+import type { LabelLook } from '../../../engine/widgets/Label.ts';
+import type { Element } from '../layout.ts';
 import { INK } from '../palette.ts';
-import { group, image, text } from './basic.ts';
+import { group, image, lookOf, text, type With } from './basic.ts';
 
 /** The cat that sleeps where there is nothing to show yet, and a word on that. */
-export function emptyNote(words: string, place: Place = {}): Element<'UITransform'> {
-  return group(place, {
+export function emptyNote(words: string, options: With<LabelLook> = {}): Element<'UITransform'> {
+  return group(options, {
     cat: image('art://cat-sleeping', { at: [0, 30], size: [220, 220] }),
-    text: text(words, { at: [0, -112], color: INK.faded }),
+    text: text(words, { at: [0, -112], color: INK.faded, ...lookOf(options) }),
   });
 }
