@@ -73,6 +73,10 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   protected stand(seat?: Seat, below = 0): void {
     const place =
       seat === undefined ? null : hub.uiManager.get_loaded_ui('UiGameMain')?.placeOf(mjTools.site_2_index(seat));
+    // The one before doesn't come along, nor its light, unless that is where the next one stands.
+    this.sign.node.active = false;
+    this.words.text = '';
+    if (place) this.dim.active = this.rays.active = false;
     for (const { node } of [this.sign, this.words]) {
       node.setPosition(place?.x ?? 0, place ? place.y - below : MIDDLE);
     }
