@@ -82,7 +82,8 @@ export const redSteps: Steps<mjClientBase> = {
   // The discards say it already.
   300: {},
   301: { play: drawBirds, hold: 5, ack: 301 },
-  304: { play: callOut, hold: 1, ack: 304, ackAfter: 1 },
+  // The server goes on meanwhile; birds wait until all winners were named.
+  304: { play: callOut, hold: 5, ack: 304, ackAfter: 1 },
   305: keeps<hzmjData, Message<305>>(({ wanfaVal }) => ({ wanfaVal })),
   306: {
     play: (client, { site }: Message<306>) => {
