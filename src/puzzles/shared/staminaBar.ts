@@ -57,19 +57,16 @@ class StaminaBar extends Component {
   on_refresh_strength(amount: number, time: number, mode: number = StaminaMode.COUNTED): void {
     if (!this.isRunning) return;
     const isUnlimited = mode === StaminaMode.UNLIMITED;
-    const [number, next] = [this.label('stamina/num'), this.label('next')];
+    const next = this.label('next');
     const isComing = time > serverTime.now() / 1000;
-    // Older countdowns let go of them.
-    for (const label of [number, next]) claim(label);
-    if (!isUnlimited) number.text = `${amount}`;
+    this.label('stamina/num').text = isUnlimited ? '无限体力' : `${amount}`;
     next.node.active = isComing;
-    if (!isComing) return;
-    // The time alone could be that until more comes.
-    if (isUnlimited) next.text = '无限体力';
     const write = isUnlimited
       ? (left: number) => `${fortmatSecond(left).replace(':', '分')}秒`
       : (left: number) => `${fortmatSecond(left)} 后+1`;
-    countDownTo(this, isUnlimited ? number : next, time, { write, done: () => stamina.refresh() });
+    if (isComing) countDownTo(this, next, time, { write, done: () => stamina.refresh() });
+    // An older countdown lets go of it.
+    else claim(next);
   }
 
   private label(path: string): Label {
