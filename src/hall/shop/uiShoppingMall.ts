@@ -7,6 +7,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { covered } from '../../core/tools/covered.ts';
 import { format } from '../../core/tools/numbers.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { isToday } from '../../core/tools/today.ts';
@@ -22,6 +23,7 @@ import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../ui/kit/elements/answerNote.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
@@ -65,6 +67,7 @@ const layout = dialog(
     ...limitParts,
     'tabMenu@TabList': tabList({ at: [-464, -31], size: [184, 520], tab: [176, 64], gap: 9 }),
     'ItemScroll@ListView': list({ at: [86, -31], size: [892, 516], item: packCell, column: 4, gap: 12 }),
+    'note@AnswerNote': answerNote('这里暂时没有商品', { at: [86, -31] }),
     'btn_back@': closeBtn(),
     'desNode@': group(
       { size: [6000, 4000], hidden: true },
@@ -84,6 +87,7 @@ export class uiShoppingMall extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.tabMenu.chosen.on(({ id }) => this.choose(id));
+    this.note.again.on(() => void this.pull());
     UIEventListener.Get(this.desNode, false).Click(() => {
       this.desNode.active = false;
     }, null);
@@ -118,6 +122,7 @@ export class uiShoppingMall extends formOf(layout) {
     this.page = page;
     this.cameAt = 0;
     this.fill([]);
+    this.note.tell(0);
     void this.pull();
   }
 
@@ -128,10 +133,11 @@ export class uiShoppingMall extends formOf(layout) {
   private async pull(): Promise<void> {
     const { page } = this;
     const still = claim(this);
-    const entries = await goodsOf(PAGES[page] as ShopPage);
+    const entries = await covered(goodsOf(PAGES[page] as ShopPage), undefined, () => this.node.active);
     if (!this.isValid || !still()) return;
     this.cameAt = entries ? serverTime.now() : 0;
     if (entries) this.fill(entries);
+    this.note.tell(this.ItemScroll.adapter?.getCount() ?? 0, !!entries);
   }
 
   private fill(entries: ShopEntry[]): void {

@@ -32,6 +32,8 @@ export class VipForm extends formOf(vipHeader) {
   }
 
   override reload(): void {
+    const { vipPriData } = hub.vipManager;
+    if (vipPriData) this.draw(vipPriData);
     void this.refresh(this.announces);
   }
 
@@ -45,6 +47,10 @@ export class VipForm extends formOf(vipHeader) {
     const state = await hub.vipManager.getVipPri();
     if (!state || !this.isValid || !still()) return;
     if (announces) this.checkLevelUp(state);
+    this.draw(state);
+  }
+
+  private draw(state: Privileges): void {
     showHeader(this);
     this.fill(state);
   }

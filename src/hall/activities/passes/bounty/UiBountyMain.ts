@@ -1,6 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
+import { covered } from '../../../../core/tools/covered.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
@@ -50,13 +51,14 @@ const layout = dialog(
       {},
       {
         'track@PassTrack': passTrack({ at: [0, -16], size: [1092, 384], paid: CARD }),
-        actions: live(
-          { at: [546, -256], anchor: [1, 0.5], size: [10, 64], layout: { spacingX: 18 } },
+        'actions@': live(
+          { at: [546, -256], anchor: [1, 0.5], size: [10, 64], layout: { spacingX: 18 }, hidden: true },
           {
             'btn_buy_card@': priceBtn(ACTION),
             'btn_getAll@': btn('一键领取', ACTION),
           },
         ),
+        'note@AnswerNote': answerNote('暂时没有奖励', { at: [0, -16] }),
       },
     ),
     'tasks@': group(
@@ -112,6 +114,7 @@ export class UiBountyMain extends formOf(layout) {
       void this.loadTasks(FRESH);
     });
     this.retErrNode.again.on(() => void this.loadTasks(0));
+    this.note.again.on(() => this.renew());
   }
 
   override reload({ tabIndex = Tab.LEVELS, subIndex = 1, fromUiName = '' }: Opening = {}): void {
@@ -175,10 +178,15 @@ export class UiBountyMain extends formOf(layout) {
     const rewardAge = bountyManager.needRefreshReward ? 0 : maxAge;
     bountyManager.needRefreshReward = false;
     // The level reached says where the track opens.
-    const known = await Promise.all([bountyManager.getRewardStates(rewardAge), bountyManager.getCommonStates(FRESH)]);
-    if (known.includes(null) || !still()) return;
-    this.drawLevels();
-    this.track.goToFocus();
+    const coming = Promise.all([bountyManager.getRewardStates(rewardAge), bountyManager.getCommonStates(FRESH)]);
+    const known = await covered(coming, undefined, still);
+    if (!still()) return;
+    const isAnswered = !known.includes(null);
+    if (isAnswered) {
+      this.drawLevels();
+      this.track.goToFocus();
+    }
+    this.note.tell(Number(this.actions.active), isAnswered);
   }
 
   @listen_method([EventName.on_bounty_buy, EventName.on_bounty_rewardstatechanged])
@@ -187,6 +195,7 @@ export class UiBountyMain extends formOf(layout) {
     if (!this.node.active || !bountyManager.currRewardState.length) return;
     const { user, levels, currBuyState, currGoodsInfo: goods } = bountyManager;
     const { user_lv, current_exp, next_exp } = user;
+    this.actions.active = true;
     this.btn_buy_card.active = !currBuyState && !!goods;
     if (goods) showPrice(this.btn_buy_card, goods, { after: '解锁' });
     this.track.show({
