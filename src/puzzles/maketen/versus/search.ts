@@ -42,8 +42,9 @@ export async function takeBack(): Promise<void> {
   const reply = await deskService.c10ttlexitGold();
   // Without a line the login that follows leads to where the player belongs.
   if (!globalData.netState || !globalData.loginState) return;
-  if (reply?.err_id === DeskError.DESK_FOUND) leaveForDesk();
-  else leaveSearch();
+  if (reply?.err_id === DeskError.DESK_FOUND) return leaveForDesk();
+  hub.UiToast.showToast('网络异常，请稍后再试');
+  leaveSearch();
 }
 
 export async function cancelSearch(): Promise<void> {
