@@ -52,7 +52,7 @@ export interface Table {
   hasRecords?: boolean;
   /** Where the players sit on the screen, or what is otherwise there than around a desk. */
   places?: Readonly<Record<number, SeatPlace | Partial<Omit<SeatPlace, 'at'>> | undefined>>;
-  /** Where friends find the way on after a hand, where it isn't in the middle. */
+  /** Where friends find the way on after a hand, where it isn't above their tiles. */
   nextAt?: readonly [x: number, y: number];
   /** Where a narrow window may stand, where one in the middle would cover the game. */
   asideAt?: readonly [x: number, y: number];

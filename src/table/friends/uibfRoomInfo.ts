@@ -41,7 +41,9 @@ const GLANCE = 3;
 /** The size of one of the rules, and how many have room below each other on a phone. */
 const RULE = { width: 250, height: 33 };
 const MOST = 16;
-const NEXT_AT = [0, -150] as const;
+/** The way on stands where the hand's offers stood: the middle is for what it has brought. */
+const NEXT_AT = [270, -150] as const;
+export const nextPlace = () => globalData.getMjconfig()?.table?.nextAt ?? NEXT_AT;
 
 const round = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
 
@@ -56,7 +58,7 @@ const layout = screen({
     },
   ),
   'readys@': atSeats((view) => ({ mark: badge('已准备', 'jade', { at: besidePanel(view, WORD), hidden: true }) })),
-  'btn_next@': btn('下一局', { at: NEXT_AT, size: [240, 76], sub: ' ', hidden: true }),
+  'btn_next@': btn('下一局', { size: [240, 76], sub: ' ', hidden: true }),
   'rules@': night({ alpha: 1, size: [0, 0], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true }, {}),
 });
 
@@ -89,7 +91,7 @@ export class uibfRoomInfo extends formOf(layout) {
 
   /** Nobody waits for who only looks on. */
   SetNextBtnActive(on: boolean): void {
-    this.btn_next.setPosition(...(globalData.getMjconfig()?.table?.nextAt ?? NEXT_AT));
+    this.btn_next.setPosition(...nextPlace());
     this.btn_next.active = on && globalData.mySite >= 0;
   }
 

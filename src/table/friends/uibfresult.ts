@@ -27,6 +27,7 @@ import { mjTools } from '../mjTools.ts';
 import type { RoomResult } from './friendsSteps.ts';
 import { showLevel } from './levelBar.ts';
 import { addSlots } from './slots.ts';
+import { nextPlace } from './uibfRoomInfo.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -37,7 +38,6 @@ declare module '../../ui/forms/Forms.ts' {
 const WINDS = ['east', 'south', 'west', 'north'] as const;
 const WON = '#E86647';
 const LOST = '#4391F1';
-const RECORD_AT = [0, -150] as const;
 
 const player = card(
   { size: [226, 270] },
@@ -84,7 +84,7 @@ const layout = screen({
     },
   ),
   'btn_look@': roundBtn('art://glyph-eye', { size: [64, 64], edge: { right: 24, bottom: 24 } }),
-  'btn_showrecord@': btn('查看战绩', { at: RECORD_AT, size: [260, 80] }),
+  'btn_showrecord@': btn('查看战绩', { size: [260, 80] }),
 });
 
 /** How the room went; before it covers the table the last hand can be looked at. */
@@ -114,7 +114,7 @@ export class uibfresult extends formOf(layout) {
 
   setbtn_showrecord(isFirst: boolean): void {
     this.btn_showrecord.active = isFirst;
-    this.btn_showrecord.setPosition(...(globalData.getMjconfig()?.table?.nextAt ?? RECORD_AT));
+    this.btn_showrecord.setPosition(...nextPlace());
     this.result.active = this.btn_look.active = this.bg.active = !isFirst;
   }
 
