@@ -144,6 +144,11 @@ export class Desk {
     return this.players.map((uid, site) => ({ uid, site }));
   }
 
+  /** There the players have sat at their table since before there was a desk: it asks whether they are ready. */
+  get isTournament(): boolean {
+    return !!this.plan.place.match_entry_id;
+  }
+
   /** What a point is worth. */
   get stake(): number {
     return rowOf(this.room)?.golddeposit ?? this.plan.stake ?? 1;

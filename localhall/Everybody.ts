@@ -10,6 +10,8 @@ interface Step {
   stop: Stop;
 }
 
+/** Of message 100: a question, and the answer. */
+export const READY = { ASKED: 10, SAID: 20 } as const;
 /** Seconds for a step that nobody sees. */
 const ALONE = 1;
 /** Milliseconds after a login in which a client may still be behind. */

@@ -19,8 +19,8 @@ import { leadAgainstOne } from './leadAgainstOne.ts';
 import { Tricks } from './Tricks.ts';
 import { wholeTable } from './wholeTable.ts';
 
-/** Seconds: until the hand begins, for what is only shown, for a player's answer, and for one who is not there. */
-const LIMIT = { start: 2, shown: 15, answer: 23, away: 3 };
+/** Seconds: until the hand begins, for what is only shown, for a player's answer, for one who is not there, and for the end. */
+const LIMIT = { start: 2, shown: 15, answer: 23, away: 3, end: 4 };
 const PASS = pokerHandType.guo;
 
 /** A computer player thinks about as long as a person. */
@@ -188,8 +188,10 @@ export abstract class CardDesk implements DeskGame {
     this.finish(scores);
   }
 
+  /** Coin rooms' tables show the end before their settlement; a tournament goes on at once. */
   protected finish(scores: number[]): void {
-    this.desk.end(scores);
+    if (this.desk.isTournament) clock.after(1000 * LIMIT.end, () => this.desk.end(scores));
+    else this.desk.end(scores);
   }
 
   protected tellResult(): void {}

@@ -8,6 +8,7 @@ import { isFlower, leadOf, leastNeeded, tileGame } from '../../src/variants/mjdd
 import { Choices } from '../Choices.ts';
 import type { Desk } from '../Desk.ts';
 import { draw } from '../draw.ts';
+import { READY } from '../Everybody.ts';
 import { handsBefore } from '../mahjong/firstHand.ts';
 import { rowOf } from '../rowOf.ts';
 import { shuffledDeck } from './deck.ts';
@@ -39,6 +40,7 @@ export class TileDesk extends PairsDesk {
   /** Everybody says by himself that he is ready, as at a mahjong table. */
   protected override sitDown(): void {
     this.await(100, () => this.start());
+    if (this.desk.isTournament) this.sendAll(100, { ready: READY.ASKED });
   }
 
   protected override get dealer(): number {
@@ -155,7 +157,7 @@ export class TileDesk extends PairsDesk {
 
   /** The hands are seen first. */
   protected override finish(scores: number[]): void {
-    this.await(501, () => super.finish(scores));
+    this.await(501, () => this.desk.end(scores));
   }
 
   // ---- from the players

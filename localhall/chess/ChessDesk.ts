@@ -3,7 +3,7 @@ import { AGREED, ASKED, ASKS, LAUNCH, messages, REFUSED, readChessRequest } from
 import { columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../../src/chess/position.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { type Desk, type DeskGame, ONLOOKERS } from '../Desk.ts';
-import { Everybody } from '../Everybody.ts';
+import { Everybody, READY } from '../Everybody.ts';
 import { seconds } from '../Players.ts';
 import { ChessGame, colorOfSeat, END, MOST_MOVES, MOST_WITHOUT_CAPTURE, type Played, seatOf } from './ChessGame.ts';
 import { balanceFor, chooseMove } from './ComputerPlayer.ts';
@@ -18,8 +18,6 @@ const FOR_ANSWER = 15;
 const LAST_MOVES = 10;
 /** So often a computer player lets a move be taken back. */
 const PATIENCE = 3;
-
-const READY = 20;
 
 const thinking = () => 1500 + Math.random() * 2500;
 const answering = () => 1000 + Math.random() * 1000;
@@ -52,6 +50,7 @@ export class ChessDesk implements DeskGame {
     this.clocks = this.fullClocks;
     this.everybody.await(100, desk.patienceFor(LIMIT.ready), () => this.start());
     this.everybody.excuseEager();
+    if (desk.isTournament) this.sendAll(100, { ready: READY.ASKED });
   }
 
   private get isTimedByMove(): boolean {
@@ -280,7 +279,7 @@ export class ChessDesk implements DeskGame {
   private hearReady(pSite: number): void {
     if (this.state === 'over') this.desk.eager.add(pSite);
     else if (!this.everybody.awaits(100)) return;
-    this.sendAll(100, { pSite, ready: READY });
+    this.sendAll(100, { pSite, ready: READY.SAID });
   }
 
   show(seat: number): void {

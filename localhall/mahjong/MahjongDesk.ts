@@ -8,7 +8,7 @@ import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { type Asker, Choices } from '../Choices.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
 import { draw } from '../draw.ts';
-import { Everybody } from '../Everybody.ts';
+import { Everybody, READY } from '../Everybody.ts';
 import { decide, standIn } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
 import { type Choice, Hand, type Tell } from './Hand.ts';
@@ -45,8 +45,6 @@ const SHOWN = [
   318,
   319,
 ];
-/** Of message 100. */
-const [ASKED, READY] = [10, 20];
 /** A computer player thinks about as long as a person. */
 export const thinking = () => 800 + Math.random() * 1200;
 
@@ -88,8 +86,7 @@ export class MahjongDesk implements DeskGame {
       else this.start();
     });
     this.everybody.excuseEager();
-    // In a tournament the players have sat at their table since before there was a desk.
-    if (this.isAnother || this.desk.plan.place.match_entry_id) this.askForReady();
+    if (this.isAnother || this.desk.isTournament) this.askForReady();
   }
 
   protected get seats(): Seat[] {
@@ -110,12 +107,12 @@ export class MahjongDesk implements DeskGame {
   private askForReady(): void {
     for (const pSite of this.seats) {
       if (this.desk.isComputer(pSite)) clock.after(thinking(), () => this.tellReady(pSite));
-      else this.sendTo(pSite, Opt_Enum_MJ.OPT_READY, { pSite, ready: ASKED });
+      else this.sendTo(pSite, Opt_Enum_MJ.OPT_READY, { pSite, ready: READY.ASKED });
     }
   }
 
   private tellReady(pSite: Seat): void {
-    this.sendAll(Opt_Enum_MJ.OPT_READY, { pSite, ready: READY });
+    this.sendAll(Opt_Enum_MJ.OPT_READY, { pSite, ready: READY.SAID });
   }
 
   protected handFor(banker: Seat, wall: Wall): Hand {

@@ -37,6 +37,7 @@ const TIMED = 2;
 const RUNNER = 3;
 const [BLOOD, FLOW, TREASURES, ANIMALS, STARS] = [4041, 4064, 4123, 4146, 4150];
 const [KAWUXING, BOUNTIES] = [4131, 4144];
+const [DOU_DI_ZHU, GUANDAN] = [1001, 4124];
 const RULES = '0,1,0,1,1,0,0,1';
 
 const turn = { target1: 1, promote_num: 0, desk_promote_num: 0, desk_wait_num: 0, safe_num: 0, out_line: 1000 };
@@ -86,7 +87,7 @@ function tournament(
   };
 }
 
-/** The same with three at a table, who may raise in each hand. */
+/** The same with three at a table; those with tiles may raise in each hand. */
 const ofThree = (match_name: string, game_id: number) =>
   tournament(
     {
@@ -190,4 +191,7 @@ export const tournaments: Tournament[] = [
     },
   ),
   tournament({ tag_id: 0, match_name: '清风直播间八人赛', anchor_uid: 100_001, game_id: FLOW }, { code: 123456 }),
+
+  ofThree('斗地主赛', DOU_DI_ZHU),
+  tournament({ tag_id: 4, match_name: '掼蛋赛', game_id: GUANDAN }),
 ];

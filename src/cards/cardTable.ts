@@ -1,3 +1,4 @@
+import { globalData } from '../core/state/GlobalData.ts';
 import { app } from '../engine/app.ts';
 import '../table/client/GameEntrance.ts';
 import type { TableMessages } from '../table/protocol/TableMessages.ts';
@@ -7,6 +8,7 @@ import { screen } from '../ui/kit/elements/basic.ts';
 import { make } from '../ui/kit/layout.ts';
 import { CardClient, type CardSteps } from './client/CardClient.ts';
 import { CardData } from './client/CardData.ts';
+import { cardMatchSteps } from './client/cardMatchSteps.ts';
 import { CardVoice } from './client/voices.ts';
 import type { CardGame } from './rules/CardGame.ts';
 import { CardTableView, type DeskLook } from './view/CardTableView.ts';
@@ -49,7 +51,7 @@ export function cardTable({
   return {
     messages,
     makeData: () => new Data(game.seats),
-    makeClient: () => new Client(game, steps),
+    makeClient: () => new Client(game, globalData.matchID > 0 ? cardMatchSteps(steps) : steps),
     makeVoice: () => new Voice(),
     doublesForAdverts: true,
     fill: () => {

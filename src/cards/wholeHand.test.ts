@@ -4,6 +4,7 @@ import { DouDiZhuDesk } from '../../localhall/cards/DouDiZhuDesk.ts';
 import { presetDeck } from '../../localhall/cards/presetDeck.ts';
 import { deskOf, games } from '../../localhall/Desk.ts';
 import { countOf, give } from '../../localhall/handlers/bagItems.ts';
+import { tournaments } from '../../localhall/tables/tournaments.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
@@ -210,5 +211,18 @@ test('what is still to be acknowledged ends with its desk', async () => {
   await world.until('the closed desk', () => !referee(), 30);
   world.line.cut();
   await world.time.pass(10_000);
+  expect(faults()).toEqual([]);
+});
+
+test('in a tournament points stand where coins do elsewhere, and the end is seen before it goes on', async () => {
+  const { entry } = tournaments.find(({ entry: { match_name } }) => match_name === '斗地主赛')!;
+  void hub.matchService.enrollMatchByMatchID(entry.match_entry_id);
+  await world.until('the first turn', () => referee()?.tricks && client().board.turn);
+  expect(globalData.deskPlayers.map(({ score }) => score)).toEqual([1000, 1000, 1000]);
+  client().cmd_506(1);
+  await world.until('the last play', () => client().board.isOver, 900);
+  await world.time.pass(3000);
+  expect(hub.uiManager.getUIVisible('uigamescore')).toBe(false);
+  await world.seen('uigamescore');
   expect(faults()).toEqual([]);
 });

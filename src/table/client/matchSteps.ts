@@ -34,6 +34,7 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
     ...steps,
     100: {
+      ...steps[100],
       play: async (client, message) => {
         if (message.ready === ASKED) await clearForNext(client, message.juShu);
         return steps[100]?.play?.(client, message);
@@ -82,12 +83,12 @@ function announceTurn(): void {
 }
 
 /** Who can't be found out counts with nothing. */
-async function learnScores(): Promise<void> {
-  const scoreOf = (uid: number) => hub.matchManager.getMatchUserFen(globalData.matchID, uid).catch(() => 0);
-  const scores = await Promise.all(
-    globalData.deskPlayers.map(async ({ uid }) => ({ uid, fen: await scoreOf(uid), change: 0 })),
-  );
-  showMatchScores(scores);
+export async function learnScores(): Promise<void> {
+  const { deskPlayers, matchID } = globalData;
+  const scoreOf = (uid: number) => hub.matchManager.getMatchUserFen(matchID, uid).catch(() => 0);
+  const scores = await Promise.all(deskPlayers.map(async ({ uid }) => ({ uid, fen: await scoreOf(uid), change: 0 })));
+  // Others may sit here by now.
+  if (deskPlayers === globalData.deskPlayers) showMatchScores(scores);
 }
 
 /** The sums at the players' places, and, where the best go on, how they stand. */

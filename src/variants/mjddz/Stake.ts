@@ -15,7 +15,7 @@ const PLAIN = 9_999_999;
 const layout = night(
   { size: [134, 44], edge: { left: 24, top: 84 }, radius: 16, hidden: true },
   {
-    coin: image('art://item-coin', { at: [-48, 0], size: [26, 26] }),
+    'coin@': image('art://item-coin', { at: [-48, 0], size: [26, 26] }),
     'jbnum@Label': text('', { at: [12, 0], size: [92, 28], fontSize: 22, weight: 900, color: GOLD[1], fit: 'shrink' }),
     'fengding@': image('art://tiles/call-fengding', { at: [28, -32], size: [84, 40], hidden: true }),
   },
@@ -31,12 +31,15 @@ export class Stake implements DeskPart {
   }
 
   align(board: CardBoard): void {
-    const { jbnum, fengding } = this.parts;
+    const { coin, jbnum, fengding } = this.parts;
     const { multiple, cap, seats } = board as TileBoard;
     const panel = jbnum.node.parent!;
     panel.active = seats.some(({ count }) => count > 0);
     fengding.active = cap > 0 && multiple === cap;
-    const sum = Math.max(1, multiple) * (roomOf()?.stake ?? 0);
+    const room = roomOf();
+    // Tournaments count points.
+    coin.active = !!room;
+    const sum = Math.max(1, multiple) * (room?.stake ?? 1);
     jbnum.text = `× ${sum > PLAIN ? dovTools.format(sum) : sum}`;
     if (multiple > this.multiple && this.multiple) {
       stopTweens(panel);
