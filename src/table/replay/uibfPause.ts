@@ -45,7 +45,7 @@ const layout = screen({
   'offers@': numbered(PLACES.length, (view) => live({ ...PLACES[view]!, hidden: true }, {})),
   // Beside the own tiles, where nothing is called out.
   buttons: live(
-    { at: [510, -130], layout: { spacingX: 20 } },
+    { at: [595, -130], anchor: [1, 0.5], layout: { spacingX: 20 } },
     {
       'btn_pause@': button('暂停', 'pause'),
       'btn_play@': button('播放', 'play'),
