@@ -104,6 +104,8 @@ const PLAIN: readonly string[] = ['胡', '平胡', '自摸', '刮风', '下雨',
 export const PASSING_SIGNS: readonly string[] = PLAIN.flatMap((name) => winSign(name) ?? []);
 
 export const isPlain = (name: string): boolean => PLAIN.includes(name);
+/** What is called out as soon as a hand wins. */
+const WINS: readonly (string | undefined)[] = ['hu', 'cihu'];
 /** All that there is to say of it was said when the hand won. */
-export const isJustWon = (name: string): boolean => SIGNS[name] === 'hu';
+export const isJustWon = (name: string): boolean => WINS.includes(SIGNS[name]);
 export const isCheck = (name: string): boolean => CHECKS.includes(name);
