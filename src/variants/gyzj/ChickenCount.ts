@@ -30,10 +30,12 @@ type Chicken = Result['otherData'][number]['jipaiData'][number];
 /** By view, over the discards: the open hands stay in sight, and at the left of the upper plate its player's badges. */
 const PLACES = [
   [0, -104],
-  [284, 40],
+  [306, 40],
   [184, 200],
-  [-284, 40],
+  [-306, 40],
 ] as const;
+/** Plates at the sides end there; wide ones begin so far from the middle, where the others are. */
+const [SIDES, BEGIN] = [[1, 3], 116];
 /** By `isTing`. */
 const STATES = ['未叫嘴', '已叫嘴', '胡牌'];
 const WON = 2;
@@ -79,17 +81,22 @@ export class ChickenCount extends ofOneHand(formOf(layout)) {
     this.plates.removeChildren();
     const hasSeveral = playerArr.filter(({ isTing }) => isTing === WON).length > 1;
     for (const { pSite, isTing } of playerArr) {
-      const place = PLACES[mjTools.site_2_index(pSite)];
+      const view = mjTools.site_2_index(pSite);
+      const place = PLACES[view];
       if (!place) continue;
       const node = make(plate, String(pSite), this.plates);
-      node.setPosition(place[0], place[1]);
       const { state, row } = fieldsOf(node, plate);
       const chickens = otherData[pSite]?.jipaiData.slice(0, MOST) ?? [];
-      const width = Math.max(2, Math.min(LINE, chickens.length)) * CELL.width;
+      const across = Math.min(LINE, chickens.length) * CELL.width;
+      const width = Math.max(2 * CELL.width, across) + 2 * MARGIN;
       const height = Math.ceil(chickens.length / LINE) * CELL.height;
-      node.setScale(chickens.length > LINE ? CROWDED : 1);
-      sizeOf(row).setSize(width, height);
-      sizeOf(node).setSize(width + 2 * MARGIN, height + STATE + MARGIN);
+      const scale = chickens.length > LINE ? CROWDED : 1;
+      const half = (scale * width) / 2;
+      const [x, y] = place;
+      node.setPosition(SIDES.includes(view) ? Math.sign(x) * Math.max(Math.abs(x) - half, BEGIN + half) : x, y);
+      node.setScale(scale);
+      sizeOf(row).setSize(across, height);
+      sizeOf(node).setSize(width, height + STATE + MARGIN);
       state.node.y = height / 2 + MARGIN / 2;
       // Who has given several their win is one of them only by number.
       state.text = isTing === WON && hasSeveral && pSite === siteid ? '' : (STATES[isTing] ?? '');
