@@ -7,7 +7,7 @@ import { closeCard } from '../../table/players/openCard.ts';
 import { areFriends, winnerOf } from '../board/CardBoard.ts';
 import type { CardClient } from './CardClient.ts';
 
-/** Seconds until the coins change hands, and for which it is told that the room changes. */
+/** Seconds until the coins change hands, where nothing is called out by then, and for which it is told that the room changes. */
 const SCORES = 2.5;
 const ROOM_CHANGE = 2;
 const [LOWER, HIGHER] = [2, 3];
@@ -24,7 +24,7 @@ export function layDown(client: CardClient): void {
 /** 13009. */
 export function showScores(client: CardClient, scores: HandScores): void {
   closeCard();
-  client.later(SCORES, () =>
+  client.gameDesk.whenClear(SCORES, () =>
     hub.uiManager.getUiFrm('uigamegoldscore', (form) => {
       form.show();
       void form.showScore(scores);

@@ -230,13 +230,15 @@ export class CardTableView extends Component {
     if (factor > 1) this.shows.times(factor);
   }
 
-  /** Whether the player has won is told when nothing crosses the table any more. */
-  showResult(hasWon: boolean, seconds = 0.8): void {
+  /** Runs when nothing crosses the table any more. */
+  whenClear(seconds: number, run: () => void): void {
+    this.client.later(seconds, () => (this.shows.isBusy ? this.whenClear(0.1, run) : run()));
+  }
+
+  /** Whether the player has won. */
+  showResult(hasWon: boolean): void {
     const { data, board } = this.client;
-    this.client.later(seconds, () => {
-      if (this.shows.isBusy) this.showResult(hasWon, 0.1);
-      else this.shows.result(hasWon, data.seatMarks(board.own).won);
-    });
+    this.whenClear(0.8, () => this.shows.result(hasWon, data.seatMarks(board.own).won));
   }
 
   showRoomChange(isHigher: boolean): void {

@@ -113,7 +113,7 @@ export class Shows {
    * for who has lost.
    */
   result(hasWon: boolean, role?: string): void {
-    const word = this.word(hasWon ? 'word-win' : 'word-lose', [role ? 80 : 0, -90], 2.2, [420, 200]);
+    const word = this.word(hasWon ? 'word-win' : 'word-lose', [role ? 80 : 0, -90], 1.2, [420, 200]);
     if (role) make(image(hasWon ? role : `${role}-lost`, { at: [-270, 0], size: [170, 170] }), 'role', word);
   }
 

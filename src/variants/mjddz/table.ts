@@ -44,7 +44,9 @@ export default {
   places: {
     // Above two lines of tiles.
     0: { ...table.places![0]!, sum: [0, -66] },
+    // Between the open tiles and the own sum.
+    1: { sum: [205, 3] },
     // Below it is the own panel.
-    3: { free: [144, -120] },
+    3: { free: [144, -120], sum: [-205, 3] },
   },
 } satisfies Table;
