@@ -66,11 +66,11 @@ export const activityService = {
     return list;
   },
 
-  /** Null when it has ended, or can't be had. */
-  async getActiveDetail(act_id: number, extra: object = {}, timeout = 5): Promise<ActivityDetail | null> {
-    const detail = done(await insist(() => request(108002, { act_id, ...extra }, { timeout })));
-    if (!detail) log.debug('getActiveDetail', act_id);
-    return detail;
+  /** Null when it has ended, undefined when no answer came. */
+  async getActiveDetail(act_id: number, extra: object = {}, timeout = 5): Promise<ActivityDetail | null | undefined> {
+    const reply = await insist(() => request(108002, { act_id, ...extra }, { timeout }));
+    if (reply?.ret !== 1) log.debug('getActiveDetail', act_id);
+    return reply ? done(reply) : undefined;
   },
 
   /** For tasks that the platform knows of (`TaskType`). */

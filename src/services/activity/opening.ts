@@ -25,10 +25,7 @@ export async function checkAndShowActUi(
     return false;
   }
   entry.detail_data ||= await covered(detailOf(entry, extra));
-  if (!entry.detail_data) {
-    log.debug('checkAndShowActUi error:', name);
-    return false;
-  }
+  if (!isKnown(entry)) return false;
   if (!UI_CONFIG[name]) {
     notOpenYet();
     return false;
@@ -40,6 +37,12 @@ export async function checkAndShowActUi(
   else if (entry.act_scene) host.showActContent(entry.act_id);
   else (form as { show(entry: ActBtnData): void }).show(entry);
   return true;
+}
+
+/** Tells the player when there is nothing to open. */
+function isKnown({ detail_data }: ActBtnData): boolean {
+  if (!detail_data) hub.UiToast.showToast(detail_data === null ? '活动已结束' : '网络异常，请稍后再试');
+  return !!detail_data;
 }
 
 async function detailOf(entry: ActBtnData, extra: object) {
@@ -69,7 +72,7 @@ export async function openActivity(
   // What it is now decides its window.
   const isChosen = typeof kind.window === 'function';
   if (isChosen) entry.detail_data = await covered(hub.activityService.getActiveDetail(entry.act_id, fields));
-  if (isChosen && !entry.detail_data) return false;
+  if (isChosen && !isKnown(entry)) return false;
   const name = windowOf(entry.type, readJsonText(entry.detail_data?.act_data) ?? {});
   return name ? open(name, fields) : false;
 }

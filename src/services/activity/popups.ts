@@ -101,7 +101,7 @@ async function openWindow(entry: ActBtnData): ReturnType<Popup> {
 /** For an activity that has more to say than its row: the popup with a certain window. */
 export async function openActUiByTask(name: string, entry: ActBtnData, extra: object = {}): ReturnType<Popup> {
   const detail_data = await hub.activityService.getActiveDetail(entry.act_id, extra);
-  return detail_data && showWindow(name, { ...entry, detail_data });
+  return detail_data ? showWindow(name, { ...entry, detail_data }) : null;
 }
 
 /** For an activity that is a page of the centre. */

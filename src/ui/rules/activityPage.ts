@@ -12,8 +12,8 @@ export type PageData = Pick<ActBtnData, 'act_id' | 'detail_data'>;
 /** Room that the activity centre has for a page. */
 export const PAGE_SIZE = [860, 500] as const;
 
-/** Tells that the player sees the activity, and gives what it is about; null when it has ended. */
-export async function detailOf(page: PageData): Promise<ActivityDetail | null> {
+/** Tells that the player sees the activity, and gives what it is about; nothing when it has ended or no answer came. */
+export async function detailOf(page: PageData): Promise<ActivityDetail | null | undefined> {
   eventMananger.sendEvent(EventName.on_act_show, page.act_id);
   page.detail_data ??= await hub.activityService.getActiveDetail(page.act_id);
   return page.detail_data;

@@ -13,6 +13,7 @@ import { activityService } from '../../../services/activity/activityService.ts';
 import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 import { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { createInterface } from '../../../ui/interface.ts';
+import { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import '../../../ui/common/forms.ts';
 import { activityOf } from './ActivityForm.ts';
@@ -168,6 +169,19 @@ test('a host shows one page at a time, each made once, and closes with an activi
   await pages.show(1, { act_id: 9 });
   await time.pass(100);
   expect([host.active, hall.toasts, hub.activityManager.act_center_list]).toEqual([false, ['活动已结束'], null]);
+});
+
+test('a page to which no answer came can be asked for again', async () => {
+  const { host, holder, pages } = openHost();
+  const answer = hall.replies[108002];
+  hall.replies[108002] = { __retErr: true };
+  void pages.show(1, { act_id: 1 });
+  await time.pass(100);
+  expect([host.active, hall.toasts]).toEqual([true, []]);
+  hall.replies[108002] = answer;
+  holder.componentsBelow(AnswerNote)[0]!.again.emit();
+  await time.pass(100);
+  expect(holder.componentsBelow(TestActivity)[0]!.words.text).toBe('1: 2');
 });
 
 test('a host closes without a word when its player has just had the last of an activity', async () => {

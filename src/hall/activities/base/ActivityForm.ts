@@ -17,7 +17,8 @@ import type { Sale } from '../../../services/shop/shopTypes.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { formAround, UI_ANI_TYPE, UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
-import type { Element } from '../../../ui/kit/layout.ts';
+import { AnswerNote, answerNote } from '../../../ui/kit/elements/answerNote.ts';
+import { type Element, make } from '../../../ui/kit/layout.ts';
 import { fieldsIn } from '../../../ui/rules/activityPage.ts';
 
 /** What an activity's window is shown with; a page of a host also gets where it stands, and the dot of its tab. */
@@ -50,6 +51,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   protected readonly ruleForm: 'UiActRule' | 'UiActRule_CJ' = 'UiActRule';
 
   private claiming: number | null = null;
+  /** In place of the page; windows may use the name. */
+  #note: AnswerNote | null = null;
 
   override init(node: Node): void {
     super.init(node);
@@ -75,6 +78,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   override onPlayHideEnd(): void {
     const { act_id } = this.parms;
+    this.#note?.tell(1);
     // Play changes what it says: the next opening asks anew.
     this.parms.detail_data = null;
     if (this.givesFreeCoins) eventMananger.sendEvent(EventName.refresh_freeact_btnstate, [act_id]);
@@ -97,6 +101,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.parms.detail_data = detail;
     if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
     this.draw(this.currDetailData);
+    this.#note?.tell(1);
     this.reveal(true);
     if (!this.hasMore(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
   }
@@ -117,9 +122,14 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   protected draw(_data: any): void {}
 
+  /** Within its frame; what fills the screen has none. */
+  private get page(): Node | null | undefined {
+    return this.isHosted ? this.node : this.root?.child('page');
+  }
+
   /** Its frame, with the way out, shows at once. */
   private reveal(on: boolean): void {
-    const page = this.isHosted ? this.node : this.root?.child('page');
+    const { page } = this;
     if (page) page.opacity = on ? 255 : 0;
   }
 
@@ -177,15 +187,37 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   private async open(): Promise<void> {
     const isNewest = newest(this);
-    const detail = this.parms.detail_data ?? (await this.ask());
+    const detail = this.parms.detail_data ?? (await this.asked());
     if (!isNewest() || !this.isRunning) return;
     if (detail) this.setActUi(detail);
-    // Without a line nobody has said that it is over: it is asked again after the next login.
-    else if (globalData.loginState) this.end();
+    else if (detail === null) this.end();
+    // Without a line it is asked again after the next login.
+    else if (!this.currActiveData && globalData.loginState) this.offerRetry();
+  }
+
+  /** Who sees nothing yet sees that he waits. */
+  private asked(): ReturnType<ActivityForm['ask']> {
+    const detail = this.ask();
+    return this.currActiveData ? detail : covered(detail, undefined, () => this.isRunning);
+  }
+
+  /** Nobody has said that it is over. */
+  private offerRetry(): void {
+    const { page } = this;
+    if (!page) {
+      hub.UiToast.showToast('网络异常，请稍后再试');
+      this.leave();
+      return;
+    }
+    if (!this.#note) {
+      this.#note = make(answerNote('', { at: [page.x, page.y] }), 'note', page.parent!).need(AnswerNote);
+      this.#note.again.on(() => void this.refresh());
+    }
+    this.#note.tell(0, false);
   }
 
   /** What the server says of it now, which may depend on where the player is. */
-  protected ask(fields: object = {}): Promise<ActivityDetail | null> {
+  protected ask(fields: object = {}): Promise<ActivityDetail | null | undefined> {
     const { act_id, type = 0 } = this.parms;
     return hub.activityService.getActiveDetail(act_id, { ...ACTIVITY_KINDS[type]?.detail?.(), ...fields });
   }

@@ -69,7 +69,7 @@ export class uiActLimitlessGift extends giftOf(page) {
     UIEventListener.Get(this.btn_help).Click(() => showHelp(RULE));
   }
 
-  protected override ask(): Promise<ActivityDetail | null> {
+  protected override ask(): Promise<ActivityDetail | null | undefined> {
     return super.ask(this.trigger ? { room_lv: this.trigger } : {});
   }
 

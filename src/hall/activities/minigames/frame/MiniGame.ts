@@ -108,7 +108,7 @@ export class MiniGame extends ActivityForm {
     const { act_id } = this.parms;
     const own = { act_id, still: this.opening() };
     this.running = own;
-    let detail: ActivityDetail | null = null;
+    let detail: ActivityDetail | null | undefined;
     try {
       const reply = await ask();
       hub.activityManager.clearDetailCache(act_id);

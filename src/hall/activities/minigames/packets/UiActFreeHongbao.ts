@@ -148,7 +148,7 @@ export class UiActFreeHongbao extends activityOf(page) {
     then?.();
   }
 
-  protected override ask(): Promise<ActivityDetail | null> {
+  protected override ask(): Promise<ActivityDetail | null | undefined> {
     return hub.activityService.getActiveDetail(this.parms.act_id, this.packet);
   }
 

@@ -25,7 +25,7 @@ type Changes<Data> = Promise<Partial<Data> | null>;
 async function partOf<Data>({ act_id }: Act, type: number): Promise<(ActivityDetail & { data: Data }) | null> {
   const detail = await hub.activityService.getActiveDetail(act_id, { type });
   const data = readJsonText<Data>(detail?.act_data);
-  return detail && data && { ...detail, data };
+  return detail && data ? { ...detail, data } : null;
 }
 
 type Deed = Omit<HallRequests[108023], 'action_type' | 'apk_id'>;
