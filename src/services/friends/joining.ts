@@ -17,10 +17,13 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
+/** Seconds that it may take on a bad line. */
+const PATIENCE = 15;
+
 /** Joins the room of that number. True on the way to its table; null when there is none to enter. */
 export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | null> {
   const bf_pwd = Number.parseInt(roomNumber, 10);
-  const joined = await covered(stateRoomService.joinStateRoom({ bf_id: id, bf_pwd, enter: 0 }));
+  const joined = await covered(stateRoomService.joinStateRoom({ bf_id: id, bf_pwd, enter: 0 }), PATIENCE);
   if (!joined) return null;
   const goBack = wayBack();
   const { bf_id: bfID, game_id, rule, user_state } = joined;

@@ -8,7 +8,7 @@ import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { done } from '../shared/replies.ts';
+import { done, heard } from '../shared/replies.ts';
 import { callApi } from './callApi.ts';
 
 declare module '../../hub.ts' {
@@ -33,10 +33,10 @@ export const stateRoomService = {
   createStateRoom: (room: HallRequests[116001]) => request(116001, room),
 
   /** By number with `bf_id` 0. Who is in the room already may join it again. */
-  joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) => told(insist(() => request(116002, room))),
+  joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) => answered(insist(() => request(116002, room))),
 
   leaveStateRoom: (room: HallRequests[116003]) =>
-    told(request(116003, room), () => hub.UiToast.showToast('您加入的房间不存在')),
+    answered(request(116003, room), () => hub.UiToast.showToast('您加入的房间不存在')),
 
   /** The reply as it came. Who follows the room hears it too, and gets null when there is no such room any more. */
   async getStateRoomInfo({ bf_id }: Room): Promise<FriendsRoom | null> {
@@ -59,23 +59,23 @@ export const stateRoomService = {
 
   async takeSit(seat: Seat) {
     const ip = await stateRoomService.getIP();
-    return told(request(116011, { ...seat, ip }), (error) => {
+    return answered(request(116011, { ...seat, ip }), (error) => {
       if (error === SAME_ADDRESS) sayWhyNotSeated();
       else showErrorCode(error);
     });
   },
 
-  leaveSit: (seat: Seat) => told(request(116012, seat)),
+  leaveSit: (seat: Seat) => answered(request(116012, seat)),
   getPlayerInfo: (room: Room) => told(request(116013, room)),
 
   /** `opt` 0 asks the others, or ends the own room; 1 agrees, 2 refuses. */
   dismissStateRoom: (vote: Room & { opt: number }) =>
-    told(request(116014, vote), (error) => log.debug('解散的 err_id=', error)),
+    answered(request(116014, vote), (error) => log.debug('解散的 err_id=', error)),
 
   /** Who has missed the answer sits in the next room already, and could enter no other one. */
-  againStateRoom: (room: Room) => told(insist((timeout) => request(116019, room, { timeout }))),
+  againStateRoom: (room: Room) => answered(insist((timeout) => request(116019, room, { timeout }))),
   /** `opt` 1 ready, 2 not ready. */
-  operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) => told(request(116036, state)),
+  operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) => answered(request(116036, state)),
   getStateRoom: (game: { gameId: number }) => told(request(116040, game)),
   /** Degrees times 100,000; 50,000,000 for none. */
   updatePosition: (place: Room & { gps_x: number; gps_y: number; uid: number }) => told(request(116048, place)),
@@ -83,6 +83,9 @@ export const stateRoomService = {
   /** The player's address on the net; an empty text when it can't be learned. */
   getIP: async (): Promise<string> => (await callApi(AppConfig.HTTPIP, 3)) ?? '',
 };
+
+/** What the player himself has asked for: he also hears when no answer comes. */
+const answered: typeof told = (asked, onError) => told(heard(asked), onError);
 
 async function told<R extends { ret: number; err_id?: number }>(
   asked: Promise<R | null>,
