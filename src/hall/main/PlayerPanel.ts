@@ -2,16 +2,16 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import type { Node } from '../../engine/Node.ts';
-import { Label } from '../../engine/widgets/Label.ts';
+import type { Label } from '../../engine/widgets/Label.ts';
 import type { ProgressBar } from '../../engine/widgets/ProgressBar.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { bestGrade } from '../../services/dan/danView.ts';
 import { titleOf } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
 import { showHead } from '../../services/player/showPlayer.ts';
 import { vipNumber } from '../../services/player/vipNumber.ts';
+import { setBadge } from '../../ui/kit/elements/rewards.ts';
 import { showTag } from '../rooms/dan/danBadge.ts';
 import { levelProgress } from './levels.ts';
 
@@ -64,11 +64,7 @@ export class PlayerPanel {
   }
 
   private showTitle(words: string): void {
-    const plate = this.parts.user_designation;
-    const label = plate.child('text')!.need(Label);
-    plate.active = !!words;
-    label.text = words;
-    sizeOf(plate).width = sizeOf(label.node).width + 24;
+    setBadge(this.parts.user_designation, words);
     this.arrangeTitles();
   }
 

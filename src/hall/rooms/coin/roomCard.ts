@@ -2,12 +2,13 @@ import { format } from '../../../core/tools/numbers.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
+import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import type { PrizePool } from '../../../services/rooms/prizePools.ts';
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { group, image, setText, text } from '../../../ui/kit/elements/basic.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { badge, setBadge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -87,7 +88,7 @@ const layoutOf = (shape: Shape) =>
       'logo1@Sprite': image(null, { at: [-108, shape.size[1] / 2 - 46] }),
       'logo2@Sprite': image(null, { at: [108, shape.size[1] / 2 - 46] }),
       'tag1@': badge('推荐', 'red', { at: [-112, shape.size[1] / 2 - 14], hidden: true }),
-      'tag2@': badge('', 'violet', { at: [112, shape.size[1] / 2 - 14], size: [72, 30], hidden: true }),
+      'tag2@': badge('', 'violet', { at: [0, shape.size[1] / 2 - 14], hidden: true }),
       'jackPot_img@': group(
         { at: [112, 36 - shape.size[1] / 2], size: [76, 76], hidden: true },
         {
@@ -98,6 +99,9 @@ const layoutOf = (shape: Shape) =>
       'sp_select@': image(litPanel(), { size: shape.size, hidden: true }),
     },
   );
+
+/** Where the tag on the right ends. */
+const TAG_EDGE = 148;
 
 /** Room for the picture in a corner. */
 const LOGO = [66, 56] as const;
@@ -148,9 +152,8 @@ export class RoomCard {
     lb_stake.text = stake;
     goldSign.picture = pictureAt(sign);
     enterDesc.text = range;
-    const tag = row.logo_des ?? (row.roomlve === EVENT ? '活动' : '');
-    tag2.active = !!tag;
-    setText(tag2, tag);
+    setBadge(tag2, row.logo_des ?? (row.roomlve === EVENT ? '活动' : ''));
+    tag2.x = TAG_EDGE - sizeOf(tag2).width / 2;
     countIcon.active = !hours && !isUncounted;
     playerCount.text = hours ?? '';
   }

@@ -2,14 +2,12 @@ import { D } from '../../../core/config/D.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { contentOf } from '../../../services/shop/contentOf.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { badge } from '../../../ui/kit/elements/rewards.ts';
+import { badge, setBadge } from '../../../ui/kit/elements/rewards.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -50,10 +48,7 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
   // Not every level has one.
   block.active = props.length > 0;
   giftTitle.text = title;
-  icon_fanli.active = !!rebate;
-  const label = icon_fanli.child('text')!.need(Label);
-  label.text = rebate;
-  sizeOf(icon_fanli).width = sizeOf(label.node).width + 24;
+  setBadge(icon_fanli, rebate);
   showRewards(gift_layout, known, 72);
   known.forEach((prop, at) => {
     const cell = gift_layout.children[at]!;

@@ -121,6 +121,9 @@ export function setFlag(node: Node, words: string): void {
   node.x += (size.width - before) / 2;
 }
 
+/** What a badge's plate takes beside its words. */
+const BADGE_ENDS = 24;
+
 /** A small coloured plate with a text, such as a rank or "VIP6". */
 export function badge(
   label: string,
@@ -130,7 +133,14 @@ export function badge(
   const height = options.size?.[1] ?? 30;
   return element<'Sprite'>(options, (node) => {
     const words = make(text(label, { fontSize: 20, weight: 700, color: BADGES[color].text }), 'text', node);
-    if (!options.size) sizeOf(node).setSize(sizeOf(words).width + 24, height);
+    if (!options.size) sizeOf(node).setSize(sizeOf(words).width + BADGE_ENDS, height);
     node.addComponent(Sprite, { kind: 'nine', picture: badgePlate(color, height, options.round ?? false) });
   });
+}
+
+/** Changes the words of a badge, which is as wide as they are; without any it is gone. */
+export function setBadge(node: Node, words: string): void {
+  node.active = !!words;
+  setText(node, words);
+  sizeOf(node).width = sizeOf(node.child('text')!).width + BADGE_ENDS;
 }
