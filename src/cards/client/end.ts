@@ -8,7 +8,7 @@ import { areFriends, winnerOf } from '../board/CardBoard.ts';
 import type { CardClient } from './CardClient.ts';
 
 /** Seconds until the coins change hands, where nothing is called out by then, and for which it is told that the room changes. */
-const SCORES = 2.5;
+const SCORES = 2.7;
 const ROOM_CHANGE = 2;
 const [LOWER, HIGHER] = [2, 3];
 

@@ -112,8 +112,8 @@ function showTrustee(client: CardClient): void {
 function showSpring(client: CardClient, { ChunTian }: Message<301>): void {
   const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
   if (!name) return;
-  // After the result; below it, as that waits for the last bomb.
-  client.later(3.2, () => {
+  // After the result, and before the sums.
+  client.gameDesk.whenClear(1, () => {
     playEffect('eff_chuntian');
     client.gameDesk.shows.word(`cards/show-${name}`, [0, -50]);
   });
