@@ -16,7 +16,7 @@ import { handOf, type SeatTiles } from '../board/Board.ts';
 import { clearTable } from '../client/clearTable.ts';
 import { callDrawn, showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import { learnOf } from '../client/start.ts';
+import { learnOf, uncoverHand } from '../client/start.ts';
 import { learnOfAssistant } from '../client/watchSteps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { UiGameMain } from '../screens/UiGameMain.ts';
@@ -141,6 +141,7 @@ export class mjReplay extends Component {
     );
     Object.assign(globalData, { deskPlayers: players, mySite, pNumMax: playerNum, deskStateType: DeskState.none });
     clearTable(client, playerNum);
+    uncoverHand();
     client.data.raises = raisesIn(data);
     hub.uiManager.HideFrm('uigamegoldscore');
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
