@@ -62,6 +62,19 @@ test.each(WINDOWS)('%s is whole although answers are lost, or the line while it 
   expect([afterLoss, afterCut]).toEqual([usual, usual]);
 });
 
+test('a page says that its answer takes long', async () => {
+  lost = new Set();
+  const { node } = (await showForm('MatchRecordWindow'))!;
+  const isAwaited = () =>
+    node.componentsBelow(Label).some((label) => label.node.activeInTree && label.text === '加载中...');
+  await time.pass(1000);
+  const early = isAwaited();
+  await time.pass(10_000);
+  lost = null;
+  expect([early, isAwaited()]).toEqual([true, false]);
+  hub.uiManager.HideFrm('MatchRecordWindow');
+});
+
 test('the ranked game that was chosen stays when the line is lost', async () => {
   const form = (await showForm('uiDan')) as uiDan;
   await time.pass(1000);

@@ -67,7 +67,7 @@ export class RecordsPage implements Page {
 
   private async load(): Promise<void> {
     const { scrollView, note } = this.parts;
-    note.tell(0);
+    note.tell(scrollView.getAdapter()!.getCount());
     const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!this.node.isValid) return;
     if (!reply) return note.tell(scrollView.getAdapter()!.getCount(), false);

@@ -113,7 +113,7 @@ export class StatsPage implements Page {
     this.rule = rule;
     const { parts } = this;
     parts.played.active = true;
-    parts.lost.tell(0);
+    parts.lost.tell(1);
     parts.total_count.text = parts.win_rate.text = '';
     const game = D.gameRule[rule]?.gameid;
     const isRanked = !!D.VQrankgame[game] && hub.danManager.danOnOff;

@@ -77,6 +77,7 @@ export class uiDanSeasonRecord extends formOf(layout) {
   }
 
   override reload(): void {
+    this.note.tell(this.seasonlist.length);
     void this.load();
   }
 

@@ -59,7 +59,7 @@ export class UiBfMyRoom extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.tell(0);
+    this.note.tell(this.bf_content.getAdapter()?.getCount() ?? 0);
     void this.showRooms();
   }
 

@@ -85,8 +85,7 @@ const layout = screen({
 export class MatchMainWindow extends formOf(layout) {
   /** The tag of which a list shows the tournaments; 0 for the tags themselves. */
   private listed = -1;
-  /** The tag of which anything is shown, as above. */
-  private shown = -1;
+  private isFilled = false;
 
   override init(node: Node): void {
     super.init(node);
@@ -134,6 +133,7 @@ export class MatchMainWindow extends formOf(layout) {
   private choose({ tag_id, tag_name }: Pick<Tag, 'tag_id' | 'tag_name'>): void {
     Object.assign(hub.matchManager, { CurTagId: tag_id, CurTagName: tag_name });
     this.txt_tagname.text = tag_name;
+    this.showNothing();
     void this.refresh();
   }
 
@@ -152,7 +152,7 @@ export class MatchMainWindow extends formOf(layout) {
     for (const row of [this.tagRow, this.matchRow]) for (const card of row.children) card.active = false;
     this.tagList.node.active = this.matchList.node.active = false;
     this.note.tell(0);
-    this.shown = -1;
+    this.isFilled = false;
   }
 
   private async refresh(maxAgeSeconds?: number): Promise<void> {
@@ -181,11 +181,9 @@ export class MatchMainWindow extends formOf(layout) {
     else this.showMatches(matches);
   }
 
-  /** What stands there stays, unless it is of another tag. */
+  /** What stands there stays. */
   private miss(): void {
-    if (this.shown === hub.matchManager.CurTagId) return;
-    this.showNothing();
-    this.note.tell(0, false);
+    if (!this.isFilled) this.note.tell(0, false);
   }
 
   private showTags(tags: Tag[]): void {
@@ -207,14 +205,14 @@ export class MatchMainWindow extends formOf(layout) {
     items: Item[],
     show: (node: Node, item: Item) => void,
   ): void {
-    const { CurTagId } = hub.matchManager;
-    this.shown = CurTagId;
+    this.isFilled = true;
     this.note.tell(items.length, true);
     if (items.length <= ROW) {
       repeat(row, card, items, show);
       return;
     }
     view.node.active = true;
+    const { CurTagId } = hub.matchManager;
     // A new adapter begins at the first card.
     if (this.listed === CurTagId) view.adapter!.setDataSet(items);
     else view.setAdapterV2(items, (node, _at, item) => show(node, item));

@@ -49,7 +49,7 @@ export class MatchRecordWindow extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.tell(0);
+    this.note.tell(this.listView.getAdapter()?.getCount() ?? 0);
     void this.load();
   }
 

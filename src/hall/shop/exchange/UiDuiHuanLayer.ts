@@ -100,9 +100,9 @@ export class UiDuiHuanLayer extends formOf(layout) {
   /** Without an answer it shows what was known before. The wanted page comes up, or the first that has prizes. */
   private async load(wanted = 0): Promise<void> {
     const still = this.opening();
-    const { pageIndex: before } = hub.duihuanManager;
+    const { pageIndex: before, duihuanMap: known } = hub.duihuanManager;
     this.isAnswered = undefined;
-    this.note.tell(0);
+    this.note.tell(known.size);
     const reply = await hub.duihuanManager.getDuihuanShopList();
     if (!still()) return;
     this.isAnswered = !!reply;

@@ -132,6 +132,8 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     const still = this.opening();
     // Nobody shall pay for a floor that he has passed.
     this.btn_start.active = false;
+    this.panels.active = this.floor > 0;
+    this.note.tell(this.floor);
     const reply = await hub.GC10ttlService.req_climbingTower_info();
     if (!still()) return;
     if (reply) this.fill(reply, climbs);

@@ -14,16 +14,25 @@ declare module '../layout.ts' {
   }
 }
 
-/** Stands where things are shown that were asked for: says that there are none, or that no answer came. */
+/** Seconds after which an answer takes long. */
+const CALM = 0.5;
+
+/** Stands where things are shown that were asked for: says that there are none, that no answer came, or that it takes long. */
 @named('AnswerNote')
 export class AnswerNote extends Component {
   /** The player wants it to be asked once more. */
   readonly again = new Signal();
+  private readonly showBusy = () => {
+    this.node.child('busy')!.active = true;
+  };
 
-  /** Says nothing while something is shown, be it from before, or while `isAnswered` isn't known yet. */
+  /** Says nothing while something is shown, be it from before. Without `isAnswered` the answer is awaited. */
   tell(count: number, isAnswered?: boolean): void {
     this.node.child('empty')!.active = !count && isAnswered === true;
     this.node.child('lost')!.active = !count && isAnswered === false;
+    this.node.child('busy')!.active = false;
+    this.unschedule(this.showBusy);
+    if (!count && isAnswered === undefined) this.scheduleOnce(this.showBusy, CALM);
   }
 }
 
@@ -33,6 +42,7 @@ export function answerNote(words: string, options: With<LabelLook> = {}): Elemen
     const note = node.addComponent(AnswerNote);
     const look = lookOf(options);
     make(emptyNote(words, { hidden: true, ...look }), 'empty', node);
+    make(emptyNote('加载中...', { hidden: true, ...look }), 'busy', node);
     const lost = make(
       group(
         { hidden: true },

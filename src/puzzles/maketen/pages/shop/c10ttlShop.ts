@@ -75,7 +75,7 @@ export class c10ttlShop extends formOf(layout) {
 
   override reload(): void {
     hub.GC10ttlService.refreshStrength();
-    this.note.tell(0);
+    this.note.tell(this.view.getAdapter()?.getCount() ?? 0);
     void this.load();
   }
 

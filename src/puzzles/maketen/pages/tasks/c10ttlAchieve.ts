@@ -45,7 +45,7 @@ export class c10ttlAchieve extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.tell(0);
+    this.note.tell(this.view.getAdapter()?.getCount() ?? 0);
     void this.refreshAchieveData();
   }
 
