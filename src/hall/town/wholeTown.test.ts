@@ -282,3 +282,13 @@ test('after the last star of the last street all stays built', async () => {
   Object.assign(there(), { day: today() - 1, tasks: { ...there().tasks, t1: 0 } });
   expect(dayOf(there().tasks.t1)).toBe(today());
 });
+
+test('the town of the next player is begun while the screen of the last one still listens', async () => {
+  const { myUid } = globalData;
+  hub.uiManager.getUiFrm('UiCityMain');
+  await time.pass(1000);
+  client.problems.length = 0;
+  globalData.myUid = 500_777;
+  expect([own().uid, client.problems]).toEqual([500_777, []]);
+  globalData.myUid = myUid;
+});

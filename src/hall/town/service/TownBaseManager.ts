@@ -36,8 +36,8 @@ declare module '../../../hub.ts' {
 const LOCK = 25;
 const LOADING = 10;
 
-const unknown = (uid: number) => ({
-  town: Object.assign(new TownData(), { uid }),
+const unknown = () => ({
+  town: new TownData(),
   /** Milliseconds; 0 before the first answer. */
   time: 0,
   asking: null as Promise<void> | null,
@@ -251,7 +251,12 @@ export class TownBaseManager extends TownCache {
   }
 
   private known(uid: number) {
-    if (!this.towns.has(uid)) this.towns.set(uid, unknown(uid));
-    return this.towns.get(uid)!;
+    const known = this.towns.get(uid);
+    if (known) return known;
+    const own = unknown();
+    this.towns.set(uid, own);
+    // Who hears of it asks for the town.
+    own.town.uid = uid;
+    return own;
   }
 }
