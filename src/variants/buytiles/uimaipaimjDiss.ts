@@ -44,12 +44,12 @@ const layout = dialog(
           { at: [0, -108], size: [620, 74] },
           {
             name: heading('获得奖励', { at: [-280, 0], anchor: [0, 0.5] }),
-            'burst@': group({ at: [-80, 0] }, {}),
-            'icon@Sprite': image('art://item-coin-pile', { at: [-80, 0], size: [58, 58] }),
+            'burst@': group({ at: [-130, 0] }, {}),
+            'icon@Sprite': image('art://item-coin-pile', { at: [-130, 0], size: [58, 58] }),
             'label_reward@Label': text('0', {
-              at: [-36, 0],
+              at: [-92, 0],
               // Up to the share of the jackpot.
-              ...fromLeft(170, 54),
+              ...fromLeft(206, 54),
               fontSize: 38,
               weight: 900,
               color: INK.warning,
@@ -57,10 +57,17 @@ const layout = dialog(
           },
         ),
         'extraRewardInfo@': group(
-          { at: [180, -108], size: [220, 60] },
+          { at: [214, -108], size: [180, 60] },
           {
             name: text('瓜分奖池', { at: [0, 14], fontSize: 20, weight: 700 }),
-            'label_extraGold@Label': text('0', { at: [0, -14], fontSize: 26, weight: 900, color: INK.warning }),
+            'label_extraGold@Label': text('0', {
+              at: [0, -14],
+              size: [180, 32],
+              fit: 'shrink',
+              fontSize: 26,
+              weight: 900,
+              color: INK.warning,
+            }),
           },
         ),
       },
