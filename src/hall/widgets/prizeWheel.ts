@@ -92,6 +92,9 @@ export function prizeWheel(
 ): Element<'PrizeWheel' | 'UITransform'> {
   const { sectors, side, tick } = options;
   const step = (2 * Math.PI) / sectors;
+  const fontSize = Math.max(20, side * 0.042);
+  // As wide as a sector is there.
+  const room = [side * 0.66 * Math.sin(step / 2) - 4, fontSize * 2.8] as const;
   return element<'PrizeWheel'>({ ...options, size: [side, side] }, (node) => {
     image(ring(sectors, side), { size: [side, side] }).build(node);
     make(image(wedge(sectors, side), { size: [side, side] }), 'light', node);
@@ -107,7 +110,9 @@ export function prizeWheel(
           icon: image(null, { at: [0, side * 0.045], size: [side * 0.14, side * 0.14] }),
           name: text('', {
             at: [0, side * -0.075],
-            fontSize: Math.max(20, side * 0.042),
+            size: room,
+            fit: 'shrink',
+            fontSize,
             weight: 900,
             color: '#7C0F18',
           }),
