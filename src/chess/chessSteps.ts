@@ -64,7 +64,7 @@ function hearQuestion(client: chinaxqClient, { launchType, playerArr }: Message<
   const wish = WISHES[launchType];
   if (!own || !wish) return;
   if (own.LaunchOwn === ASKS) {
-    chinaxqTools.showMaskTips(`对方正在考虑是否${wish === '和棋' ? '求和' : wish}，请稍等...`);
+    chinaxqTools.showMaskTips(`对方正在考虑是否${wish === '和棋' ? '求和' : wish}，\n请稍等...`);
   } else if (own.LaunchOwn === ASKED) {
     const answer = (choice: number) => client.send_cmd_132(launchType, choice);
     chinaxqTools.openTips((form) => {

@@ -103,8 +103,7 @@ export class chinaxqTips extends formOf(layout) {
    */
   ask(question: string, seconds: number, answer: (choice: number) => void): void {
     this.showQuestion('', ['同意', '拒绝'], (isOk) => answer(isOk ? AGREED : REFUSED));
-    this.dialog.setPosition(...BESIDE);
-    sizeOf(this.dialog).setSize(NARROW.width, 230);
+    this.standBeside();
     this.opt.setScale(NARROW.buttons);
     if (seconds <= 0) {
       this.desc.text = question;
@@ -118,6 +117,17 @@ export class chinaxqTips extends formOf(layout) {
     };
     tick();
     this.schedule(tick, 0.5);
+  }
+
+  /** The opponent thinks about the player's wish, who may look at the position as well. */
+  showWait(words: string): void {
+    this.showOptTips(words, '', false);
+    this.standBeside();
+  }
+
+  private standBeside(): void {
+    this.dialog.setPosition(...BESIDE);
+    sizeOf(this.dialog).setSize(NARROW.width, 230);
   }
 
   private choose(isOk: boolean): void {

@@ -53,7 +53,7 @@ export const chinaxqTools = {
 
   /** A dialog that only the table closes. */
   showMaskTips(text: string): void {
-    chinaxqTools.openTips((form) => form.showOptTips(text, '', false));
+    chinaxqTools.openTips((form) => form.showWait(text));
   },
 
   /** Why the game is over. */
