@@ -10,6 +10,7 @@ import { doneOrTold, fineOrTold, heard } from '../../../services/shared/replies.
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { dim, element, fullScreen, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { closing } from '../../../ui/kit/elements/closing.ts';
@@ -55,6 +56,7 @@ const layout = screen({
       gap: GAP,
       margin: [EDGE, 0, EDGE, 0],
     }),
+    'note@AnswerNote': answerNote('', { at: [0, 26], color: INK.cream }),
     'getInfo@': live(
       { at: [0, -196], layout: { spacingX: 6 } },
       {
@@ -84,6 +86,7 @@ export class UiCard extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+    this.note.again.on(() => void this.load());
     UIEventListener.Get(this.btnGet).Click(() => void hold(this.mask, () => this.claim()));
   }
 
@@ -123,8 +126,12 @@ export class UiCard extends formOf(layout) {
   private async load(): Promise<void> {
     const manager = hub.townBaseManager;
     const still = this.opening();
+    const shown = manager.cardLst.length;
+    this.note.tell(shown);
     const reply = fineOrTold(await heard(townService.getTownCardList(this.medalid)));
-    if (!reply || !still()) return;
+    if (!still()) return;
+    if (!reply) return this.note.tell(shown, false);
+    this.note.tell(1);
     manager.cardLst = reply.card;
     this.setCardList();
   }

@@ -12,6 +12,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, image } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
@@ -42,6 +43,7 @@ const layout = dialog(
   { size: [1152, 640], at: [0, -8], title: '小镇勋章' },
   {
     'medalList@ListView': list({ at: [8, 14], size: [1090, 436], item: medalItem, column: 3, gap: 12 }),
+    'note@AnswerNote': answerNote('', { at: [8, 14] }),
     cat: image('art://cat-head', { at: [-486, -250], size: [104, 96] }),
     says: bubble('集齐一套卡牌，就能领取勋章奖励！', { at: [-216, -252], size: [420, 56] }),
     'helpBtn@': roundBtn('art://glyph-help', { at: [-530, 282], size: [52, 52] }),
@@ -64,6 +66,7 @@ export class UiMedal extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
+    this.note.again.on(() => void this.load());
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP));
     UIEventListener.Get(this.btnExchange).Click(() => this.openShop());
     UIEventListener.Get(this.desNode).Click(() => {
@@ -85,14 +88,18 @@ export class UiMedal extends formOf(layout) {
 
   private async load(): Promise<void> {
     const still = this.opening();
+    const shown = this.medalList.getAdapter()?.getCount() ?? 0;
+    this.note.tell(shown);
     const reply = fineOrTold(await heard(townService.getTownMedalList()));
-    if (!reply || !still()) return;
+    if (!still()) return;
+    if (!reply) return this.note.tell(shown, false);
     hub.townBaseManager.medalLst = reply.medal;
     this.setMedalList();
   }
 
   @listen_method(EventName.on_town_madal_change)
   setMedalList(): void {
+    this.note.tell(1);
     const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
     fillAnew(this.medalList, '', rowsOf(D.medal), (cell, row) => {
       showMedal(cell, row, medalOf(row), city_grade);

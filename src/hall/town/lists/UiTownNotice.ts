@@ -7,6 +7,7 @@ import { fineOrTold, heard } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, screen } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { beside } from '../../../ui/kit/elements/closing.ts';
@@ -32,7 +33,8 @@ const layout = screen({
       'root@': panel(
         { size: [WIDTH, 668], at: [-WIDTH / 2 - 16, 0], title: '小镇动态' },
         {
-          'notices@ListView': list({ at: [-4, -31], size: [600, 548], item: noticeRow, empty: '还没有人来过' }),
+          'notices@ListView': list({ at: [-4, -31], size: [600, 548], item: noticeRow }),
+          'note@AnswerNote': answerNote('还没有人来过', { at: [-4, -31] }),
           'closeBtn@': closeBtn(),
         },
       ),
@@ -47,6 +49,7 @@ export class UiTownNotice extends slidingOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+    this.note.again.on(() => void this.fetch());
     UIEventListener.Get(this.closeBtn).Click(() => this.closeDlg(), AudioName.btnclose);
   }
 
@@ -66,13 +69,17 @@ export class UiTownNotice extends slidingOf(layout) {
 
   private async fetch(): Promise<void> {
     const reply = fineOrTold(await heard(hub.townBaseManager.askNotices()));
-    if (reply && this.isValid) this.setNoticeList();
+    if (!this.isValid) return;
+    if (reply) this.setNoticeList();
+    else this.note.tell(hub.townBaseManager.noticeLst.length, false);
   }
 
   @listen_method(EventName.on_town_notice)
   setNoticeList(): void {
     const enter = (action: TownAction, uid: number) => this.enter(action, uid);
-    this.notices.setAdapterV2(hub.townBaseManager.noticeLst, (node, _at, notice) => showNotice(node, notice, enter));
+    const { noticeLst, isReqNotice } = hub.townBaseManager;
+    this.note.tell(noticeLst.length, isReqNotice || undefined);
+    this.notices.setAdapterV2(noticeLst, (node, _at, notice) => showNotice(node, notice, enter));
   }
 
   private enter(action: TownAction, uid: number): void {
