@@ -4,6 +4,7 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { PrizePool } from '../../../services/rooms/prizePools.ts';
+import { heard } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -62,7 +63,7 @@ export class uijackpot extends formOf(layout) {
     const room = this._roomRewardInfo?.room_id;
     if (room === undefined) return;
     const still = this.opening();
-    const found = await covered(hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, room));
+    const found = await heard(covered(hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, room)));
     if (!found || !still()) return;
     hub.uiManager.getUiFrm('uijackpotnotes', (notes) => {
       notes.show();

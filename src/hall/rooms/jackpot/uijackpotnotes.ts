@@ -3,7 +3,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { winnerList, winnerOf } from './winnerCell.ts';
+import { winnerList, winnerNote, winnerOf } from './winnerCell.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -15,6 +15,7 @@ const layout = dialog(
   { size: [880, 580], title: '中奖记录' },
   {
     'scrollView@ListView': winnerList({ at: [0, -30], size: [780, 440] }),
+    'note@AnswerNote': winnerNote({ at: [0, -30] }),
     'btnClose@': closeBtn(),
   },
 );
@@ -23,6 +24,7 @@ const layout = dialog(
 @window('ui_jackpot://uijackpotnotes', layout)
 export class uijackpotnotes extends formOf(layout) {
   updateData(log_list: readonly Winner[], room: number): void {
+    this.note.tell(log_list.length, true);
     this.scrollView.setAdapterV2([...log_list], winnerOf(room));
   }
 }

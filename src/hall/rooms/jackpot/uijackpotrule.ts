@@ -12,7 +12,7 @@ import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { RuleColumn, ruleScroll } from '../../../ui/rules/RuleColumn.ts';
-import { PRIZE_COLORS, winnerList, winnerOf } from './winnerCell.ts';
+import { PRIZE_COLORS, winnerList, winnerNote, winnerOf } from './winnerCell.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -55,7 +55,10 @@ const layout = dialog(
       hint: text('四档奖金，底分越高奖金越多', { at: [0, -178], fontSize: 22, color: INK.second }),
     }),
     'pageRule@': group({ ...PAGE, hidden: true }, { 'scrollRule@ScrollView': ruleScroll({ size: PAGE.size }) }),
-    'pageNote@': group({ ...PAGE, hidden: true }, { 'scrollNote@ListView': winnerList({ size: PAGE.size }) }),
+    'pageNote@': group(
+      { ...PAGE, hidden: true },
+      { 'scrollNote@ListView': winnerList({ size: PAGE.size }), 'note@AnswerNote': winnerNote() },
+    ),
     'btnClose@': closeBtn(),
   },
 );
@@ -70,6 +73,7 @@ export class uijackpotrule extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+    this.note.again.on(() => void this.showWinners());
     this.rules = new RuleColumn(this, this.scrollRule);
     this.menus.chosen.on((_, menu) => {
       this.onMenuClick(menu);
@@ -101,7 +105,11 @@ export class uijackpotrule extends formOf(layout) {
   }
 
   private async showWinners(): Promise<void> {
+    const shown = this.scrollNote.getAdapter()?.getCount() ?? 0;
+    this.note.tell(shown);
     const found = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, this.room);
-    if (found && this.isValid) this.scrollNote.setAdapterV2([...found.log_list], winnerOf(this.room));
+    if (!this.isValid) return;
+    this.note.tell(found?.log_list.length ?? shown, !!found);
+    if (found) this.scrollNote.setAdapterV2([...found.log_list], winnerOf(this.room));
   }
 }

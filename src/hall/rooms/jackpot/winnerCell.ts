@@ -5,6 +5,7 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import type { Winner } from '../../../services/rooms/prizePools.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
@@ -38,7 +39,9 @@ const cell = rowCard(
 );
 
 export const winnerList = (place: Place & { size: readonly [number, number] }) =>
-  list({ ...place, item: cell, gap: 8, empty: '还没有人中奖，下一个就是你' });
+  list({ ...place, item: cell, gap: 8 });
+
+export const winnerNote = (place: Place = {}) => answerNote('还没有人中奖，下一个就是你', place);
 
 /** Somebody who won from the pool of this room. */
 export const winnerOf = (room: number) => (node: Node, _at: number, winner: Winner) => {
