@@ -71,7 +71,7 @@ const layoutOf = (shape: Shape) =>
       'picture@Sprite': image(null, { at: [0, 48], size: [170, 170], hidden: shape !== SHAPES.tall }),
       'lb_name@Label': text('', { at: [0, shape.name], font: 'title', fontSize: 32, ...strong }),
       'lb_stake@Label': text('', { at: [0, shape.stake], fontSize: 40, ...strong, color: '#FFF1B0' }),
-      range: live(
+      'range@Layout': live(
         { at: [0, shape.range], layout: { spacingX: 6 } },
         {
           'goldSign@Sprite': image('art://item-coin', { size: [28, 28] }),
@@ -100,6 +100,8 @@ const layoutOf = (shape: Shape) =>
     },
   );
 
+/** Where the words end that stand beside the jackpot. */
+const BESIDE_POOL = 78;
 /** Where the tag on the right ends. */
 const TAG_EDGE = 148;
 
@@ -163,8 +165,12 @@ export class RoomCard {
   }
 
   showPool(pool: PrizePool | null): void {
+    const { jackPot_img, range } = this.parts;
     this.pool = pool;
-    this.parts.jackPot_img.active = !!pool;
+    jackPot_img.active = !!pool;
+    // Long sums would reach below the jackpot.
+    range.arrange();
+    range.node.x = pool ? Math.min(0, BESIDE_POOL - sizeOf(range.node).width / 2) : 0;
   }
 
   private onClickJackPot(): void {
