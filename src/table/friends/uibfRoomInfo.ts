@@ -42,7 +42,7 @@ const GLANCE = 3;
 const RULE = { width: 250, height: 33 };
 const MOST = 16;
 /** The way on stands where the hand's offers stood: the middle is for what it has brought. */
-const NEXT_AT = [270, -150] as const;
+const NEXT_AT = [300, -150] as const;
 export const nextPlace = () => globalData.getMjconfig()?.table?.nextAt ?? NEXT_AT;
 
 const round = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
