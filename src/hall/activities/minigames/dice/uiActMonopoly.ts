@@ -31,8 +31,17 @@ const narrowRow = rowCard(
   {
     'name@Label': text('', { at: [-130, 42], ...fromLeft(262, 28), weight: 700 }),
     'bar@ProgressBar': progress({ at: [-58, 12], size: [144, 16], light: true }),
-    'progress@Label': text('', { at: [26, 12], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
-    'rewards@Layout': live({ at: [-130, -32], anchor: [0, 0.5], scale: 0.78, layout: { spacingX: 6 } }, {}),
+    'progress@Label': text('', { at: [26, 12], ...fromLeft(108, 26), fontSize: 20, color: INK.second }),
+    'rewards@Layout': live(
+      {
+        at: [-130, -32],
+        anchor: [0, 0.5],
+        size: [196, 74],
+        scale: 0.78,
+        layout: { spacingX: 6, align: 'start', fit: false },
+      },
+      {},
+    ),
     'btn_get@': btn('领取', button),
     'btn_togame@': btn('前往', { ...button, color: 'jade' }),
     'btn_notget@': text('未完成', { at: button.at, fontSize: 20, weight: 700, color: INK.faded }),
