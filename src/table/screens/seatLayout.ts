@@ -73,10 +73,10 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
       'sprVip@Sprite': image(null, { at: [x, y - 33], size: [46, 19], hidden: true }),
       'anchor@': badge('主播', 'red', { at: [x, y - 33], scale: 0.75, hidden: true }),
       'flgzhuang@': mark('zhuang', [x + 28, y + 28]),
-      'double@': image('art://item-double', { at: [x + 28, y - 24], size: [30, 30], hidden: true }),
+      'double@': image('art://item-double', { at: [x + 31, y - 6], size: [30, 30], hidden: true }),
       'sign@Sprite': mark('piao', [x - 28, y + 28]),
       'won@Sprite': mark('first', head, 60),
-      'delegate@': mark('tuoguan', [x - 28, y - 24], 40),
+      'delegate@': mark('tuoguan', [x - 34, y - 4], 40),
       'offline@': mark('offline', head, 56),
       'grayImg@': image(nightPanel(), { size, hidden: true }),
       // It passes by there, and not over what the panel says.
