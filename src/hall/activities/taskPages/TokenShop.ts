@@ -1,4 +1,5 @@
 import { D } from '../../../core/config/D.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import type { ShopEntry } from '../../../core/wire/hall/shop.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -7,6 +8,7 @@ import { hub } from '../../../hub.ts';
 import { isBundle } from '../../../services/shop/contentOf.ts';
 import { limitWords, refusalOf } from '../../../services/shop/goodsWords.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -46,6 +48,7 @@ export const tokenShop = (title: string, token: string) =>
     {
       'lb_havemjb@': capsule(token, { at: [-300, 212], plus: false }),
       'shop_content@ListView': list({ at: [-6, -31], size: [796, 390], item: goodsCell, column: 4, gap: 12 }),
+      'note@AnswerNote': answerNote('这里暂时没有商品', { at: [-6, -31] }),
       'shop_hide@': closeBtn(),
     },
   );
@@ -61,17 +64,20 @@ export class TokenShop {
   ) {
     this.parts = fieldsOf(node, tokenShop('', ''));
     UIEventListener.Get(this.parts.shop_hide).Click(() => this.close());
+    this.parts.note.again.on(() => void this.open());
   }
 
   /** Shows it, or what has changed in it. */
   async open(): Promise<void> {
     const still = claim(this.node);
-    const reply = await hub.shopService.getShopList({ shop_id: this.shop_id });
-    if (!reply || !still()) return;
+    const isAwaited = () => still() && !!this.node.parent?.activeInTree;
+    const reply = await covered(hub.shopService.getShopList({ shop_id: this.shop_id }), undefined, isAwaited);
+    if (!still()) return;
     this.node.active = true;
-    const { lb_havemjb, shop_content: goods } = this.parts;
+    const { lb_havemjb, shop_content: goods, note } = this.parts;
     setNumber(lb_havemjb, this.tokens);
-    goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.fill(cell, entry), false);
+    if (reply) goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.fill(cell, entry), false);
+    note.tell(goods.adapter?.getCount() ?? 0, !!reply);
   }
 
   close(): void {
