@@ -58,13 +58,16 @@ export class RuleColumn {
     this.form.label_content.node.active = false;
   }
 
-  /** The address counts before the text; one that can't be read is empty. */
+  /** The address counts before the text; one that can't be read is empty, and the player hears so. */
   async getContent({ url, text = '' }: Rule): Promise<string> {
     if (!url) return text;
     const address = url.replace('{$}', () => `${AppConfig.ApkID}`);
     if (address === this.lastRemoteUrl) return this.lastRemoteText;
     const found: string | null = await hub.remoteAssetsHelper.load_res(address, '.txt');
-    if (found === null) return '';
+    if (found === null) {
+      hub.UiToast.showToast('网络异常，请稍后再试');
+      return '';
+    }
     this.lastRemoteUrl = address;
     this.lastRemoteText = found;
     return found;
