@@ -300,7 +300,7 @@ export class GameDesk extends Component implements Desk {
   async play_HuAni({ pSite, paiArr }: Message<206>, sign?: string): Promise<void> {
     this.input.end();
     const view = mjTools.site_2_index(pSite);
-    void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
+    const called = hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(view, Opt_Enum_MJ.OPT_HU, sign);
     this.speak(pSite, Opt_Enum_MJ.OPT_HU);
     this.show(() => CLAIM);
     this.lights.pointAtLatest();
@@ -309,6 +309,8 @@ export class GameDesk extends Component implements Desk {
     if (paiArr[0]?.paiOwner === pSite) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
     await this.wait(0.6);
+    // Sums, and what else is said of the win, come to the same place.
+    await called;
   }
 
   async play_Leftpai(_hands: Message<501>, showScores: () => void): Promise<void> {
