@@ -53,14 +53,14 @@ function flash(place: Node, node: Node): void {
     .start();
 }
 
-/** Dice roll before the player, below what the start of a hand shows, and lie there for a moment. 0 is none. */
+/** Dice roll before the player, below all that is told at the start of a hand, and lie there for a moment. 0 is none. */
 export async function rollAtTable(main: UiGameMain, told: readonly number[]): Promise<void> {
   const points = told.filter(Boolean);
   if (!points.length) return;
   hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
   const dice = points.map((_, at) => {
     const x = (at - (points.length - 1) / 2) * 1.3 * DIE;
-    return make(image(null, { at: [x, -100], size: [DIE, DIE] }), 'die', main.placeOf(MIDDLE));
+    return make(image(null, { at: [x, -186], size: [DIE, DIE] }), 'die', main.placeOf(MIDDLE));
   });
   await rollDice(dice, points, ROLL);
   for (const die of dice) {
