@@ -138,6 +138,8 @@ export class GameEntrance extends Component {
   private on_game_re_coonected(): void {
     const { entergame, gameClient, matchID } = globalData;
     if (hub.scenceManager.getCurScence() !== GameScence[entergame?.game_id ?? 0]) return;
+    // A tournament's first hand began here, though he came as somebody who comes back.
+    if (globalData.deskStateType === DeskState.playing) this.isComingBack = false;
     if (matchID > 0) {
       gameClient?.clearCacheoper();
       return void restoreMatch(entergame!);
