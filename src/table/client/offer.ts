@@ -126,6 +126,8 @@ export class OpenOffer {
     const { offer, client } = this;
     if (!offer) return;
     this.close();
+    // Nobody is told to begin who has begun.
+    hub.uiManager.HideFrm('uiGametips');
     if (!option) {
       client.align();
       return;
