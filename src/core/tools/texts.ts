@@ -56,3 +56,9 @@ function decoded(text: string): string {
     return text;
   }
 }
+
+/** Tables write a line break as two characters; only the first one counts. */
+export const withBreak = (text: string): string => text.replace('\\n', '\n');
+
+/** The same where there is one line only. */
+export const inOneLine = (text: string): string => text.replace('\\n', '');

@@ -1,3 +1,4 @@
+import { withBreak } from '../../core/tools/texts.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { named } from '../../engine/registry.ts';
@@ -48,7 +49,7 @@ export class PrizeWheel extends Component {
       const prize = prizes[at];
       slot.active = !!prize;
       if (!prize) continue;
-      slot.child('name')!.component(Label)!.text = prize.name.replace('\\n', '\n');
+      slot.child('name')!.component(Label)!.text = withBreak(prize.name);
       void hub.util_ui.setStatic(slot.child('icon')!.component(Sprite)!, { url: prize.icon });
     }
     this.chosen = 0;

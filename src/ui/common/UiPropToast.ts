@@ -1,3 +1,4 @@
+import { withBreak } from '../../core/tools/texts.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { fadeBeforeClose } from '../delegate/fadeBeforeClose.ts';
 import { window } from '../forms/UI_CONFIG.ts';
@@ -33,6 +34,3 @@ export class UiPropToast extends formOf(layout) {
     this.node.component(Layout)!.arrange();
   }
 }
-
-/** Tables write a line break as two characters; only the first one counts. */
-export const withBreak = (text: string): string => text.replace('\\n', '\n');

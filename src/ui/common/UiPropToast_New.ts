@@ -1,5 +1,6 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
+import { withBreak } from '../../core/tools/texts.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
@@ -8,7 +9,7 @@ import { image, rich } from '../kit/elements/basic.ts';
 import { live } from '../kit/elements/rows.ts';
 import { night } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
-import { type PropTip, withBreak } from './UiPropToast.ts';
+import type { PropTip } from './UiPropToast.ts';
 
 const NAME = 'uiproptoast_new';
 const PICTURE = 96;

@@ -1,3 +1,4 @@
+import { withBreak } from '../../../core/tools/texts.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
@@ -149,7 +150,7 @@ export class TabList extends Component {
 }
 
 function fill(node: Node, tab: Tab, size: Size): void {
-  const text = tab.name.replace('\\n', '\n');
+  const text = withBreak(tab.name);
   const ribbon = tab.flag ? flag(...tab.flag) : RIBBONS[(tab.corner ?? 0) - 1];
   for (const face of ['on', 'off']) {
     const label = node.child(face)!.child('text')!;

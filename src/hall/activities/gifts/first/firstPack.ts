@@ -1,4 +1,5 @@
 import { D } from '../../../../core/config/D.ts';
+import { inOneLine } from '../../../../core/tools/texts.ts';
 import { hub } from '../../../../hub.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
@@ -98,7 +99,7 @@ export class uiActFirstPay extends giftOf(labelled) {
     this.sell(this.btn_buy, shop_id, { btnStr: '购买' });
     repeat(this.itemLayout, piece, content, (node, prop, at) => {
       const parts = fieldsOf(node, piece);
-      const mark = label.find(({ label_num }) => label_num === at + 1)?.label_text?.replace('\\n', '') ?? '';
+      const mark = inOneLine(label.find(({ label_num }) => label_num === at + 1)?.label_text ?? '');
       showProps(parts.item, [prop]);
       parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
       setFlag(parts.tips, mark);

@@ -1,5 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
+import { inOneLine, withBreak } from '../../../../core/tools/texts.ts';
 import { formatDate } from '../../../../core/tools/times.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
@@ -104,7 +105,7 @@ class CollectionPage extends activityOf(page) {
   }
 
   private drawTab(node: Node, one: TaskGroup, at: number): void {
-    const text = one.task_name.replace('\\n', '\n');
+    const text = withBreak(one.task_name);
     const fontSize = text.includes('\n') || text.length > 5 ? 20 : 26;
     for (const face of ['on', 'off']) node.child(face)!.child('text')!.need(Label).assign({ text, fontSize });
     node.child('redPoint')!.active = hasNews(one);
@@ -182,7 +183,7 @@ function showIcon(node: Node, url = ''): void {
   sizeOf(bar.node).width -= room;
 }
 
-const plainName = ({ task_name }: TaskGroup) => task_name.replace('\\n', '');
+const plainName = ({ task_name }: TaskGroup) => inOneLine(task_name);
 
 function withDot(base: Element<'Toggle' | 'UITransform'>): Element<'Toggle' | 'UITransform'> {
   return {

@@ -5,6 +5,7 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { canShare, type ShareWay } from '../../../../core/tools/shareFor.ts';
+import { inOneLine } from '../../../../core/tools/texts.ts';
 import { timeDurationDay } from '../../../../core/tools/times.ts';
 import { env } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
@@ -234,7 +235,7 @@ export class UiActLotteryWheel extends miniGameOf(page) {
       const [prop] = rewardOf(id);
       const state = stepState(times, data);
       if (prop) showReward(cell, prop);
-      name.text = D.rewardConfig[id]?.reward_name ?? '';
+      name.text = inOneLine(D.rewardConfig[id]?.reward_name ?? '');
       needs.text = highlit(`累积抽奖${unit} `, times);
       tick.active = state === 'claimed';
       point.active = state === 'open';

@@ -1,5 +1,6 @@
 import { c10WheelShowType } from '../../../../core/constants/miniGames.ts';
 import { canShare } from '../../../../core/tools/shareFor.ts';
+import { inOneLine } from '../../../../core/tools/texts.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
@@ -127,7 +128,7 @@ export class uiActC10Wheel extends miniGameOf(page) {
       node.setPosition(column * STEP[0], row * STEP[1]);
       node.active = !!prize;
       if (!prize) return;
-      name.text = prize.reward_name ?? '';
+      name.text = inOneLine(prize.reward_name ?? '');
       void hub.util_ui.setStatic(icon, { url: prize.reward_icon });
     });
     const way = this.current?.type;
