@@ -57,6 +57,16 @@ test.each<[string, Step, number, string[]]>([
   expect(told.slice(0, expected.length)).toEqual(expected);
 });
 
+test('what ends late shows nothing of what the next message has yet to show', async () => {
+  const queue = tableWith({ 1: { play: () => after(1), hold: 0 }, 2: { change, play: () => after(2) } });
+  queue.add(1, 0);
+  queue.add(2, 7);
+  await time.pass(1500);
+  expect(told).toEqual(['7']);
+  await time.pass(1000);
+  expect(told).toEqual(['7', 'align']);
+});
+
 const misfit = () => {
   throw new Error('no such tile');
 };

@@ -62,6 +62,9 @@ export const keeps = <Data extends object, Message>(told: (message: Message) => 
 
 const HOLD = 3;
 
+/** What the next message waits for at each table: its end puts everything in its place. */
+const awaited = new WeakMap<StepTable, Step>();
+
 /** Returns what the next message has to wait for. */
 export function runStep(table: StepTable, step: Step, message: any): Promise<void> | undefined {
   try {
@@ -75,16 +78,18 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   const ackAfter = saidOf(step.ackAfter, message);
   if (ackAfter !== undefined) clock.after(1000 * ackAfter, acknowledge);
   let isShowing = true;
+  const hold = saidOf(step.hold, message) ?? HOLD;
   const end = () => {
     isShowing = false;
-    table.align();
+    if (awaited.get(table) === step) awaited.delete(table);
+    if (hold || !awaited.has(table)) table.align();
     if (ackAfter === undefined) acknowledge();
   };
   if (!step.play) {
     end();
     return undefined;
   }
-  const hold = saidOf(step.hold, message) ?? HOLD;
+  if (hold) awaited.set(table, step);
   const play = async () => step.play!(table, message, () => isShowing);
   const shown = play();
   // What is still moving then is put in its place.
