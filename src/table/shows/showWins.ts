@@ -1,5 +1,6 @@
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
+import { readyToShow } from '../../engine/assets/expected.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Board } from '../board/Board.ts';
@@ -39,6 +40,8 @@ export async function showWins(client: mjClientBase, wins: Wins, still = () => t
   for (const site of winners) {
     const isFilmed = canPlayCameraAni(data.bigHuType, nameOf(wins, site));
     const form = isFilmed ? await hub.uiManager.getUiFrmPromise('uiGameCameraShow') : null;
+    // Its sky is seen at once.
+    if (form) await readyToShow(form.node);
     if (!still()) return;
     if (form) await film(client, site, form);
     else await layOpen(client, site);
