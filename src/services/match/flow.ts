@@ -66,7 +66,10 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
 
 /** Whoever has his table already doesn't wait for it. */
 export function awaitDesk(): void {
-  if (!globalData.deskID) show('MatchGameRoundInfoDialog', { type: 5 });
+  if (globalData.deskID) return;
+  // Others will sit there.
+  hide('UiGameUser');
+  show('MatchGameRoundInfoDialog', { type: 5 });
 }
 
 async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
