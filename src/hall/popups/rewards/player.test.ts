@@ -109,6 +109,22 @@ test('at a table the popup goes by itself, then runs what was set last', async (
   expect([shown('UiPropRewards'), heard]).toEqual([false, ['second']]);
 });
 
+test('new dresses can be put on until that went well', async () => {
+  D.itemList[20002] = { itemId: 20002, itemName: '灯笼框', itemType: 7, effectParameter: 5 };
+  D.itemDress = { 5: { dressType: 1 } };
+  hub.UiPropRewards.showProp({ props: [{ prop_id: 20002, prop_num: 1 }] });
+  await pass(2);
+  const wear = form('UiPropRewards').btnArr.child('wearBtn')!;
+  const offered = [wear.active];
+  for (const ret of [0, 1]) {
+    hall.replies[105004] = { ret };
+    tap(wear);
+    await pass(1);
+    offered.push(wear.active);
+  }
+  expect(offered).toEqual([true, true, false]);
+});
+
 test('a level reached: claimed once, after which the popup closes even without an answer', async () => {
   hub.vipManager.setLevelUp(1, 3);
   await pass(1);

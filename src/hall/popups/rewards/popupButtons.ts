@@ -1,3 +1,4 @@
+import { claim } from '../../../engine/claim.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
@@ -35,16 +36,17 @@ export function showButtons(row: Node, buttons: readonly PopupButton[], sound: s
   row.opacity = 0;
   tween(row).delay(0.6).to(0.3, { opacity: 255 }).start();
   const now = clock.now();
+  const still = claim(row);
   for (const node of row.children) {
     const button = buttons.find((each) => each.node === node.name);
     node.active = !!button;
     if (!button) continue;
     const { label, after = 0, isOnce, tap } = button;
     setText(node, label || BUTTONS[button.node][0]);
-    UIEventListener.Get(node).Click(() => {
+    UIEventListener.Get(node).Click(async () => {
       if (clock.now() < now + after * 1000) return;
       if (isOnce) node.active = false;
-      tap();
+      if ((await tap()) === false && still()) node.active = true;
     }, sound);
   }
 }

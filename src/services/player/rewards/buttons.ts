@@ -14,9 +14,9 @@ export interface PopupButton {
   label?: string;
   /** Seconds until it answers. */
   after?: number;
-  /** A tap hides it. */
+  /** A tap hides it; it is there again once `tap` has given false. */
   isOnce?: boolean;
-  tap(): void;
+  tap(): unknown;
 }
 
 /** Closes the form, then goes on with what the button is for. */
@@ -33,12 +33,19 @@ export function closing(form: string, node: PopupButton['node'], run?: () => voi
 
 /** Puts on all new dresses. Nothing to wear, no button. */
 export function wearing(dresses: Dress[]): PopupButton[] {
-  return dresses.length ? [{ node: 'wearBtn', isOnce: true, tap: () => void wear(dresses) }] : [];
+  let left = dresses;
+  const tap = async () => {
+    left = await wear(left);
+    return !left.length;
+  };
+  return left.length ? [{ node: 'wearBtn', isOnce: true, tap }] : [];
 }
 
-async function wear(dresses: Dress[]): Promise<void> {
+/** Gives those that could not be put on. */
+async function wear(dresses: Dress[]): Promise<Dress[]> {
   const refused = await hub.userBagManager.useDressBatch(dresses);
   eventMananger.sendEvent(EventName.on_user_dress_changed);
   const names = refused.map(({ equip_id }) => dressName(equip_id)).join('、');
   hub.UiToast.showToast(names ? `${names}装扮失败` : '装扮成功，快去游戏里试试看吧~', 2);
+  return refused;
 }
