@@ -110,7 +110,8 @@ export class SeatPanel {
 
   /** The others see by which title he goes. */
   introduce(): void {
-    if (this.node.active) passTitle(this.node, hub.userManager.getLocalUserData(this.uid).title);
+    const { title } = hub.userManager.getLocalUserData(this.uid);
+    if (this.node.active) passTitle(this.node, this.parts.head.node, title);
   }
 
   /** What he is to the house: his VIP level, or in tournaments that he is a streamer. */

@@ -44,17 +44,17 @@ export function endRoll(panel: Node, label: Label): void {
   label.node.opacity = 255;
 }
 
-/** Somebody's title passes over his panel. */
-export function passTitle(panel: Node, title?: number): void {
+/** Somebody's title passes over his picture. */
+export function passTitle(panel: Node, { x, y }: Node, title?: number): void {
   const words = titleOf(title);
   if (!words || panel.child('title')) return;
-  const plate = make(badge(words, 'violet', { at: [-130, 0] }), 'title', panel);
+  const plate = make(badge(words, 'violet', { at: [x - 130, y] }), 'title', panel);
   plate.opacity = 0;
   tween(plate)
     .delay(1.5)
-    .to(0.3, { x: 0, opacity: 255 })
+    .to(0.3, { x, opacity: 255 })
     .delay(1)
-    .to(0.5, { y: 50, opacity: 0 })
+    .to(0.5, { y: y + 50, opacity: 0 })
     .call(() => plate.destroy())
     .start();
 }
