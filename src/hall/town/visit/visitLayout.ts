@@ -21,7 +21,7 @@ const modeBtn = (label: string, icon: string, x: number) =>
     make(image(roundPlate(92), { size: [92, 92], at: [0, 6] }), 'plate', node);
     make(image(icon, { at: [0, 14], size: [60, 60] }), 'icon', node);
     make(badge(label, 'red', { at: [0, -36], round: true, size: [96, 30] }), 'caption', node);
-    make(text('', { ...count, at: [30, 36] }), 'num', node);
+    make(text('', { ...count, at: [50, 36], anchor: [1, 0.5] }), 'num', node);
     node.addComponent(Button);
   });
 
