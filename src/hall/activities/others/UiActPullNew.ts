@@ -9,7 +9,7 @@ import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { showHead } from '../../../services/player/showPlayer.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { group, heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { fromLeft, group, heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { list, scroll } from '../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
@@ -63,7 +63,7 @@ const page = group(
       {
         label: text('达成奖励', { at: [-140, 0], color: INK.second }),
         'itemIcon@Sprite': image(null, { at: [-30, 0], size: [92, 92] }),
-        'itemNum@Label': heading('', { at: [34, 0], anchor: [0, 0.5], fontSize: 34 }),
+        'itemNum@Label': heading('', { at: [34, 0], ...fromLeft(280, 48), fontSize: 34 }),
       },
     ),
     'getRewarBtn@': btn('领取奖励', { at: [276, -160], size: [250, 80] }),
