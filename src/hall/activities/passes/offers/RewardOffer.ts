@@ -50,7 +50,7 @@ interface MoreRewards {
 export abstract class RewardOffer extends formOf(rewardOffer) {
   protected showAll(props: Reward[], offer: MoreRewards | null): void {
     const cells = props.map((reward) => cellOf(reward, namedAmountOf));
-    this.reward_content.y = offer ? 20 : -40;
+    this.reward_content.y = offer ? 32 : -40;
     this.reward_content.setScale(Math.min(1, ROOM / (PITCH * cells.length)));
     showCells(this.reward_content, inRows(cells, 1, [PITCH, 0]), SIDE, PITCH - 10);
     const close = { node: 'cancelBtn', after: 1, tap: () => this.hide() } as const;
