@@ -176,10 +176,10 @@ export async function winAndLeave(client: mjClientBase, message: MessageOf<typeo
   if (client.data.huSites.length < 3) offerAnotherDesk(client, ENJOYED);
 }
 
-function offerAnotherDesk({ gameDesk }: mjClientBase, seconds: number): void {
+function offerAnotherDesk({ gameDesk, data }: mjClientBase, seconds: number): void {
   if (globalData.goldSiteID <= 0 || !globalData.isForCoins()) return;
   gameDesk.scheduleOnce(() => {
-    if (globalData.deskStateType === DeskState.playing)
+    if (globalData.deskStateType === DeskState.playing && !data.isOver)
       hub.uiManager.getUiFrm('uiGamexuezuserflg', (form) => form.show());
   }, seconds);
 }
