@@ -5,9 +5,9 @@ import { Component } from '../../../engine/Component.ts';
 import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { named } from '../../../engine/registry.ts';
-import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { narrowNote } from '../../../ui/kit/elements/answerNote.ts';
 import { element, fromLeft, image, text } from '../../../ui/kit/elements/basic.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -25,7 +25,6 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-const NOBODY = '暂时没有牌友';
 const PAGES = ['赢我最多', '拆我房子', '抢我锤子'];
 /** Three players and the edge of the next, so that one sees that the list goes on. */
 const SIZE = [220, 424] as const;
@@ -50,7 +49,8 @@ const parts = night(
   { size: SIZE, radius: 20 },
   {
     'rankBtnNode@ToggleContainer': tabs(PAGES, { tab: TAB, gap: STEP - TAB[1], upright: true }),
-    'targetView@ListView': list({ size: LIST, item: row, gap: 6, bar: false, empty: NOBODY }),
+    'targetView@ListView': list({ size: LIST, item: row, gap: 6, bar: false }),
+    'note@AnswerNote': narrowNote('暂时没有牌友', { color: INK.cream }),
   },
 );
 
@@ -63,7 +63,7 @@ export class uiFriendList extends Component {
 
   override onLoad(): void {
     this.parts = fieldsOf(this.node, parts);
-    this.parts.targetView.emptyView!.need(Label).color = INK.cream;
+    this.parts.note.again.on(() => void this.setFriendList(this.friendType, this.isSelfTown));
     this.parts.rankBtnNode.chosen.on((_toggle, page) => this.onClickRankNode(page as FriendPage));
   }
 
@@ -71,24 +71,25 @@ export class uiFriendList extends Component {
     this.friendType = page;
     this.isSelfTown = isSelfTown;
     this.unfold(page);
+    const { note, targetView } = this.parts;
+    note.tell(targetView.adapter?.getCount() ?? 0);
     // Of pages that follow each other quickly the newest stays.
     const still = claim(this);
     const friends = await insist(() => hub.townBaseManager.getFriends(page));
     if (!this.isValid || !still()) return;
-    const { targetView } = this.parts;
-    targetView.emptyView!.need(Label).text = friends ? NOBODY : '加载失败';
+    note.tell(friends?.length ?? 0, !!friends);
     targetView.setAdapterV2(friends ?? [], (node, _index, friend) => this.setData(node, friend));
     done?.();
   }
 
   /** The buttons up to the page's own above its list, the others below. */
   private unfold(page: FriendPage): void {
-    const { rankBtnNode, targetView } = this.parts;
+    const { rankBtnNode, targetView, note } = this.parts;
     const top = (SIZE[1] - STEP) / 2 - 6;
     rankBtnNode.chooseSilently(page);
     for (const [at, { node }] of rankBtnNode.toggles.entries())
       node.y = at <= page ? top - STEP * at : STEP * (PAGES.length - 1 - at) - top;
-    targetView.node.y = top - STEP * (page + 0.5) - 5 - LIST[1] / 2;
+    note.node.y = targetView.node.y = top - STEP * (page + 0.5) - 5 - LIST[1] / 2;
   }
 
   private onClickRankNode(page: FriendPage): void {

@@ -3,8 +3,8 @@ import { named } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
 import type { LabelLook } from '../../../engine/widgets/Label.ts';
 import { UIEventListener } from '../../click/UIEventListener.ts';
-import { type Element, make } from '../layout.ts';
-import { element, group, lookOf, type With } from './basic.ts';
+import { type Element, make, type Place } from '../layout.ts';
+import { element, group, lookOf, text, type With } from './basic.ts';
 import { btn } from './buttons.ts';
 import { emptyNote } from './emptyNote.ts';
 
@@ -36,25 +36,48 @@ export class AnswerNote extends Component {
   }
 }
 
+type Words = With<LabelLook>;
+
 /** `words` say that there is nothing. */
-export function answerNote(words: string, options: With<LabelLook> = {}): Element<'AnswerNote' | 'UITransform'> {
-  return element<'AnswerNote'>(options, (node) => {
+export function answerNote(words: string, options: Words = {}) {
+  const look = lookOf(options);
+  return noteOf(options, {
+    empty: emptyNote(words, { hidden: true, ...look }),
+    busy: emptyNote('加载中...', { hidden: true, ...look }),
+    lost: group(
+      { hidden: true },
+      {
+        cat: emptyNote('您的数据迷路了，赶快重新试试吧~', { at: [0, 40], ...look }),
+        again: btn('重试', { at: [0, -130], size: [200, 64] }),
+      },
+    ),
+  });
+}
+
+/** The same where there is no room for the cat. */
+export function narrowNote(words: string, options: Words = {}) {
+  const look = lookOf(options);
+  return noteOf(options, {
+    empty: text(words, { hidden: true, ...look }),
+    busy: text('加载中...', { hidden: true, ...look }),
+    lost: group(
+      { hidden: true },
+      {
+        words: text('加载失败', { at: [0, 34], ...look }),
+        again: btn('重试', { at: [0, -26], size: [136, 52] }),
+      },
+    ),
+  });
+}
+
+function noteOf(
+  place: Place,
+  parts: Record<'empty' | 'busy' | 'lost', Element<any>>,
+): Element<'AnswerNote' | 'UITransform'> {
+  return element<'AnswerNote'>(place, (node) => {
     const note = node.addComponent(AnswerNote);
-    const look = lookOf(options);
-    make(emptyNote(words, { hidden: true, ...look }), 'empty', node);
-    make(emptyNote('加载中...', { hidden: true, ...look }), 'busy', node);
-    const lost = make(
-      group(
-        { hidden: true },
-        {
-          cat: emptyNote('您的数据迷路了，赶快重新试试吧~', { at: [0, 40], ...look }),
-          again: btn('重试', { at: [0, -130], size: [200, 64] }),
-        },
-      ),
-      'lost',
-      node,
-    );
-    UIEventListener.Get(lost.child('again')!).Click(() => {
+    for (const [name, part] of Object.entries(parts)) make(part, name, node);
+    UIEventListener.Get(node.child('lost')!.child('again')!).Click(() => {
       note.tell(0);
       note.again.emit();
     });
