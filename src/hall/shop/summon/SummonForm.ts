@@ -1,6 +1,7 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { type DressCallRow, dressSummon_IsOpen } from '../../../core/state/dress.ts';
+import { covered } from '../../../core/tools/covered.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { SummonState } from '../../../core/wire/hall/bag.ts';
@@ -177,7 +178,7 @@ export abstract class SummonForm extends formOf(common) {
   private async pull(pulls: 1 | 10): Promise<void> {
     const { row, state } = this;
     if (!row || this.pulls.isBusy) return;
-    if (!state) return this.load();
+    if (!state) return covered(this.load());
     const missing = shortfall(row, state, pulls, hub.userBagManager.getValidItemCountById(row.cost_item));
     if (missing) return this.buy(missing);
     const still = this.opening();

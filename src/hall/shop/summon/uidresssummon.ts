@@ -11,6 +11,7 @@ import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
+import { narrowNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
@@ -44,15 +45,21 @@ const layout = screen({
     { at: [-524, 20], size: [196, 330], edge: { left: 18 }, radius: 20 },
     {
       heading: title('累计召唤', { at: [0, 134], fontSize: 26 }),
-      'lb_total_count@Label': text('', { at: [0, 98], fontSize: 28, weight: 900, color: INK.sum }),
-      light: image('art://light-glow', { at: [0, 36], size: [170, 170], color: '#FFB84D', glow: true }),
-      'sp_tatol_icon@Sprite': image(null, { at: [0, 38], size: [72, 72] }),
-      'clone_root@': group({ at: [0, 38] }, {}),
-      'lb_sum_count@Label': text('', { ...onNight(20), at: [34, 14] }),
-      'lb_des@Label': line(-20),
-      'way@ProgressBar': progress({ at: [0, -80], size: [160, 18], light: true }),
-      'lb_scheule@Label': line(-110),
-      'lb_zhaohcount@Label': line(-136),
+      'told@': group(
+        { hidden: true },
+        {
+          'lb_total_count@Label': text('', { at: [0, 98], fontSize: 28, weight: 900, color: INK.sum }),
+          light: image('art://light-glow', { at: [0, 36], size: [170, 170], color: '#FFB84D', glow: true }),
+          'sp_tatol_icon@Sprite': image(null, { at: [0, 38], size: [72, 72] }),
+          'clone_root@': group({ at: [0, 38] }, {}),
+          'lb_sum_count@Label': text('', { ...onNight(20), at: [34, 14] }),
+          'lb_des@Label': line(-20),
+          'way@ProgressBar': progress({ at: [0, -80], size: [160, 18], light: true }),
+          'lb_scheule@Label': line(-110),
+          'lb_zhaohcount@Label': line(-136),
+        },
+      ),
+      'note@AnswerNote': narrowNote('', { color: INK.cream }),
     },
   ),
   pulls,
@@ -86,6 +93,7 @@ export class uidresssummon extends summonFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.progress).Click(() => tellItem(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
+    this.note.again.on(() => void this.load());
     // Without what the server said when the summon opened: some of the gifts may be bought by now.
     UIEventListener.Get(this.btn_super_gift).Click(() => void showForm('uiActSuperGift', { act_id: this.gift }));
   }
@@ -100,6 +108,18 @@ export class uidresssummon extends summonFormOf(layout) {
   override renew(): void {
     super.renew();
     void this.askGift();
+  }
+
+  protected override async load(): Promise<void> {
+    const still = this.opening();
+    this.tellState();
+    await super.load();
+    if (still()) this.tellState(false);
+  }
+
+  private tellState(isAnswered?: boolean): void {
+    this.told.active = !!this.state;
+    this.note.tell(this.state ? 1 : 0, isAnswered);
   }
 
   protected override get currency(): number {
@@ -132,6 +152,7 @@ export class uidresssummon extends summonFormOf(layout) {
   protected override showState(state: SummonState): void {
     const { all_num, need_call_num, prop = [], add_call_time, add_call, max_num, first } = state;
     const [extra] = prop;
+    this.tellState();
     this.lb_total_count.text = `${all_num}次`;
     this.lb_des.text = `再召唤${need_call_num}次可得`;
     if (extra) {
