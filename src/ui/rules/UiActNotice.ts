@@ -1,8 +1,10 @@
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
+import type { Node } from '../../engine/Node.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
+import { answerNote } from '../kit/elements/answerNote.ts';
 import { heading, text } from '../kit/elements/basic.ts';
 import { scroll } from '../kit/elements/lists.ts';
 import { card } from '../kit/elements/surfaces.ts';
@@ -19,16 +21,28 @@ const layout = card(
       { at: [0, -30], size: room },
       { 'text@Label': text('', { anchor: [0.5, 1], size: [room[0], 30], fit: 'wrap', align: 'left' }) },
     ),
+    'note@AnswerNote': answerNote('活动已结束'),
   },
 );
 
 /** The page of an activity that only tells something. */
 @window('ui_act://prefab/uiactnotice', layout, 'UiActNotice')
 export class UiActNotice extends formOf(layout) {
+  private page!: PageData;
+
+  override init(node: Node): void {
+    super.init(node);
+    this.note.again.on(() => void this.reload(this.page));
+  }
+
   override async reload(page: PageData): Promise<void> {
     const still = this.opening();
+    this.page = page;
+    this.note.tell(this.text.text.length);
     const detail = await detailOf(page);
-    if (detail && still()) await this.setUi(detail);
+    if (!still()) return;
+    if (detail) await this.setUi(detail);
+    else this.note.tell(this.text.text.length, detail === null);
   }
 
   async setUi(detail: ActivityDetail): Promise<void> {
@@ -36,8 +50,9 @@ export class UiActNotice extends formOf(layout) {
     this.lb_title.text = title;
     const still = this.opening();
     const words: string | null = url ? await hub.remoteAssetsHelper.load_res(url, '.txt') : null;
-    if (!words || !still()) return;
-    this.text.text = words;
+    if (!still()) return;
+    if (words) this.text.text = words;
+    this.note.tell(url ? this.text.text.length : 1, false);
     sizeOf(this.ScrollView.content!).height = sizeOf(this.text.node).height;
     this.ScrollView.scrollToTop();
   }

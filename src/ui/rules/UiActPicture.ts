@@ -9,6 +9,7 @@ import { hub } from '../../hub.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
+import { answerNote } from '../kit/elements/answerNote.ts';
 import { group, image } from '../kit/elements/basic.ts';
 import { fitPicture } from '../util/fitPicture.ts';
 import { detailOf, fieldsIn, PAGE_SIZE, type PageData } from './activityPage.ts';
@@ -16,7 +17,11 @@ import { Jump, jumpBtn, showJumpBtn } from './jumpBtn.ts';
 
 const layout = group(
   { name: 'uiactpicture', size: PAGE_SIZE },
-  { 'img@Sprite': image(null, { size: PAGE_SIZE, hidden: true }), 'btn_act@': jumpBtn },
+  {
+    'img@Sprite': image(null, { size: PAGE_SIZE, hidden: true }),
+    'btn_act@': jumpBtn,
+    'note@AnswerNote': answerNote('活动已结束'),
+  },
 );
 
 interface PictureData {
@@ -39,6 +44,7 @@ const LOTTERY = 7;
 @window('ui_act://prefab/uiactpicture', layout, 'UiActPicture')
 export class UiActPicture extends formOf(layout) {
   currDetailData: Partial<PictureData> = {};
+  private page!: PageData;
   private detail: ActivityDetail | null = null;
   private readonly claims = new OneAtATime();
 
@@ -50,13 +56,18 @@ export class UiActPicture extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
+    this.note.again.on(() => void this.reload(this.page));
     for (const way of [this.img.node, this.btn_act]) UIEventListener.Get(way).Click(() => this.onGotoClick());
   }
 
   override async reload(page: PageData): Promise<void> {
     const still = this.opening();
+    this.page = page;
+    this.note.tell(this.detail ? 1 : 0);
     const detail = await detailOf(page);
-    if (detail && still()) this.setUi(detail);
+    if (!still()) return;
+    if (detail) this.setUi(detail);
+    this.note.tell(this.detail ? 1 : 0, detail === null);
   }
 
   setUi(detail: ActivityDetail): void {
