@@ -3,7 +3,7 @@ import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { covered } from '../core/tools/covered.ts';
 import { Push } from '../core/wire/pushes.ts';
-import { clock } from '../engine/clock.ts';
+import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 
 /** Seconds: a shop may take long, and what it sold would look like a failure. */
@@ -16,9 +16,21 @@ const DOUBT = 2;
  * it was done: he is told so, what he has is read anew, and nothing is sent again.
  */
 export async function followSpending<Reply>(asked: Promise<Reply | null>): Promise<Reply | null> {
-  const reply = await covered(asked, SPENDING_PATIENCE);
+  let isRewarded = false;
+  let stop: Stop = () => {};
+  const rewarded = new Promise<void>((seen) => {
+    stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id) => {
+      if (id !== Push.REWARD) return;
+      isRewarded = true;
+      seen();
+    });
+  });
+  // A reward is to be seen, even if the answer got lost.
+  await covered(Promise.race([asked, rewarded]), SPENDING_PATIENCE);
+  const reply = await asked;
+  stop();
   if (reply) return reply;
-  tellDoubt();
+  if (!isRewarded) tellDoubt();
   // After a cut the next login reads both.
   if (globalData.loginState) {
     void hub.userManager.getMyHallUserInfo(0);

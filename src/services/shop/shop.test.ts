@@ -278,6 +278,27 @@ describe('buying', () => {
     expect(orders).toEqual([]);
   });
 
+  test('what was bought is in sight, and no doubt about it, though the answer got lost', async () => {
+    const clock = useClock(new VirtualClock());
+    let covers = 0;
+    Object.assign(hub.uiManager, { getUIVisible: () => false });
+    const showWaiting = () => {
+      covers++;
+      return () => covers--;
+    };
+    hub.UiWaiting = { showWaiting } as never;
+    Object.assign(hall.replies, { 119003: undefined, 105003: { ret: 0 } });
+    const answer = begin(1);
+    await clock.pass(1000);
+    const covered = covers;
+    hall.push(5700, { window_type: 0, data: [] });
+    await clock.pass(100);
+    expect([covered, covers]).toEqual([1, 0]);
+    eventMananger.sendEvent(EventName.on_net_disconnect, 1);
+    expect(await answer).toEqual({ is: 'unknown' });
+    expect(hall.toasts).toEqual([]);
+  });
+
   test('without an answer nothing is known: the player is told, and what he has is read anew', async () => {
     hall.replies[119003] = undefined;
     const answer = begin(1);
