@@ -24,11 +24,13 @@ export class Horses extends tileReveal({ caption: (hits) => (globalData.gameData
 
   protected override async appear(): Promise<void> {
     const { box, owner } = this;
-    if (owner === undefined) return;
-    const [x, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(owner)) ?? [0, 0];
     this.caption.text = '';
-    box.setPosition(x, y).setScale(0.1);
-    tween(box).to(COMING, MIDDLE, { ease: 'cubicOut' }).start();
-    await this.wait(COMING + COVERED);
+    if (owner !== undefined) {
+      const [x, y] = hub.uiManager.get_loaded_ui('UiGameUser')?.headOf(mjTools.site_2_index(owner)) ?? [0, 0];
+      box.setPosition(x, y).setScale(0.1);
+      tween(box).to(COMING, MIDDLE, { ease: 'cubicOut' }).start();
+      await this.wait(COMING);
+    }
+    await this.wait(COVERED);
   }
 }
