@@ -137,7 +137,7 @@ export class uiShoppingMall extends formOf(layout) {
     if (!this.isValid || !still()) return;
     this.cameAt = entries ? serverTime.now() : 0;
     if (entries) this.fill(entries);
-    this.note.tell(this.ItemScroll.adapter?.getCount() ?? 0, !!entries);
+    this.note.tell(this.ItemScroll.count, !!entries);
   }
 
   private fill(entries: ShopEntry[]): void {

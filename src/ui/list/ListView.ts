@@ -89,6 +89,11 @@ export class ListView extends Component {
     return this.adapter;
   }
 
+  /** Of the things that it lists; those out of sight count, too. */
+  get count(): number {
+    return this.adapter?.getCount() ?? 0;
+  }
+
   getScrollView(): ScrollView | null {
     return this.scrollView;
   }

@@ -77,7 +77,7 @@ export class TokenShop {
     const { lb_havemjb, shop_content: goods, note } = this.parts;
     setNumber(lb_havemjb, this.tokens);
     if (reply) goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.fill(cell, entry), false);
-    note.tell(goods.adapter?.getCount() ?? 0, !!reply);
+    note.tell(goods.count, !!reply);
   }
 
   close(): void {

@@ -67,10 +67,10 @@ export class RecordsPage implements Page {
 
   private async load(): Promise<void> {
     const { scrollView, note } = this.parts;
-    note.tell(scrollView.getAdapter()!.getCount());
+    note.tell(scrollView.count);
     const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!this.node.isValid) return;
-    if (!reply) return note.tell(scrollView.getAdapter()!.getCount(), false);
+    if (!reply) return note.tell(scrollView.count, false);
     const records = known(reply.game_record_list);
     note.tell(records.length, true);
     scrollView.setAdapterV2(records, (node, _at, record) => showItem(node, record), false);

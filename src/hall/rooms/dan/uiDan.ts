@@ -122,7 +122,7 @@ export class uiDan extends formOf(layout) {
   }
 
   private async showRanking(game: number): Promise<void> {
-    this.note.tell(this.listView.getAdapter()?.getCount() ?? 0);
+    this.note.tell(this.listView.count);
     const ranked = await hub.danManager.getDanRankByGameId(game);
     if (!this.isValid || game !== this.curGameId) return;
     this.note.tell(ranked?.length ?? 0, !!ranked);

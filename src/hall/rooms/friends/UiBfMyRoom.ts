@@ -59,7 +59,7 @@ export class UiBfMyRoom extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.tell(this.bf_content.getAdapter()?.getCount() ?? 0);
+    this.note.tell(this.bf_content.count);
     void this.showRooms();
   }
 
@@ -70,7 +70,7 @@ export class UiBfMyRoom extends formOf(layout) {
   private async showRooms(): Promise<void> {
     const reply = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 });
     if (!this.isValid) return;
-    if (reply?.ret !== 1) return this.note.tell(this.bf_content.getAdapter()?.getCount() ?? 0, false);
+    if (reply?.ret !== 1) return this.note.tell(this.bf_content.count, false);
     this.note.tell(reply.room_list.length, true);
     this.bf_content.setAdapterV2(reply.room_list, (node, _index, room) => showRoom(node, room));
   }

@@ -105,7 +105,7 @@ export class uijackpotrule extends formOf(layout) {
   }
 
   private async showWinners(): Promise<void> {
-    const shown = this.scrollNote.getAdapter()?.getCount() ?? 0;
+    const shown = this.scrollNote.count;
     this.note.tell(shown);
     const found = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, this.room);
     if (!this.isValid) return;

@@ -64,7 +64,7 @@ export class UiBfRecord extends formOf(layout) {
     const { shown: game } = this;
     const reply = await hub.fightInfoService.getStateRoomFightInfo();
     if (!this.isValid || this.shown !== game) return;
-    if (!reply) return this.note.tell(this.record_content.getAdapter()!.getCount(), false);
+    if (!reply) return this.note.tell(this.record_content.count, false);
     const records = reply.room_record_list.filter(({ game_id }) => game_id === game).slice(0, SHOWN);
     this.note.tell(records.length, true);
     this.record_content.setAdapterV2(records, (node, _index, record) =>

@@ -49,7 +49,7 @@ export class MatchRecordWindow extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.tell(this.listView.getAdapter()?.getCount() ?? 0);
+    this.note.tell(this.listView.count);
     void this.load();
   }
 
@@ -61,7 +61,7 @@ export class MatchRecordWindow extends formOf(layout) {
     const still = this.opening();
     const reply = await hub.matchService.getMatchRecord();
     if (!still()) return;
-    if (!reply) return this.note.tell(this.listView.getAdapter()?.getCount() ?? 0, false);
+    if (!reply) return this.note.tell(this.listView.count, false);
     const record = reply.record ?? [];
     this.note.tell(record.length, true);
     this.listView.setAdapterV2(record, (node, _at, { match_name, create_time, rank }) => {

@@ -75,7 +75,7 @@ export class UiDuiHuanRecord extends formOf(layout) {
     const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form).catch(() => null);
     if (!still()) return;
     if (reply) this.showRecords(reply.data ?? [], true);
-    else this.note.tell(this.records.getAdapter()!.getCount(), false);
+    else this.note.tell(this.records.count, false);
   }
 
   private showRecords(records: PastExchange[], isAnswered?: boolean): void {

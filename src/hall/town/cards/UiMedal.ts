@@ -88,7 +88,7 @@ export class UiMedal extends formOf(layout) {
 
   private async load(): Promise<void> {
     const still = this.opening();
-    const shown = this.medalList.getAdapter()?.getCount() ?? 0;
+    const shown = this.medalList.count;
     this.note.tell(shown);
     const reply = fineOrTold(await heard(townService.getTownMedalList()));
     if (!still()) return;

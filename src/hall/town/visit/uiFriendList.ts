@@ -72,7 +72,7 @@ export class uiFriendList extends Component {
     this.isSelfTown = isSelfTown;
     this.unfold(page);
     const { note, targetView } = this.parts;
-    note.tell(targetView.adapter?.getCount() ?? 0);
+    note.tell(targetView.count);
     // Of pages that follow each other quickly the newest stays.
     const still = claim(this);
     const friends = await insist(() => hub.townBaseManager.getFriends(page));

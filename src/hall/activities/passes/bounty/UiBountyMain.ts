@@ -228,7 +228,7 @@ export class UiBountyMain extends formOf(layout) {
       this.btn_getall.active = true;
       this.showTasks(listedTasks(reply.task_list, D.taskList));
     }
-    this.retErrNode.tell(this.list.adapter?.getCount() ?? 0, !!reply);
+    this.retErrNode.tell(this.list.count, !!reply);
   }
 
   private showTasks(tasks: ListedTask[]): void {

@@ -61,7 +61,7 @@ export class TaskPage {
     const { list, retErrNode } = this.form;
     if (!list.isValid) return;
     if (reply) this.draw();
-    retErrNode.tell(list.adapter?.getCount() ?? 0, !!reply);
+    retErrNode.tell(list.count, !!reply);
   }
 
   draw(): void {

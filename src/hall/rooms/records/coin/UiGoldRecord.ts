@@ -60,7 +60,7 @@ export class UiGoldRecord extends formOf(layout) {
     const still = this.opening();
     const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!still()) return;
-    if (!reply) return this.note.tell(this.scrollView.getAdapter()!.getCount(), false);
+    if (!reply) return this.note.tell(this.scrollView.count, false);
     const records = known(reply.game_record_list);
     this.note.tell(records.length, true);
     this.scrollView.setAdapterV2(records, (node, _index, record) => showRecord(node, record));

@@ -75,7 +75,7 @@ export class c10ttlShop extends formOf(layout) {
 
   override reload(): void {
     hub.GC10ttlService.refreshStrength();
-    this.note.tell(this.view.getAdapter()?.getCount() ?? 0);
+    this.note.tell(this.view.count);
     void this.load();
   }
 
@@ -93,7 +93,7 @@ export class c10ttlShop extends formOf(layout) {
     const still = this.opening();
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.c10Shop });
     if (!still()) return;
-    if (!reply) return this.note.tell(this.view.getAdapter()?.getCount() ?? 0, false);
+    if (!reply) return this.note.tell(this.view.count, false);
     const known = pairsOf(reply.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
     this.note.tell(known.length, true);
     this.view.setAdapterV2(known, (node, _, pair) => this.fill(node, pair), false);

@@ -45,7 +45,7 @@ export class c10ttlAchieve extends formOf(layout) {
   }
 
   override reload(): void {
-    this.note.tell(this.view.getAdapter()?.getCount() ?? 0);
+    this.note.tell(this.view.count);
     void this.refreshAchieveData();
   }
 
@@ -57,7 +57,7 @@ export class c10ttlAchieve extends formOf(layout) {
     const still = this.opening();
     const reply = await taskService.getTaskStates({ task_type: ACHIEVEMENTS });
     if (!still()) return;
-    if (!reply) return this.note.tell(this.view.getAdapter()?.getCount() ?? 0, false);
+    if (!reply) return this.note.tell(this.view.count, false);
     const all = listedTasks(reply.task_list, D.taskList);
     this.note.tell(all.length, true);
     this.view.setAdapterV2(firstOfKind(all), (node, _, task) =>

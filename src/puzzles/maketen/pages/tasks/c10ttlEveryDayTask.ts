@@ -85,7 +85,7 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     const still = this.opening();
     const reply = await taskService.getTaskStates({ task_type: this.type });
     if (!still()) return;
-    if (!reply) return this.none.tell(this.view.getAdapter()!.getCount(), false);
+    if (!reply) return this.none.tell(this.view.count, false);
     const tasks = listedTasks(reply.task_list, D.taskList);
     const chests = reply.active_point_list ?? [];
     this.none.tell(tasks.length, true);
