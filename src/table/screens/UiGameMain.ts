@@ -46,6 +46,8 @@ const ROUNDS = 2;
 /** What lies over every table: room, menu, what is called out, and the trusteeship. */
 @window('ui_game_base://UiGameMain', mainLayout)
 export class UiGameMain extends formOf(mainLayout) {
+  /** Resolves when the last operation that was called out has been seen. */
+  called?: Promise<void>;
   private countsRounds = false;
 
   override init(node: Node): void {
@@ -143,7 +145,8 @@ export class UiGameMain extends formOf(mainLayout) {
 
   /** `sign` is called out in place of the usual word. */
   show_oper(player: View, code: number, sign?: string): Promise<void> {
-    return callOper(this, player, code, sign);
+    this.called = callOper(this, player, code, sign);
+    return this.called;
   }
 
   roll(points: readonly number[]): Promise<void> {

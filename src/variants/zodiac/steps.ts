@@ -13,6 +13,7 @@ import { coverWinners, flowSteps, keepTiles } from '../../table/flow/flowSteps.t
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { without } from '../../table/rules/hand.ts';
+import { SIGN } from '../../table/screens/callOut.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { hasWon, winOfStage, zodiacChanges } from './changes.ts';
 import { discardCode, FLIPS, STAGES, WINS } from './codes.ts';
@@ -112,6 +113,7 @@ async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }:
 async function beginLastPhase(client: mjClientBase, { jueSheng }: Message<322>): Promise<void> {
   dataOf(client).isLastPhase = jueSheng > 0;
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzJssk');
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.called;
   form?.show();
   await showFor(SHOW.phase, form, form?.play_ani());
 }
@@ -179,7 +181,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
   // Who is asked needs the table, and who sees the end.
   500: withMore(mahjongSteps[500], (_client, { pSite }) => void (pSite === globalData.mySite && hideAdvice())),
   501: withMore(flowSteps[501], hideAdvice),
-  322: { play: beginLastPhase, hold: SHOW.phase },
+  322: { play: beginLastPhase, hold: SHOW.phase + SIGN },
   387: keeps<zodiacData, Message<387>>((worth) => ({ worth })),
   398: { play: keepNames, hold: 0 },
 };
