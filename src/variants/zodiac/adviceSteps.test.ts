@@ -25,11 +25,12 @@ const one = { paiXingId: 23, minBeiShu: 4, maxBeiShu: 16, anKeInfo: [], shouPaiI
 
 test.each([
   [4123, adviceSteps, one, true],
+  [4123, adviceSteps, one, false, true],
   [4146, adviceSteps, one, true],
   // There a button leads to it, and nothing else.
   [4150, severalAdvised, { PaiXingIds: [23, 41] }, false],
-])('advice comes up by itself at table %i', async (game, steps, message, isOpened) => {
-  const data = new zodiacData();
+])('advice comes up by itself at table %i', async (game, steps, message, isOpened, isOver = false) => {
+  const data = Object.assign(new zodiacData(), { isOver });
   Object.assign(globalData, { gameID: game, gameData: data, mySite: 0 });
   let opened = false;
   const { getUiFrm } = hub.uiManager;
@@ -37,7 +38,7 @@ test.each([
     opened ||= name === 'uigame12xzTuiJian';
   }) as typeof getUiFrm;
   await steps[313]!.play!({ data } as unknown as mjClientBase, message);
-  expect([opened, data.advice?.kinds[0]]).toEqual([isOpened, 23]);
+  expect([opened, data.advice?.kinds[0]]).toEqual([isOpened, isOver ? undefined : 23]);
 });
 
 test.each([

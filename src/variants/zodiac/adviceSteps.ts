@@ -24,8 +24,9 @@ export function openAdvice(on: boolean): void {
 }
 
 function keep(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice']): void {
-  if (!playsHere()) return;
   const data = dataOf(client);
+  // What follows on the last discard may come after the end.
+  if (!playsHere() || data.isOver) return;
   const isNew = !data.isBack;
   Object.assign(data, { advice, isBack: false });
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
