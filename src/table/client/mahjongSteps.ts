@@ -46,7 +46,7 @@ export const mahjongSteps: Steps<mjClientBase> = {
   300: { change: changes[300], play: restoreWild, hold: 0 },
   301: { play: askForRaise, hold: 5 },
   302: { play: keepNames, hold: 0 },
-  315: { play: showRaises, hold: 0 },
+  315: { play: showRaises, hold: 2 },
   320: { play: askBanker, hold: 5 },
   321: { play: hearBanker, hold: 0 },
   390: { play: showHands, hold: 0 },

@@ -22,6 +22,6 @@ test('who chooses how far he raises sees whether the banker stays; the raises li
   const marks = () => [0, 1, 2, 3].map((seat) => data.seatMarks(seat).badges?.[0]?.words);
   hearBanker(client, { site: 2, zuozhuangflag: 1 });
   expect(marks()).toEqual([undefined, undefined, '坐庄', undefined]);
-  showRaises(client, { playerNum: 4, piaoArr: [0, 1, 1, 2] });
+  void showRaises(client, { playerNum: 4, piaoArr: [0, 1, 1, 2] });
   expect(marks()).toEqual(['不拉', '拉1', '坐庄', '拉2']);
 });

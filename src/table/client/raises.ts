@@ -16,8 +16,8 @@ const BANKER = 1;
 
 const isBanker = ({ data }: mjClientBase) => data.currZhuangSite === globalData.mySite;
 
-function callOut(site: number, sign: string | undefined): void {
-  if (sign) void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), sign);
+async function callOut(site: number, sign: string | undefined): Promise<void> {
+  if (sign) await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), sign);
 }
 
 /** 106: who is the banker, where something is asked before the deal. */
@@ -40,13 +40,13 @@ export async function askForRaise(client: mjClientBase, { la_num }: Message<301>
 }
 
 /** 315: what everybody has chosen. */
-export function showRaises({ data }: mjClientBase, { piaoArr }: Message<315>): void {
+export async function showRaises({ data }: mjClientBase, { piaoArr }: Message<315>): Promise<void> {
   hub.uiManager.HideFrm('UiGameLazhuang');
   data.raises = piaoArr;
   // A restored table only shows them.
   if (data.board.seats.some(({ hand }) => hand.length)) return;
   // The banker has said before whether he stays.
-  for (const [site, raise] of piaoArr.entries()) if (site !== data.currZhuangSite) callOut(site, RAISES[raise]);
+  await Promise.all(piaoArr.map((raise, site) => site !== data.currZhuangSite && callOut(site, RAISES[raise])));
 }
 
 /** 320: the banker may stay. */
@@ -64,6 +64,6 @@ export async function askBanker(client: mjClientBase): Promise<void> {
 export function hearBanker({ data }: mjClientBase, { zuozhuangflag }: Message<321>): void {
   const { board, currZhuangSite: banker } = data;
   hub.uiManager.HideFrm('uigamezhuangselect');
-  callOut(banker, zuozhuangflag ? 'zuozhuang' : 'buzuo');
+  void callOut(banker, zuozhuangflag ? 'zuozhuang' : 'buzuo');
   data.raises = board.seats.map((_, site) => (site === banker ? zuozhuangflag : -1));
 }
