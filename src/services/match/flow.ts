@@ -56,8 +56,9 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
     await sleep(VICTORY_SHOWN);
     if (!still()) return;
   }
-  hide('MatchGameWaitingDialog');
   follow(instance.match);
+  // What was asked just before the turn began still says that he waits for it.
+  hide('MatchGameWaitingDialog');
   raise(EventName.gold_re_start_match);
   raise(EventName.MATCH_CLEARDATA);
   raise(EventName.MATCH_LUNCI_START);

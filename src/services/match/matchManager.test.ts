@@ -85,6 +85,17 @@ describe('turns', () => {
     expect(hall.form('MatchGameRoundInfoDialog').view).toEqual({ type: 5 });
   });
 
+  test('a turn that begins ends the wait for it, also when the state that was read is older', async () => {
+    Object.assign(match, {
+      type: 2,
+      cur_turn: 1,
+      app_user_list: [{ app_user_id: ME, state: State.USER_STATE_PROMOTED }],
+    });
+    await push(48204, { cur_turn: 2 });
+    await time.pass(2000);
+    expect(hall.open).toEqual(['MatchGameRoundInfoDialog']);
+  });
+
   test('over a slow line a turn begins later than its table, which stays as it is', async () => {
     Object.assign(match, { type: 3, app_user_list: [{ app_user_id: ME, state: State.USER_STATE_WAIT_COMBINE }] });
     globalData.deskID = 0;
