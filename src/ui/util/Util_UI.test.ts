@@ -66,8 +66,8 @@ test('a cell that is used again shows what was asked for last, not what came las
 
 test('a cell shows another thing only when its own picture has come, and the same again without a break', async () => {
   const blank = picture('blank');
-  const seen = async (url: string, comes: boolean) => {
-    void util.setStatic(sprite, { url }, blank);
+  const seen = async (url: string, comes: boolean, meanwhile = blank) => {
+    void util.setStatic(sprite, { url }, meanwhile);
     const before = sprite.picture!.address;
     answer[`server ${url}`]!(comes ? picture(url) : null);
     await settle();
@@ -76,6 +76,7 @@ test('a cell shows another thing only when its own picture has come, and the sam
   expect(await seen('a', true)).toEqual(['blank', 'a']);
   expect(await seen('a', true)).toEqual(['a', 'a']);
   expect(await seen('b', false)).toEqual(['blank', 'blank']);
+  expect(await seen('a', false, picture('other'))).toEqual(['other', 'other']);
   expect(await seen('a', true)).toEqual(['blank', 'a']);
 });
 

@@ -35,7 +35,7 @@ export interface Display {
   scale?: readonly number[];
 }
 
-/** The address of the picture that each sprite was given last: fetched again it would flicker. */
+/** The address of the picture that each sprite shows: fetched again it would flicker. */
 const shown = new WeakMap<Sprite, string | undefined>();
 
 /** Fills cells from what configuration tables say. The loading operations return at once. */
@@ -68,7 +68,10 @@ export class Util_UI {
    */
   async setStatic(sprite: Sprite, config: Display, meanwhile = sprite.picture): Promise<boolean> {
     const isNewest = claim(sprite);
-    if (!config.url || shown.get(sprite) !== config.url) sprite.picture = meanwhile;
+    if (!config.url || shown.get(sprite) !== config.url) {
+      shown.delete(sprite);
+      sprite.picture = meanwhile;
+    }
     const picture = await loadPicture(config.url, sprite.node);
     if (!picture || !isNewest()) return false;
     sprite.node.active = true;
