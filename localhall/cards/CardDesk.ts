@@ -188,7 +188,7 @@ export abstract class CardDesk implements DeskGame {
     this.finish(scores);
   }
 
-  /** Coin rooms' tables show the end before their settlement; a tournament goes on at once. */
+  /** The table shows the end before its settlement. A tournament has none, and would go on at once. */
   protected finish(scores: number[]): void {
     if (this.desk.isTournament) clock.after(1000 * LIMIT.end, () => this.desk.end(scores));
     else this.desk.end(scores);

@@ -3,7 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { covered } from '../../core/tools/covered.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { INSISTING, insist } from '../../core/tools/insist.ts';
 import { notOpenYet } from '../../core/tools/notOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { isShown } from '../rooms/entry.ts';
@@ -17,13 +17,10 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-/** Seconds that it may take on a bad line. */
-const PATIENCE = 15;
-
 /** Joins the room of that number. True on the way to its table; null when there is none to enter. */
 export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | null> {
   const bf_pwd = Number.parseInt(roomNumber, 10);
-  const joined = await covered(stateRoomService.joinStateRoom({ bf_id: id, bf_pwd, enter: 0 }), PATIENCE);
+  const joined = await covered(stateRoomService.joinStateRoom({ bf_id: id, bf_pwd, enter: 0 }), INSISTING);
   if (!joined) return null;
   const goBack = wayBack();
   const { bf_id: bfID, game_id, rule, user_state } = joined;
