@@ -113,20 +113,19 @@ export class BeastBall extends Component {
   }
 
   private draw(): void {
-    const { count, share, tip } = ballWords(this.state, this.leads);
+    const { count, share, tip, stays } = ballWords(this.state, this.leads);
     const { parts } = this;
     parts.count.text = count;
     parts.bar.progress = share;
     parts.light.active = this.state.isOpen;
     parts.words.text = tip;
+    parts.tips.active = stays;
   }
 
   private tell(): void {
     this.parts.tips.active = true;
     const still = claim(this.parts.tips);
-    this.scheduleOnce(() => {
-      if (still()) this.parts.tips.active = false;
-    }, TIP_TIME);
+    this.scheduleOnce(() => still() && this.draw(), TIP_TIME);
   }
 
   private press(): void {

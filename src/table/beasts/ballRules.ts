@@ -32,9 +32,12 @@ export function currentBeast() {
 export function ballWords({ held, needed, isOpen, winnings }: BallState, leads: boolean) {
   const isFull = held >= needed;
   const hint = isFull || (isOpen && !leads) ? '可从大厅【神兽宝藏】进入游戏' : '集齐可开启宝藏';
+  const isReady = isOpen && leads && winnings > 0;
   return {
     count: isOpen ? (leads ? '进入宝藏' : '开启中') : isFull ? '已集齐' : `${held}/${needed}`,
     share: isOpen ? 1 : Math.min(held / needed, 1),
-    tip: isOpen && leads && winnings > 0 ? `当前可领${dovTools.format(winnings)}金币` : hint,
+    tip: isReady ? `当前可领${dovTools.format(winnings)}金币` : hint,
+    /** Coins are told of for as long as they lie there, all else for a moment. */
+    stays: isReady,
   };
 }

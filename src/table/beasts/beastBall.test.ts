@@ -5,14 +5,14 @@ import { type BallState, ballWords } from './ballRules.ts';
 
 const some: BallState = { held: 2, needed: 3, isOpen: false, winnings: 0 };
 
-test.each<[string, Partial<BallState>, leads: boolean, count: string, share: number, tip: string]>([
+test.each<[string, Partial<BallState>, leads: boolean, count: string, share: number, tip: string, stays?: true]>([
   ['some of the balls', {}, false, '2/3', 2 / 3, '集齐可开启宝藏'],
   ['all of them', { held: 3 }, true, '已集齐', 1, '可从大厅【神兽宝藏】进入游戏'],
   ['an open room during a hand', { isOpen: true }, false, '开启中', 1, '可从大厅【神兽宝藏】进入游戏'],
   ['an open room after it', { isOpen: true }, true, '进入宝藏', 1, '集齐可开启宝藏'],
-  ['coins that lie ready', { isOpen: true, winnings: 500 }, true, '进入宝藏', 1, '当前可领500金币'],
-])('the ball tells of %s', (_, change, leads, count, share, tip) => {
-  expect(ballWords({ ...some, ...change }, leads)).toEqual({ count, share, tip });
+  ['coins that lie ready', { isOpen: true, winnings: 500 }, true, '进入宝藏', 1, '当前可领500金币', true],
+])('the ball tells of %s', (_, change, leads, count, share, tip, stays) => {
+  expect(ballWords({ ...some, ...change }, leads)).toEqual({ count, share, tip, stays: !!stays });
 });
 
 test('the third hand won in a room with a beast opens its room', () => {
