@@ -1,4 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
+import { sleep } from '../../core/timers/sleep.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -7,9 +8,11 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { showIcon, showStars, starRow } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 import { danView } from '../../services/dan/danView.ts';
+import { HALL } from '../../services/player/OfferQueue.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import type { Place } from '../../ui/kit/layout.ts';
+import { UI_NAME } from '../../ui/UI_NAME.ts';
 import type { HandResult } from '../handResults.ts';
 import { type DanStep, danSteps, type GradeChange } from './danSteps.ts';
 
@@ -64,12 +67,8 @@ export function showDanChange(line: Node, { new_grade_info, players }: HandResul
   for (const step of steps) {
     way.count(MOVES, step.from, step.to, (score) => showStep(line, step, Math.round(score)), { ease: 'quadInOut' });
   }
-  way
-    .call(() => {
-      danManager.clearMapData();
-      celebrate(change);
-    })
-    .start();
+  way.call(() => danManager.clearMapData()).start();
+  celebrate(change, SEEN + MOVES * steps.length);
 }
 
 function showStep(line: Node, { dan, base, need }: DanStep, score: number): void {
@@ -80,10 +79,18 @@ function showStep(line: Node, { dan, base, need }: DanStep, score: number): void
   line.child('score')!.component(Label)!.text = `${score}/${need}`;
 }
 
-/** A new level has a window of its own. */
-function celebrate(change: GradeChange): void {
+/**
+ * A new level has a window of its own, once the way there was seen. Who goes on before that is told after the next hand,
+ * or in the hall.
+ */
+function celebrate(change: GradeChange, seconds: number): void {
   const levelOf = (dan: number) => danView(dan)?.row.danLV ?? 0;
   if (levelOf(change.cur_dan_id) <= levelOf(change.old_dan_id)) return;
   const places = { old_sort: change.old_rank + 1, cur_sort: change.cur_rank + 1 };
-  hub.uiManager.getUiFrm('uiNewDan', (form) => form.show({ ...change, ...places }));
+  const offer = async () => {
+    await sleep(1000 * seconds);
+    const form = await hub.uiManager.getUiFrmPromise('uiNewDan');
+    return form && (() => form.show({ ...change, ...places }));
+  };
+  void hub.userManager.queueOffer(offer, [UI_NAME.uiGamediss, HALL]);
 }

@@ -225,6 +225,20 @@ test('what a doubled win brings for his dan ends before the word for it', async 
   expect(end).toBeLessThan(sidesOf(note).left);
 });
 
+test('who goes on before he was told of his new level hears of it after the next hand, and not in it', async () => {
+  const change = { old_dan_id: 5, old_score: 420, cur_dan_id: 6, cur_score: 20 };
+  const isTold = () => hub.uiManager.getUIVisible('uiNewDan');
+  const settlement = await settle({ new_grade_info: { [globalData.myUid]: change } });
+  await time.pass(900);
+  settlement.hide();
+  await time.pass(4000);
+  expect(isTold()).toBe(false);
+  await settle();
+  await time.pass(4000);
+  expect(isTold()).toBe(true);
+  for (const name of ['uiNewDan', 'uiGamediss']) hub.uiManager.HideFrm(name);
+});
+
 test.each([
   [1280, 720],
   [844, 390],
