@@ -115,8 +115,8 @@ export default mahjong({
   steps,
   arrivals,
   voice: xuezddMjSoundBase,
-  // Below who sits at the left lie the player's own cards.
-  places: { 3: { free: [-62, 105], onPhones: 117 } },
+  // Below who sits at the left lie the player's own cards, and above him the sums of who sits opposite.
+  places: { 3: { free: [66, -30], onPhones: 117 } },
   replaces: {
     uiGameting: 'uiGameting_flhs',
     uigamegoldscore: 'uigameflhsHuType',
