@@ -7,6 +7,7 @@ import { ANY_THREE } from '../../src/table/blood/swapKinds.ts';
 import { handOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { Asker } from '../Choices.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { type BloodRules, COIN_ROOMS } from '../mahjong/bloodRules.ts';
@@ -162,6 +163,15 @@ export class BattleDesk extends FlowDesk {
   }
 
   // ---- questions
+
+  /** The players are told until when they can choose: the hand waits no longer. */
+  protected override askTogether<Answer = number>(
+    seats: readonly Seat[],
+    _seconds: number,
+    asker: Omit<Asker<Answer>, 'patience'>,
+  ): void {
+    super.askTogether(seats, CHOICE, asker);
+  }
 
   protected override sendOffer(seat: Seat): void {
     this.tellWins();
