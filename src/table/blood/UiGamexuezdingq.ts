@@ -7,7 +7,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { row } from '../../ui/kit/elements/rows.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { handOf, suitsByLength } from '../board/Board.ts';
@@ -32,7 +32,7 @@ export const layout = screen({
     { at: [0, -78], size: [620, 186] },
     {
       words: text('请选择定缺的花色', { at: [-30, 66], fontSize: 26, weight: 700, color: INK.cream }),
-      'btns@': live({ at: [-30, -18], layout: { spacingX: 22 } }, medals),
+      'btns@': row({ at: [-30, -18], gap: 22 }, medals),
       'time_txt@Label': text('', { at: [250, -18], fontSize: 40, weight: 900, color: INK.sum }),
     },
   ),
