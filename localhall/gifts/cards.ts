@@ -1,10 +1,11 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
-import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE, ROUGE_CLOTH } from '../items.ts';
+import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import { pack } from '../sales/pack.ts';
 
 const { money, diamond } = ShopCurrency;
 const [WEEK_CARD, MONTH_CARD] = [954, 955];
-const LANTERN_FRAME = 20002;
+/** Both for a week. */
+const [LANTERN_FRAME, FLAMES] = [20007, 20524];
 
 // biome-ignore format: a table
 export const packs = [
@@ -16,5 +17,5 @@ export const packs = [
   pack(84013, '加倍畅打包', diamond, 120, [[DOUBLE_CARD, 25], [MEGAPHONE, 2]], { dash_price: 250, discount: '5折', goods_info: '越打越划算' }),
 
   pack(141001, '每日金币月卡', diamond, 300, [[COINS, 100000]], { goods_info: '开通立得10万金币|每天再领2万金币' }),
-  pack(100001, '灯会装扮体验包', money, 600, [[LANTERN_FRAME, 1], [ROUGE_CLOTH, 1]], { limit: [1, 0] }),
+  pack(100001, '灯会装扮体验包', money, 600, [[LANTERN_FRAME, 1], [FLAMES, 1]], { limit: [1, 0] }),
 ];
