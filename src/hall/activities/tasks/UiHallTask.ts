@@ -4,6 +4,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
+import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
@@ -13,7 +14,7 @@ import { taskService } from './TaskService.ts';
 import { showTask, taskItem } from './taskItem.ts';
 import { listedTasks } from './taskOrder.ts';
 
-const tasks = () => list({ at: [-6, -66], size: [1010, 416], item: taskItem, empty: '暂时没有任务' });
+const tasks = () => list({ at: [-6, -66], size: [1010, 416], item: taskItem });
 
 const layout = dialog(
   { size: [1094, 604], title: '任务' },
@@ -25,6 +26,7 @@ const layout = dialog(
     'scrollView0@ListView': tasks(),
     'scrollView1@ListView': tasks(),
     'scrollView2@ListView': tasks(),
+    'note@AnswerNote': answerNote('暂时没有任务', { at: [-6, -66] }),
     'btnClose@': closeBtn(),
   },
 );
@@ -44,6 +46,7 @@ export class UiHallTask extends formOf(layout) {
     this.togGroup.chosen.on(() => {
       void this.refresh();
     });
+    this.note.again.on(() => void this.refresh());
   }
 
   override reload(): void {
@@ -58,12 +61,15 @@ export class UiHallTask extends formOf(layout) {
   async refresh(): Promise<void> {
     const lists = [this.scrollView0, this.scrollView1, this.scrollView2];
     const tab = this.togGroup.current;
-    lists.forEach((list, i) => {
-      list.node.active = i === tab;
-    });
+    const shown = lists[tab]!;
+    for (const list of lists) list.node.active = list === shown;
+    this.note.tell(shown.count);
     const reply = await taskService.getTaskStates({ task_type: tab + 1 });
-    if (!reply || !this.isValid) return;
-    const tasks = listedTasks(reply.task_list, D.taskList);
-    lists[tab]!.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, tab + 1));
+    if (!this.isValid) return;
+    if (reply) {
+      const tasks = listedTasks(reply.task_list, D.taskList);
+      shown.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, tab + 1));
+    }
+    if (tab === this.togGroup.current) this.note.tell(shown.count, !!reply);
   }
 }
