@@ -1,7 +1,7 @@
 import { covered } from '../../../core/tools/covered.ts';
 import { insist } from '../../../core/tools/insist.ts';
 import { request } from '../../../net/request.ts';
-import { done, doneWithoutError } from '../../../services/shared/replies.ts';
+import { doneOrTold, doneWithoutError, heard } from '../../../services/shared/replies.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -11,9 +11,9 @@ declare module '../../../hub.ts' {
 
 export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
 
-/** Null when refused or unanswered. */
+/** Null when refused or unanswered; who claims a reward hears that. */
 export const taskService = {
   getTaskStates: async (question: { task_type: number }) =>
     doneWithoutError(await insist(() => request(107001, question))),
-  getTaskReward: async (question: { task_id: number }) => done(await covered(request(107003, question))),
+  getTaskReward: async (question: { task_id: number }) => doneOrTold(await heard(covered(request(107003, question)))),
 };

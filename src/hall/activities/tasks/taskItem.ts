@@ -89,7 +89,7 @@ export function showTask(node: Node, task: ListedTask, type: number): void {
 }
 
 async function claim(task_id: number, type: number): Promise<void> {
-  if (!(await taskService.getTaskReward({ task_id }))) return;
-  eventMananger.sendEvent(EventName.on_task_change, type, 2);
+  if (await taskService.getTaskReward({ task_id })) eventMananger.sendEvent(EventName.on_task_change, type, 2);
+  // Also when the answer got lost: the reward may have been given.
   eventMananger.sendEvent(EventName.on_refresh_taskItemList);
 }
