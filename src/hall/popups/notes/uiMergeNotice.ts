@@ -34,7 +34,10 @@ const layout = dialog(
   { size: [680, 510], title: '账号合并' },
   {
     message: text('您的两份游戏数据已合并为一份，\n小小心意，请您收下！', { at: [0, 124] }),
-    tray: tray({ at: [0, -24], size: [620, 194] }, { 'rewardList@': live({ layout: { spacingX: 18 } }, {}) }),
+    tray: tray(
+      { at: [0, -24], size: [620, 194] },
+      { 'rewardList@': live({ layout: { spacingX: 18, room: 596 } }, {}) },
+    ),
     'btn_merge@': btn('领取', { at: [0, -178], size: [220, 68] }),
   },
 );
