@@ -43,22 +43,21 @@ export class UiHallTask extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_up;
-    this.togGroup.chosen.on(() => {
-      void this.refresh();
-    });
+    this.togGroup.chosen.on(() => void this.refresh(true));
     this.note.again.on(() => void this.refresh());
   }
 
   override reload(): void {
-    void this.refresh();
+    void this.refresh(true);
   }
 
   override renew(): void {
     void this.refresh();
   }
 
+  /** Who has just claimed something goes on where he was. */
   @listen_method(EventName.on_refresh_taskItemList)
-  async refresh(): Promise<void> {
+  async refresh(toTop = false): Promise<void> {
     const lists = [this.scrollView0, this.scrollView1, this.scrollView2];
     const tab = this.togGroup.current;
     const shown = lists[tab]!;
@@ -68,7 +67,7 @@ export class UiHallTask extends formOf(layout) {
     if (!this.isValid) return;
     if (reply) {
       const tasks = listedTasks(reply.task_list, D.taskList);
-      shown.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, tab + 1));
+      shown.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, tab + 1), toTop);
     }
     if (tab === this.togGroup.current) this.note.tell(shown.count, !!reply);
   }
