@@ -40,7 +40,7 @@ export const row = rowCard(
     ),
     'desLabel@Label': text('', { at: [-290, -6], ...fromLeft(330, 28), fontSize: 20, color: INK.second }),
     'progressNode@ProgressBar': progress({ at: [-130, -31], size: [320, 14], light: true }),
-    'itemNode@': live({ at: [134, 0], layout: { spacingX: 8 } }, {}),
+    'itemNode@': live({ at: [134, 0], layout: { spacingX: 8, room: 190 } }, {}),
     'getBtn@': btn('领取', { at: [302, 0], size: [128, 56] }),
     'unfinishNode@': text('未完成', { at: [302, 0], fontSize: 24, weight: 700, color: INK.faded }),
     'finishedNode@': badge('已领取', 'bronze', { at: [302, 0] }),
