@@ -107,11 +107,12 @@ export abstract class RankForm extends formOf(rankLayout) {
     const still = this.opening();
     const ranking = await this.ask();
     if (!still()) return;
-    this.note.tell(ranking?.all.length ?? 0, !!ranking);
-    if (!ranking?.all.length) return;
-    this.list(ranking.all);
-    this.own.active = !!ranking.own;
-    if (ranking.own) this.fill(this.own, ranking.own);
+    if (!ranking) return this.note.tell(this.view.count, false);
+    const { all, own } = ranking;
+    this.note.tell(all.length, true);
+    this.list(all);
+    this.own.active = !!own && all.length > 0;
+    if (own) this.fill(this.own, own);
   }
 
   private showSettlement(): void {

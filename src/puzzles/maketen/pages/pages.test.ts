@@ -193,6 +193,18 @@ test('rankings say that nobody is placed, and the tower can be climbed, where th
   expect(problems).toEqual([]);
 });
 
+test('a ranking that is settled while it is open is empty then', async () => {
+  const names = ['c10ttlDanRank', 'c10ttlRank'] as const;
+  for (const name of names) hub.uiManager.getUiFrm(name, (page) => page.show());
+  await client.until('the rankings', () => names.every((name) => form(name)?.own.active));
+  vi.spyOn(hub.c10ttlDanManager, 'req_danRankData').mockResolvedValueOnce({ ret: 1 } as never);
+  vi.spyOn(client.hall.handlers as Record<string, any>, '117091').mockReturnValueOnce({});
+  for (const name of names) form(name).renew();
+  await time.pass(1500);
+  for (const name of names) expect([form(name).view.count, form(name).own.active]).toEqual([0, false]);
+  for (const name of names) form(name).hide();
+});
+
 test('who leaves the lobby before the answer hears later how the last season has ended, once', async () => {
   const mine = danOf(player());
   Object.assign(mine, { season: mine.season - 1, dan: 3 });

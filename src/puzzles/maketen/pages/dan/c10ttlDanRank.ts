@@ -101,12 +101,13 @@ export class c10ttlDanRank extends formOf(layout) {
     const most = levelOf(C10TTL_MODE.FIGHT)?.rankMax ?? MOST;
     const reply = await hub.c10ttlDanManager.req_danRankData(most);
     if (!still()) return;
-    this.note.tell(reply?.rank_list?.length ?? 0, !!reply);
-    if (!reply?.rank_list?.length) return;
-    this.list(reply.rank_list);
+    if (!reply) return this.note.tell(this.view.count, false);
+    const { rank_list: all = [], user_rank: own } = reply;
+    this.note.tell(all.length, true);
+    this.list(all);
     // Who hasn't played this season may have no entry.
-    this.own.active = !!reply.user_rank;
-    if (reply.user_rank) fill(this.own, reply.user_rank);
+    this.own.active = !!own && all.length > 0;
+    if (own) fill(this.own, own);
   }
 
   private list(all: TenRanked[]): void {
