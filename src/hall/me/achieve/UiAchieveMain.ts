@@ -141,7 +141,8 @@ export class UiAchieveMain extends formOf(layout) {
     this.achievePoint.text = `${currPoint}点`;
     this.showTitles();
     const goal = D.achieveRank[next?.id ?? 0];
-    this.itembg.active = !!goal;
+    // Without any levels their window would be blank.
+    this.itembg.active = this.awardBtn.active = !!goal;
     this.itemspk.active = !!goal && currPoint >= goal.rankPoint;
     if (!goal) return;
     this.lvdes.text = goal.rankName;
