@@ -34,7 +34,6 @@ const PATIENCE = 8000;
 export async function layDown(client: mjClientBase, message: Message<501>): Promise<void> {
   const { board } = client;
   endTurns(client);
-  client.gameDesk.deskLeftNum.stopTimer();
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
   // What they list lacks this hand now.
   for (const name of ['uiGameGoldRecord', 'uibfgamerecord']) hub.uiManager.HideFrm(name);

@@ -103,6 +103,7 @@ export function showWin(client: mjClientBase, message: Message<206>, sign?: stri
 /** The hand is decided: nobody is asked for anything, also where he was told before what he waits for. */
 export function endTurns(client: mjClientBase): void {
   client.offer.close();
+  client.gameDesk.deskLeftNum.stopTimer();
   client.data.isOver = true;
   endWaiting(client);
 }
