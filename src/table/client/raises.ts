@@ -26,9 +26,12 @@ export function fixBanker({ data }: mjClientBase, { zhuangsite }: Message<106>):
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
 }
 
-/** 260: what else somebody scores for. */
-export const callChan = (_client: mjClientBase, { pSite }: Message<260>) =>
-  hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.CHAN);
+/** 260: what else somebody scores for, once his kong has been called out. */
+export async function callChan(_client: mjClientBase, { pSite }: Message<260>): Promise<void> {
+  const main = hub.uiManager.get_loaded_ui('UiGameMain');
+  await main?.called;
+  await main?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.CHAN);
+}
 
 /** 301: whoever is not the banker may raise the stake. */
 export async function askForRaise(client: mjClientBase, { la_num }: Message<301>): Promise<void> {
