@@ -66,6 +66,7 @@ export class MahjongDesk implements DeskGame {
   private ending: readonly Told[] = [];
   /** What friends have seen of this hand's scores. */
   protected toldScores: readonly number[];
+  private toldParts: readonly (readonly number[])[] = [];
 
   constructor(
     protected readonly desk: Desk,
@@ -470,7 +471,11 @@ export class MahjongDesk implements DeskGame {
       txt: texts[pSite],
     }));
     this.toldScores = scores;
-    const fendArr = this.scoreParts().map((parts) => ({ fendArr: parts }));
+    const parts = this.scoreParts();
+    const fendArr = parts.map((own, seat) => ({
+      fendArr: own.map((part, at) => part - (this.toldParts[seat]?.[at] ?? 0)),
+    }));
+    this.toldParts = parts;
     this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr, showtime: SCORES, fendArr, ...more });
   }
 
