@@ -75,8 +75,16 @@ export class uigamescore extends formOf(pointsLayout) {
     addSlots(this.slots, slot, PLACES);
   }
 
-  /** Stays for so many seconds; until it is hidden without any. */
-  setpiaofen(this: uigamescore, scores: readonly Change[], seconds = -1): void {
+  /**
+   * Stays for so many seconds; until it is hidden without any. Where the hand goes on, as it may in a tournament, the
+   * discards stay in sight.
+   */
+  setpiaofen(
+    this: uigamescore,
+    scores: readonly Change[],
+    seconds = -1,
+    isAmidHand: boolean = globalData.matchID > 0,
+  ): void {
     this.show();
     for (const [view, node] of this.slots.children.entries()) {
       const score = scores.find(({ pSite }) => mjTools.site_2_index(pSite) === view);
@@ -91,7 +99,7 @@ export class uigamescore extends formOf(pointsLayout) {
       const lines = [score.txt && `[${score.txt}]`, ...(score.parts ?? [])].filter(Boolean);
       const below = lines.length * LINE;
       const width = Math.min(WIDEST, Math.max(WIDTH, ...lines.map((line) => widthOf(line) + 4 * EDGE)));
-      node.setPosition(...this.placeOf(view, width));
+      node.setPosition(...this.placeOf(view, width, isAmidHand));
       Object.assign(sizeOf(node), { width, height: HEIGHT + below });
       amount.node.y = below / 2;
       words.removeChildren();
@@ -103,10 +111,14 @@ export class uigamescore extends formOf(pointsLayout) {
     if (seconds > 0) void this.hideAfter(seconds);
   }
 
-  /** In a tournament the hand may go on meanwhile: there the discards stay in sight. */
-  private placeOf(view: number, width: number): readonly [x: number, y: number] {
+  /** Something else is to be seen there now. */
+  clearPlace(site: Seat): void {
+    this.slots.children[mjTools.site_2_index(site)]!.active = false;
+  }
+
+  private placeOf(view: number, width: number, isAmidHand: boolean): readonly [x: number, y: number] {
     if (ownPlace(view)) return sumAt(this.node, view, width);
-    return globalData.matchID > 0 ? sumBeside(this.node, view, width) : PLACES[view]!;
+    return isAmidHand ? sumBeside(this.node, view, width) : PLACES[view]!;
   }
 
   /** Also on a slow device the next hand finds the table free. */

@@ -1,9 +1,10 @@
 import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
-import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { restoreTable, showWild } from '../../table/client/restore.ts';
+import { withMore } from '../../table/client/steps.ts';
 import { askForStake, resumeStakes } from '../../table/families/stakes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -52,6 +53,10 @@ export default tianjin({
   steps: {
     115: { play: (client) => askForStake(client, WINDOW), hold: 5 },
     116: { play: (client, { piaoArr }: Message<116>) => showStakes(client, piaoArr), hold: 0 },
+    // What his last kong has brought may still stand where the win is called out.
+    206: withMore(mahjongSteps[206], (_, { pSite }: Message<206>) => {
+      hub.uiManager.getUiFrm('uigamescore', (form) => form.clearPlace(pSite));
+    }),
     300: {
       play: (client, { infoList }: Message<300>) => {
         const open = infoList.map(({ PiaoOver }) => PiaoOver);

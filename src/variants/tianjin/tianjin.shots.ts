@@ -84,7 +84,12 @@ export const shots = {
   tianjinKong: async () => {
     await table(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));
     const form = (await hub.uiManager.getUiFrmPromise('uigamescoretdh')) as unknown as uigamescore;
-    form.setpiaofen([-1, 3, -1, -1].map((change, pSite) => ({ pSite, change, txt: '' })));
+    form.setpiaofen(
+      [-1, 3, -1, -1].map((change, pSite) => ({ pSite, change, txt: '' })),
+      3,
+    );
+    // It stays for the picture.
+    form.show();
   },
   /** A wind was turned up. */
   tianjinWinds: async () => {

@@ -53,15 +53,17 @@ window(
 
 /** Seconds for which it is seen what a kong has brought, in the middle of the hand. */
 const KONG = 3;
-/** Then only those are named for whom it has changed something. */
+/** Then only the sums are told, of those for whom it has changed something. */
 window(
   'ui_tianjin://uigamescoretdh',
   pointsLayout,
 )(
   class extends uigamescore {
     override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
-      const shown = seconds === KONG ? scores.filter(({ change }) => change) : scores;
-      super.setpiaofen(shown, seconds);
+      if (seconds === KONG) {
+        const sums = scores.filter(({ change }) => change).map((score) => ({ ...score, parts: [] }));
+        super.setpiaofen(sums, seconds, true);
+      } else super.setpiaofen(scores, seconds);
     }
   },
 );
