@@ -173,6 +173,11 @@ export class BattleDesk extends FlowDesk {
     super.askTogether(seats, CHOICE, asker);
   }
 
+  /** The same for moves, with one more second for answers that are on their way. */
+  protected override get patience(): number {
+    return CHOICE + 1;
+  }
+
   protected override sendOffer(seat: Seat): void {
     this.tellWins();
     this.answerBy = seconds() + CHOICE;

@@ -156,7 +156,7 @@ export class ActivityManager extends ManagerHelper {
     this.clearTaskShowList();
     this.hidings++;
     for (const [name, { script }] of hub.uiManager.getLoadedUi()) {
-      if ('isGotReward' in script && hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name);
+      if ('isGotReward' in script && hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
     }
   }
 

@@ -89,8 +89,9 @@ function celebrate(change: GradeChange, seconds: number): void {
   const places = { old_sort: change.old_rank + 1, cur_sort: change.cur_rank + 1 };
   const offer = async () => {
     await sleep(1000 * seconds);
-    const form = await hub.uiManager.getUiFrmPromise('uiNewDan');
-    return form && (() => form.show({ ...change, ...places }));
+    await hub.uiManager.getUiFrmPromise('uiNewDan');
+    // A player who has left the table by now needs the window in the hall's scene.
+    return () => hub.uiManager.getUiFrm('uiNewDan', (form) => form.show({ ...change, ...places }));
   };
   void hub.userManager.queueOffer(offer, [UI_NAME.uiGamediss, HALL]);
 }
