@@ -3,6 +3,7 @@ import { ahead } from './tools/ahead.ts';
 import { art } from './tools/art.ts';
 import { fonts } from './tools/fonts.ts';
 import { lean } from './tools/lean.ts';
+import { media } from './tools/media.ts';
 
 const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test.ts'];
 
@@ -28,19 +29,19 @@ const chunks = [
 if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai';
 
 export default defineConfig({
-  plugins: [fonts(), art(), lean(), ahead()],
+  plugins: [fonts(), art(), media(), lean(), ahead()],
   build: {
     target: 'es2022',
     chunkSizeWarningLimit: 1000,
     license: { fileName: 'licenses.md' },
     // What the client's file needs changes behind a name that stays: a browser's kept first script would fetch old files.
-    modulePreload: { resolveDependencies: (file, needed) => (file.endsWith('/client.js') ? [] : needed) },
+    modulePreload: { resolveDependencies: (file, needed) => (file === 'client.js' ? [] : needed) },
     rolldownOptions: {
       input: ['index.html', 'src/main.ts'],
       output: {
         codeSplitting: { groups: chunks },
         // An update replaces the client by bringing a file of the same name.
-        entryFileNames: ({ name }) => (name === 'main' ? 'assets/client.js' : 'assets/[name]-[hash].js'),
+        entryFileNames: ({ name }) => (name === 'main' ? 'client.js' : 'assets/[name]-[hash].js'),
       },
     },
   },

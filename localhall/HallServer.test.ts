@@ -28,13 +28,7 @@ const fetched = async (url: string, body?: string) =>
 
 beforeAll(async () => {
   for (const name of ['page/assets', 'art']) mkdirSync(join(folder, name), { recursive: true });
-  const files = [
-    'secret.txt',
-    'page/index.html',
-    'page/assets/client.js',
-    'page/assets/hall-B1D5-GMW.js',
-    'art/cat.svg',
-  ];
+  const files = ['secret.txt', 'page/index.html', 'page/client.js', 'page/assets/hall-B1D5-GMW.js', 'art/cat.svg'];
   for (const name of files) writeFileSync(join(folder, name), name);
   hall = new HallServer({ root: folder, page: join(folder, 'page'), playersFile });
   await hall.start();
@@ -308,7 +302,7 @@ test('an unchanged drawing is not sent again', async () => {
 
 test.each([
   ['/', 'no-cache'],
-  ['/assets/client.js', 'no-cache'],
+  ['/client.js', 'no-cache'],
   ['/assets/hall-B1D5-GMW.js', 'max-age=31536000, immutable'],
 ])('two versions of the client never mix: %s is kept with "%s"', async (path, kept) => {
   expect((await fetch(hall.address + path)).headers.get('Cache-Control')).toBe(kept);

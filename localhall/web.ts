@@ -15,8 +15,8 @@ import { remoteFile } from './resources.ts';
 const BODY_LIMIT = 4 * 1024 * 1024;
 /** Shorter texts fit into one packet anyway. */
 const WORTH_PACKING = 1400;
-/** Names that change with the content; everything else may change while somebody draws. */
-const HASHED = /^\/(?:assets\/.+-[\w-]{8}\.|fonts\/.+-[\da-f]{10}\.|remote\/\w+\/)/;
+/** Files whose names change with their content. */
+const HASHED = /^\/(?:assets|remote\/\w+)\//;
 
 interface Visit {
   hall: HallServer;

@@ -6,7 +6,6 @@ import { missing } from './engine/assets/missing.ts';
 import { RealClock, useClock } from './engine/clock.ts';
 import { followKeys } from './engine/dom/keyboard.ts';
 import { followPointers } from './engine/dom/pointers.ts';
-import { env } from './engine/env.ts';
 import { protectedStore } from './engine/protectedStore.ts';
 import { useSpeaker } from './engine/sound/speaker.ts';
 import { WebSpeaker } from './engine/sound/WebSpeaker.ts';
@@ -61,12 +60,13 @@ function moreFonts(): void {
 }
 
 const query = new URLSearchParams(location.search);
-const wanted = env.testBuild ? query.get('show') : null;
-if (env.testBuild) Object.assign(globalThis, { hub, app, view: screen, missing, hitsAt });
-if (wanted !== null) {
+const wanted = query.get('show');
+// The mode is compared in each condition so that a release doesn't contain the developer tools.
+if (import.meta.env.MODE !== 'production') Object.assign(globalThis, { hub, app, view: screen, missing, hitsAt });
+if (import.meta.env.MODE !== 'production' && wanted !== null) {
   // Just one thing for a picture, without the way there.
   Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)).finally(endLoading) });
-} else if (env.testBuild && query.has('bench')) {
+} else if (import.meta.env.MODE !== 'production' && query.has('bench')) {
   Object.assign(globalThis, { measured: import('./demo/bench.ts').then(({ bench }) => bench(screen)) });
 } else {
   void hub.myApp.start();

@@ -10,7 +10,7 @@ export function ahead(): Plugin {
     transformIndexHtml: {
       order: 'post',
       handler(_html, { bundle }) {
-        const client = Object.values(bundle ?? {}).find(({ fileName }) => fileName.endsWith('/client.js'));
+        const client = Object.values(bundle ?? {}).find(({ fileName }) => fileName === 'client.js');
         if (client?.type !== 'chunk') return;
         const files = JSON.stringify([client.fileName, ...client.imports]);
         const children = `'nativeBridge' in window || ${files}.forEach((file) =>

@@ -3,7 +3,7 @@ import { fonts } from './fonts.ts';
 
 test('files for names and chat do not load for the texts of the game', async () => {
   const plugin = fonts() as any;
-  plugin.config({}, { command: 'build' });
+  plugin.config({}, { command: 'build', mode: 'production' });
   const files: string[] = [];
   const rows: string = await plugin.load.call(
     { emitFile: (file: { fileName: string }) => files.push(file.fileName) },

@@ -38,7 +38,7 @@ const HEAVY_CHARACTERS = `${LETTERS}×万亿倍番`;
 const TITLE = CUTS[0]!;
 
 /** File and characters of each numbered range in a package's style sheet. */
-const NUMBERED = /url\(\.\/files\/([\w-]+-\d+-\d+-normal\.woff2)\)[^}]*unicode-range: ([^;]+);/g;
+const NUMBERED = /url\(\.\/files\/([\w-]+-\d+-\d+-normal)\.woff2\)[^}]*unicode-range: ([^;]+);/g;
 
 /** What the first screens say comes in a file of its own, the rest of the game's texts when one of them is shown. */
 const FIRST = ['src/engine', 'src/ui/common', 'src/hall/start'];
@@ -47,6 +47,7 @@ const ALL = ['src', 'localhall'];
 const EARLY = 2;
 
 interface File {
+  /** Without an ending. */
   name: string;
   content: Uint8Array;
 }
@@ -56,12 +57,32 @@ interface File {
  * `virtual:fonts/more` has the numbered ranges of the font packages, each of which loads with its first character.
  */
 export function fonts(): Plugin {
-  let building = false;
+  let isBuild = false;
+  let isTest = false;
   let first: string[] = [];
+  /** Fonts that the development server sends, by address. */
+  const served = new Map<string, Uint8Array>();
   return {
     name: 'fonts',
-    config: (_config, { command }) => {
-      building = command === 'build';
+    config: (_config, { command, mode }) => {
+      isBuild = command === 'build';
+      isTest = mode === 'test';
+    },
+    configureServer: ({ middlewares }) => {
+      middlewares.use(({ url = '' }, response, next) => {
+        const font = served.get(url.slice(1));
+        if (font) response.setHeader('Content-Type', 'font/woff2').end(font);
+        else next();
+      });
+    },
+    buildStart() {
+      if (!isBuild) return;
+      for (const name of new Set(CUTS.map((cut) => cut.package)))
+        this.emitFile({
+          type: 'asset',
+          fileName: `licenses/${name}.txt`,
+          source: readFileSync(join(PACKAGES, name, 'LICENSE')),
+        });
     },
     resolveId: (id) => (id.startsWith('virtual:fonts') ? `\0${id}` : undefined),
     // They are on their way while the code still is.
@@ -73,10 +94,12 @@ export function fonts(): Plugin {
     async load(id) {
       if (!id.startsWith('\0virtual:fonts')) return undefined;
       // Tests draw nothing.
-      if (!building) return 'export default [];';
+      if (isTest) return 'export default [];';
       const write = ({ name, content }: File) => {
-        this.emitFile({ type: 'asset', fileName: `fonts/${name}`, source: content });
-        return `fonts/${name}`;
+        const fileName = `assets/fonts/${name}-${hashOf(content)}.woff2`;
+        if (isBuild) this.emitFile({ type: 'asset', fileName, source: content });
+        else served.set(fileName, content);
+        return fileName;
       };
       const rows = id.endsWith('more') ? packageRows(write) : await cutRows(write);
       if (!id.endsWith('more')) first = rows.slice(0, EARLY).map(([, , url]) => url);
@@ -86,9 +109,6 @@ export function fonts(): Plugin {
 }
 
 async function cutRows(write: (file: File) => string): Promise<FontRow[]> {
-  for (const name of new Set(CUTS.map((cut) => cut.package))) {
-    write({ name: `${name}-license.txt`, content: readFileSync(join(PACKAGES, name, 'LICENSE')) });
-  }
   const rows: FontRow[] = [];
   for (const isFirst of [true, false]) {
     for (const cut of CUTS) {
@@ -113,7 +133,7 @@ function packageRows(write: (file: File) => string): FontRow[] {
     for (const [, name, range] of css.matchAll(NUMBERED)) {
       const characters = without(charactersIn(range!), known);
       if (!characters) continue;
-      const url = write({ name: name!, content: readPackage(cut, `files/${name}`) });
+      const url = write({ name: name!, content: readPackage(cut, `files/${name}.woff2`) });
       rows.push(row(cut, url, rangesOf(characters)));
     }
   }
@@ -129,12 +149,7 @@ const row = ({ family, weight }: Cut, url: string, range: string): FontRow => [f
 /** Cutting takes a second a face, so the result is kept until the texts change. */
 async function cutFont(cut: Cut, characters: string): Promise<File> {
   const source = `files/${cut.package}-chinese-simplified-${cut.weight}-normal.woff2`;
-  const key = createHash('sha1')
-    .update(source + characters)
-    .digest('hex')
-    .slice(0, 10);
-  const name = `${cut.family}-${cut.weight}-${key}.woff2`.toLowerCase();
-  const file = join(CACHE, name);
+  const file = join(CACHE, `${hashOf(source + characters)}.woff2`);
   if (!existsSync(file)) {
     mkdirSync(CACHE, { recursive: true });
     const font = await subset(readPackage(cut, source), characters, { targetFormat: 'woff2' });
@@ -142,8 +157,10 @@ async function cutFont(cut: Cut, characters: string): Promise<File> {
     writeFileSync(`${file}.${process.pid}`, font);
     renameSync(`${file}.${process.pid}`, file);
   }
-  return { name, content: readFileSync(file) };
+  return { name: `${cut.family}-${cut.weight}`.toLowerCase(), content: readFileSync(file) };
 }
+
+const hashOf = (content: string | Uint8Array) => createHash('sha1').update(content).digest('hex').slice(0, 10);
 
 /** All characters in these sources and in those below these folders, tests aside. */
 function charactersOf(places: string[]): string {
