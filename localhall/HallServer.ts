@@ -1,4 +1,4 @@
-import { createServer, type Server } from 'node:http';
+import { createServer, type RequestListener, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
 import { type WebSocket, WebSocketServer } from 'ws';
@@ -19,11 +19,11 @@ const KICK = 4;
 /** Milliseconds in which every line has to give a sign of life. */
 const PULSE = 10_000;
 
-interface HallOptions {
+export interface HallOptions {
   /** The checkout: its `art/` and `sound/` are served. */
   root?: string;
-  /** Folder of the built page. */
-  page?: string;
+  /** Folder of the built page, or what serves the page instead. */
+  page?: string | RequestListener;
   /** Keeps the players over a restart. */
   playersFile?: string;
   /** Signs the HTTP requests; clients get it with their configuration. */
@@ -44,7 +44,7 @@ const listeners = Object.values(handlerModules).flatMap(({ events }) => (events 
  */
 export class HallServer {
   readonly root: string;
-  readonly page: string;
+  readonly page: string | RequestListener;
   readonly httpKey: string;
   readonly players: Players;
   /** Requests on the socket by message id; a test puts its own in. */
@@ -66,7 +66,8 @@ export class HallServer {
 
   constructor(options: HallOptions = {}) {
     this.root = resolve(options.root ?? '.');
-    this.page = resolve(options.page ?? 'dist');
+    const { page = 'dist' } = options;
+    this.page = typeof page === 'string' ? resolve(page) : page;
     this.httpKey = options.httpKey ?? '0123456789abcdefghijklmnopqrstuv';
     this.players = new Players(options.playersFile);
   }

@@ -1,16 +1,24 @@
+import type { RequestListener } from 'node:http';
 import { build } from 'vite';
 import { RealClock, useClock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
 import { HallServer } from './HallServer.ts';
 
 const DEFAULT_PORT = 8360;
+/** Folder of the page that is built for the local server. Releases are built into another. */
+const PAGE = 'node_modules/.cache/start';
 
-/** Builds the page and serves it; a folder given as argument is served as it is instead. */
+/** Builds the page and serves it. If a folder is given, serves the page in it instead. */
 export async function main([page]: string[]): Promise<void> {
+  // Not a release: developer switches and `globalThis.hub` are there.
+  if (!page) await build({ mode: 'development', logLevel: 'warn', build: { outDir: PAGE, emptyOutDir: true } });
+  await serve(page ?? PAGE);
+}
+
+/** Runs the local hall server with the settings from the environment until the process is told to end. */
+export async function serve(page: string | RequestListener): Promise<void> {
   log.level = 'info';
   useClock(new RealClock());
-  // Not a release: developer switches and `globalThis.hub` are there.
-  if (!page) await build({ mode: 'development', logLevel: 'warn' });
   const hall = new HallServer({ page, playersFile: process.env.PLAYERS });
   hall.players.firstLogin = process.env.FIRST_LOGIN === '1';
   hall.players.firstLevel = Number(process.env.LEVEL) || 1;

@@ -98,10 +98,9 @@ async function answer(hall: HallServer, request: IncomingMessage, response: Serv
   const route = ROUTES.find(([method, pattern]) => method === request.method && pattern.test(path));
   if (route) return answerRoute(route, path, hall, request, response);
   const [, drawn, inside] = path.match(/^\/(art|sound)(\/.*)$/) ?? [];
-  const sent = drawn
-    ? sendFile(join(hall.root, drawn), inside, request, response)
-    : sendFile(hall.page, path, request, response);
-  if (!(await sent)) notFound(response);
+  const source = drawn ? join(hall.root, drawn) : hall.page;
+  if (typeof source === 'function') return void source(request, response);
+  if (!(await sendFile(source, inside ?? path, request, response))) notFound(response);
 }
 
 function notFound(response: ServerResponse): void {

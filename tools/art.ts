@@ -1,5 +1,5 @@
 import { readdirSync, readFileSync } from 'node:fs';
-import { join, parse } from 'node:path';
+import { join, parse, resolve } from 'node:path';
 import type { Plugin } from 'vite';
 
 const NAME = 'virtual:art';
@@ -32,5 +32,10 @@ export function art(): Plugin {
     name: 'art',
     resolveId: (id) => (id === NAME ? `\0${NAME}` : undefined),
     load: (id) => (id === `\0${NAME}` ? `export default ${JSON.stringify(sizes())}` : undefined),
+    // A changed drawing reloads the page of the development server.
+    hotUpdate({ file }) {
+      const module = file.startsWith(`${resolve(FOLDER)}/`) && this.environment.moduleGraph.getModuleById(`\0${NAME}`);
+      return module ? [module] : undefined;
+    },
   };
 }
