@@ -1,6 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
-import { HallServer } from '../localhall/HallServer.ts';
+import { type HallOptions, HallServer } from '../localhall/HallServer.ts';
 import { RealClock, useClock } from '../src/engine/clock.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
 import { builtPage } from './page.ts';
@@ -49,11 +49,12 @@ export class Bench {
     readonly browser: Browser,
   ) {}
 
-  static async open(): Promise<Bench> {
+  /** With the test page, unless the options name another. */
+  static async open(options: HallOptions = {}): Promise<Bench> {
     const executablePath = findBrowser();
     if (!executablePath) throw new Error('No browser found: install Chromium, or name one in BROWSER.');
     useClock(new RealClock());
-    const hall = new HallServer({ page: await builtPage() });
+    const hall = new HallServer({ page: options.page ?? (await builtPage()), ...options });
     await hall.start();
     const args = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
     const browser = await chromium.launch({ executablePath, args, timeout: PATIENCE });
