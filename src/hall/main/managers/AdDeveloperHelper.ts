@@ -8,11 +8,13 @@ import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
 
-/** The advertising platform's interface and the advertiser's account there; settings of the deployment. */
+/** Where conversions are reported, and the advertiser's account; settings of the deployment. */
 export const adReports = {
-  /** With the version's path, without a "/" at its end. */
+  /**
+   * Address on the operator's server, without a final slash. The server adds the `access_token` to the query and
+   * forwards the request to the advertising platform, because everybody can read what is in the client.
+   */
   url: import.meta.env?.VITE_AD_REPORTS ?? '',
-  accessToken: import.meta.env?.VITE_AD_REPORTS_TOKEN ?? '',
   accountId: import.meta.env?.VITE_AD_REPORTS_ACCOUNT ?? '',
 };
 
@@ -46,7 +48,7 @@ export class AdDeveloperHelper {
       action_type,
       ...(stype === 'pay' && { action_param: { value: money } }),
     };
-    const query = `access_token=${adReports.accessToken}&timestamp=${action_time}&nonce=${now}${globalData.myUid}`;
+    const query = `timestamp=${action_time}&nonce=${now}${globalData.myUid}`;
     platform()!.request({
       url: `${adReports.url}/user_actions/add?${query}`,
       method: 'POST',

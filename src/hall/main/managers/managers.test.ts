@@ -171,7 +171,7 @@ test('conversions are reported online and on the mini-game platform alone', () =
   const sent: { url: string; data: string }[] = [];
   Object.assign(globalThis, { wx: { request: (options: (typeof sent)[0]) => sent.push(options) } });
   hub.loginService.getOpenId = () => 'open';
-  Object.assign(adReports, { url: 'https://ads.cn/v1', accessToken: 'f0', accountId: '12' });
+  Object.assign(adReports, { url: 'https://hall.cn/ads', accountId: '12' });
   const raise = (stype: string, money?: number) =>
     eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype, money });
   const { ENV } = AppConfig;
@@ -187,9 +187,7 @@ test('conversions are reported online and on the mini-game platform alone', () =
   }
   AppConfig.ENV = ENV;
   expect(sent).toHaveLength(1);
-  expect(sent[0]!.url).toMatch(
-    /^https:\/\/ads\.cn\/v1\/user_actions\/add\?access_token=f0&timestamp=\d{10}&nonce=\d{13}500001$/,
-  );
+  expect(sent[0]!.url).toMatch(/^https:\/\/hall\.cn\/ads\/user_actions\/add\?timestamp=\d{10}&nonce=\d{13}500001$/);
   expect(JSON.parse(sent[0]!.data)).toMatchObject({
     account_id: '12',
     actions: [{ action_type: 'PURCHASE', action_param: { value: 0 }, user_id: { wechat_openid: 'open' } }],
